@@ -1,0 +1,63 @@
+#include "engine/core/App.h"
+
+#include <algorithm>
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/math/Random.h"
+
+namespace Engine {
+namespace {
+
+App* current = nullptr;
+
+}  // namespace
+
+App::App() : _random(std::make_unique<Engine::Random>()) {
+    if (current) throw Exception("only one App may live at a time");
+    current = this;
+    _random->Seed(static_cast<std::uint32_t>(_clock.UtcNow()));
+}
+
+App::~App() {
+    for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Close();
+    while (!_parts.empty()) _parts.pop_back();
+    current = nullptr;
+}
+
+App& App::Current() {
+    if (!current) throw Exception("no App is running");
+    return *current;
+}
+
+bool App::Exists() { return current != nullptr; }
+
+void App::At(Phase phase, int order, std::function<void()> work) {
+    auto& hooks = _hooks[static_cast<int>(phase)];
+    auto place = std::ranges::upper_bound(hooks, order, {}, [](const auto& hook) { return hook->order; });
+    hooks.insert(place, std::make_unique<Hook>(order, std::move(work)));
+}
+
+AppPart& App::Add(std::type_index type, std::unique_ptr<AppPart> part) {
+    AppPart& added = *part;
+    _parts.push_back(std::move(part));
+    _partsByType[type] = &added;
+    return added;
+}
+
+void App::Frame(float seconds) {
+    for (int phase = 0; phase < static_cast<int>(Phase::Count); ++phase) {
+        if (phase == static_cast<int>(Phase::Clocks)) _clock.Advance(seconds);
+        if (phase == static_cast<int>(Phase::Inbox)) _inbox.Run();
+        // By index: a hook may make a part that adds hooks.
+        for (std::size_t i = 0; i < _hooks[phase].size(); ++i) {
+            try {
+                _hooks[phase][i]->work();
+            } catch (...) {
+                Log::CurrentException("a part of the frame ended with an exception");
+            }
+        }
+    }
+}
+
+}  // namespace Engine

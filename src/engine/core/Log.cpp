@@ -1,0 +1,58 @@
+#include "engine/core/Log.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <mutex>
+
+#include "engine/core/Error.h"
+
+namespace Engine::Log {
+namespace {
+
+struct State {
+    std::recursive_mutex mutex;
+    LogLevel consoleLevel = LogLevel::Information;
+    std::vector<Listener*> listeners;
+};
+
+State& Shared() {
+    static State state;
+    return state;
+}
+
+constexpr const char* kNames[] = {"debug", "info", "warning", "error"};
+
+}  // namespace
+
+void Debug(std::string_view text) { Write(LogLevel::Debug, text); }
+void Information(std::string_view text) { Write(LogLevel::Information, text); }
+void Warning(std::string_view text) { Write(LogLevel::Warning, text); }
+void Error(std::string_view text) { Write(LogLevel::Error, text); }
+
+void Write(LogLevel level, std::string_view text) {
+    State& state = Shared();
+    std::scoped_lock lock(state.mutex);
+    if (level >= state.consoleLevel) {
+        std::fprintf(stderr, "%s: %.*s\n", kNames[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+    }
+    for (std::size_t i = state.listeners.size(); i-- > 0;) state.listeners[i]->_hear(level, text);
+}
+
+void CurrentException(std::string_view where) { Error(std::string(where) + ": " + CurrentError()->Text()); }
+
+void SetConsoleLevel(LogLevel level) {
+    std::scoped_lock lock(Shared().mutex);
+    Shared().consoleLevel = level;
+}
+
+Listener::Listener(std::function<void(LogLevel, std::string_view)> hear) : _hear(std::move(hear)) {
+    std::scoped_lock lock(Shared().mutex);
+    Shared().listeners.push_back(this);
+}
+
+Listener::~Listener() {
+    std::scoped_lock lock(Shared().mutex);
+    std::erase(Shared().listeners, this);
+}
+
+}  // namespace Engine::Log

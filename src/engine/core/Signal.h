@@ -1,0 +1,111 @@
+#pragma once
+
+#include <cstddef>
+#include <functional>
+#include <memory>
+#include <utility>
+#include <vector>
+
+#include "engine/core/Log.h"
+
+namespace Engine {
+
+// One handler of a signal. Cutting it is final.
+struct Connection {
+    virtual ~Connection() = default;
+    bool connected = true;
+};
+
+// The connections of one owner. They end with it, or earlier at Disconnect().
+class Connections {
+public:
+    Connections() = default;
+    Connections(Connections&&) = default;
+    Connections(const Connections&) = delete;
+    Connections& operator=(const Connections&) = delete;
+    ~Connections() { Disconnect(); }
+
+    void Add(std::weak_ptr<Connection> connection) { _connections.push_back(std::move(connection)); }
+    void Disconnect() {
+        for (auto& weak : _connections) {
+            if (auto connection = weak.lock()) connection->connected = false;
+        }
+        _connections.clear();
+    }
+
+private:
+    std::vector<std::weak_ptr<Connection>> _connections;
+};
+
+// The one event type. Handlers run synchronously in the order of connecting. A raise works on the handlers as they were
+// when it began: later ones wait for the next raise, removed ones are skipped. The signal may be destroyed by a
+// handler.
+template <class... Args>
+class Signal {
+public:
+    using Handler = std::function<void(Args...)>;
+
+    Signal() = default;
+    Signal(const Signal&) = delete;
+    Signal& operator=(const Signal&) = delete;
+
+    // Connected until the owner goes.
+    void Connect(Connections& owner, Handler handler) { owner.Add(Connect(std::move(handler))); }
+
+    // Connected until Disconnect(), or as long as the signal lives.
+    std::weak_ptr<Connection> Connect(Handler handler) {
+        if (!_state) _state = std::make_shared<State>();
+        auto slot = std::make_shared<Slot>();
+        slot->handler = std::move(handler);
+        _state->slots.push_back(slot);
+        return slot;
+    }
+
+    void Disconnect(const std::weak_ptr<Connection>& connection) {
+        if (auto slot = connection.lock()) slot->connected = false;
+    }
+    void DisconnectAll() {
+        if (!_state) return;
+        for (auto& slot : _state->slots) slot->connected = false;
+    }
+
+    bool HasHandlers() const {
+        if (!_state) return false;
+        for (auto& slot : _state->slots) {
+            if (slot->connected) return true;
+        }
+        return false;
+    }
+
+    void Raise(Args... args) const {
+        if (!_state || _state->slots.empty()) return;
+        const std::shared_ptr<State> state = _state;
+        ++state->raising;
+        for (std::size_t i = 0, count = state->slots.size(); i < count; ++i) {
+            Slot* slot = state->slots[i].get();
+            if (!slot->connected) continue;
+            try {
+                slot->handler(args...);
+            } catch (...) {
+                Log::CurrentException("a handler ended with an exception");
+            }
+        }
+        if (--state->raising == 0) {
+            std::erase_if(state->slots, [](const std::shared_ptr<Slot>& slot) { return !slot->connected; });
+        }
+    }
+    void operator()(Args... args) const { Raise(std::forward<Args>(args)...); }
+
+private:
+    struct Slot : Connection {
+        Handler handler;
+    };
+    struct State {
+        std::vector<std::shared_ptr<Slot>> slots;
+        int raising = 0;
+    };
+
+    std::shared_ptr<State> _state;
+};
+
+}  // namespace Engine

@@ -1,0 +1,86 @@
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <stop_token>
+#include <thread>
+#include <vector>
+
+namespace Engine {
+
+// Work that other threads leave for the main thread. It runs in order of arrival, at the start of the next frame.
+class Inbox {
+public:
+    void Post(std::function<void()> work);
+    // Runs what has arrived until now; what that posts waits for the next call.
+    void Run();
+
+private:
+    std::mutex _mutex;
+    std::vector<std::function<void()>> _arrived;
+};
+
+// A function on a thread of its own. Letting go of the worker asks it to stop and doesn't wait; it is joined at exit.
+class Worker {
+public:
+    using Function = std::function<void(std::stop_token)>;
+
+    Worker() = default;
+    explicit Worker(Function function);
+    Worker(Worker&&) = default;
+    Worker& operator=(Worker&& other);
+    ~Worker();
+
+    // False once the function has returned; all that it wrote can then be read.
+    bool IsAlive() const;
+    void RequestStop();
+
+    // Waits for every worker that was ever started. The program's last act.
+    static void JoinAll();
+
+private:
+    struct State;
+    std::shared_ptr<State> _state;
+};
+
+// First in, first out, between threads. Once closed it takes nothing more, and gives what is left, then none.
+template <class T>
+class BlockingQueue {
+public:
+    bool Push(T value) {
+        {
+            std::scoped_lock lock(_mutex);
+            if (_closed) return false;
+            _values.push_back(std::move(value));
+        }
+        _changed.notify_one();
+        return true;
+    }
+    std::optional<T> Pop() {
+        std::unique_lock lock(_mutex);
+        _changed.wait(lock, [this] { return _closed || !_values.empty(); });
+        if (_values.empty()) return std::nullopt;
+        std::optional<T> value(std::move(_values.front()));
+        _values.pop_front();
+        return value;
+    }
+    void Close() {
+        {
+            std::scoped_lock lock(_mutex);
+            _closed = true;
+        }
+        _changed.notify_all();
+    }
+
+private:
+    std::mutex _mutex;
+    std::condition_variable _changed;
+    std::deque<T> _values;
+    bool _closed = false;
+};
+
+}  // namespace Engine

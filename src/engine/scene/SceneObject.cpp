@@ -1,0 +1,186 @@
+#include "engine/scene/SceneObject.h"
+
+#include "engine/core/Log.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Transform.h"
+
+namespace Engine {
+namespace {
+
+std::int64_t lastId = 0;
+
+Scenes& World() { return App::Current().Part<Scenes>(); }
+
+}  // namespace
+
+// ---- Component -----------------------------------------------------------------------------------------------------
+
+Engine::Transform& Component::Transform() const { return _object->Transform(); }
+const std::string& Component::Name() const { return _object->Name(); }
+std::string_view Component::ClassName() const { return _class->name; }
+Engine::Clock& Component::Clock() const { return App::Current().Clock(); }
+
+void Component::SetEnabled(bool enabled) {
+    if (enabled == _enabled) return;
+    _enabled = enabled;
+    if (_object->_scene) World().RefreshEnabled(*this);
+}
+
+void Component::RunTask(std::unique_ptr<ISteppable> task) { World().AddTask(*this, std::move(task)); }
+void Component::StopTasks() { World().DropTasks(this, nullptr); }
+
+// ---- Classes -------------------------------------------------------------------------------------------------------
+
+const MethodEntry* ClassInfo::FindMethod(std::string_view method) const {
+    for (const MethodEntry& entry : methods) {
+        if (entry.name == method) return &entry;
+    }
+    return nullptr;
+}
+
+const ClassInfo* Registry::Find(std::string_view name) const {
+    auto found = _classes.find(name);
+    return found == _classes.end() ? nullptr : found->second;
+}
+
+// ---- SceneObject ---------------------------------------------------------------------------------------------------
+
+SceneObject::SceneObject(std::string name, Space space) : _id(++lastId), _name(std::move(name)) {
+    const ClassInfo& type = space == Space::Rect ? ClassOf<RectTransform>() : ClassOf<Engine::Transform>();
+    _transform = static_cast<Engine::Transform*>(type.make());
+    _transform->_object = this;
+    _transform->_class = &type;
+    if (space == Space::Rect) _rect = static_cast<RectTransform*>(_transform);
+    _components.push_back(_transform);
+}
+
+SceneObject::~SceneObject() {
+    for (Component* component : _components) delete component;
+}
+
+SceneObject* SceneObject::Create(std::string name, SceneObject* parent, Space space) {
+    return World().Make(std::move(name), parent, space);
+}
+
+void SceneObject::SetLayerInChildren(int layer) {
+    _layer = layer;
+    for (SceneObject* child : _children) child->SetLayerInChildren(layer);
+}
+
+std::string SceneObject::Path() const { return _parent ? _parent->Path() + "/" + _name : _name; }
+
+void SceneObject::SetActive(bool active) {
+    if (active == _activeSelf) return;
+    _activeSelf = active;
+    if (!_scene || !IsPresent()) return;
+    World().Refresh(*this);
+    if (_parent) _parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+}
+
+Component* SceneObject::AddComponent(std::string_view className) {
+    const ClassInfo* type = World().Classes().Find(className);
+    if (!type) {
+        Log::Error("no component class is called \"" + std::string(className) + "\" (asked for by " + Path() + ")");
+        return nullptr;
+    }
+    return Attach(*type);
+}
+
+Component* SceneObject::Attach(const ClassInfo& type) {
+    Component* component = type.make();
+    component->_object = this;
+    component->_class = &type;
+    _components.push_back(component);
+    _callbacks |= type.callbacks;
+    if (_active) World().Begin(*component);
+    return component;
+}
+
+void SceneObject::SetParent(SceneObject* parent, Placement placement) {
+    if (parent == _parent || (parent && (parent == this || parent->IsBelow(this)))) return;
+    const Vector3 position = _transform->Position(), scale = _transform->Scale();
+    const Quaternion rotation = _transform->Rotation();
+    World().Move(*this, parent);
+    if (placement == Placement::KeepWorld) {
+        const Vector3 above = parent ? parent->Transform().Scale() : Vector3(1, 1, 1);
+        const auto share = [](float own, float outer) { return outer == 0 ? own : own / outer; };
+        _transform->SetLocalScale({share(scale.x, above.x), share(scale.y, above.y), share(scale.z, above.z)});
+        _transform->SetRotation(rotation);
+        _transform->SetPosition(position);
+    }
+    World().Refresh(*this);
+}
+
+int SceneObject::SiblingIndex() const {
+    if (!_parent && !_scene) return 0;
+    const auto& siblings = _parent ? _parent->_children : _scene->roots;
+    return static_cast<int>(std::ranges::find(siblings, this) - siblings.begin());
+}
+
+void SceneObject::SetSiblingIndex(int index) {
+    if (!_parent && !_scene) return;
+    auto& siblings = _parent ? _parent->_children : _scene->roots;
+    const auto from = std::ranges::find(siblings, this);
+    const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
+    if (from == to) return;
+    if (from < to) {
+        std::rotate(from, from + 1, to + 1);
+    } else {
+        std::rotate(to, from, from + 1);
+    }
+    if (_parent) _parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+}
+
+bool SceneObject::IsBelow(const SceneObject* ancestor) const {
+    for (const SceneObject* object = _parent; object; object = object->_parent) {
+        if (object == ancestor) return true;
+    }
+    return false;
+}
+
+SceneObject* SceneObject::FindChild(std::string_view path) const {
+    const auto end = path.find('/');
+    const auto name = path.substr(0, end);
+    for (SceneObject* child : _children) {
+        if (child->_name != name) continue;
+        if (end == std::string_view::npos) return child;
+        if (SceneObject* found = child->FindChild(path.substr(end + 1))) return found;
+    }
+    return nullptr;
+}
+
+void SceneObject::KeepAcrossScenes() { World().Keep(*this); }
+
+bool SceneObject::Call(std::string_view method, const MethodArgument& argument) {
+    for (std::size_t i = 0; i < _components.size(); ++i) {
+        const MethodEntry* entry = _components[i]->Class().FindMethod(method);
+        if (!entry) continue;
+        if (entry->kind.index() != argument.index() && entry->kind.index() != 0) {
+            Log::Error("\"" + std::string(method) + "\" on " + Path() + " was given an argument of another kind");
+            return false;
+        }
+        try {
+            entry->call(*_components[i], argument);
+        } catch (...) {
+            Log::CurrentException("\"" + std::string(method) + "\" on " + Path() + " ended with an exception");
+        }
+        return true;
+    }
+    Log::Error("nothing on " + Path() + " has a method \"" + std::string(method) + "\"");
+    return false;
+}
+
+void SceneObject::Notify(std::uint16_t callback, void (Component::*function)()) {
+    if (!(_callbacks & callback)) return;
+    for (std::size_t i = 0; i < _components.size(); ++i) {
+        Component* component = _components[i];
+        if (!(component->_class->callbacks & callback) || !component->_created || !component->IsPresent()) continue;
+        try {
+            (component->*function)();
+        } catch (...) {
+            Log::CurrentException("a callback of " + std::string(component->ClassName()) + " on " + Path());
+        }
+    }
+}
+
+}  // namespace Engine

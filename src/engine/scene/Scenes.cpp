@@ -1,0 +1,533 @@
+#include "engine/scene/Scenes.h"
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/data/Copy.h"
+#include "engine/scene/Transform.h"
+
+namespace Engine {
+namespace {
+
+// Runs a callback; an exception ends only that callback.
+template <class F>
+void Guarded(const Component& component, const char* name, F&& call) {
+    try {
+        call();
+    } catch (...) {
+        Log::CurrentException(std::string(component.ClassName()) + "::" + name + " on " + component.Object().Path());
+    }
+}
+
+constexpr std::uint16_t kPerFrame = kHasStart | kHasUpdate | kHasLateUpdate | kHasInterfacePass;
+
+void EachIn(SceneObject& object, const std::function<bool(SceneObject&)>& visit, bool& going) {
+    going = going && visit(object);
+    for (std::size_t i = 0; going && i < object.Children().size(); ++i) EachIn(*object.Children()[i], visit, going);
+}
+
+}  // namespace
+
+Scenes::Scenes(App& app) : _app(app) {
+    _scenes.push_back(std::make_unique<Scene>());
+    _active = _scenes.back().get();
+    app.At(Phase::SceneSwitch, 0, [this] { Switch(); });
+    app.At(Phase::Start, 0, [this] { Start(false); });
+    app.At(Phase::Update, 0, [this] { Run<&Component::OnUpdate>(_updating, "OnUpdate"); });
+    app.At(Phase::Tasks, 0, [this] { StepTasks(); });
+    app.At(Phase::LateUpdate, 0, [this] {
+        Start(true);
+        Run<&Component::OnLateUpdate>(_lateUpdating, "OnLateUpdate");
+    });
+    app.At(Phase::Layout, 50, [this] { Run<&Component::OnInterfacePass>(_interfacePass, "OnInterfacePass"); });
+    app.At(Phase::End, 0, [this] { End(); });
+}
+
+void Scenes::Close() { DestroyScenes(true); }
+
+Scenes::~Scenes() {
+    for (const Dying& entry : _held) Free(entry);
+}
+
+// ---- Making and moving ---------------------------------------------------------------------------------------------
+
+SceneObject* Scenes::Make(std::string name, SceneObject* parent, Space space) {
+    if (space == Space::AsParent) space = parent && parent->Rect() ? Space::Rect : Space::World;
+    auto* object = new SceneObject(std::move(name), space);
+    object->_parent = parent;
+    if (parent) {
+        parent->_children.push_back(object);
+        object->_scene = parent->_scene;
+        object->_layer = parent->_layer;
+    } else if (_templating == 0) {
+        _active->roots.push_back(object);
+        object->_scene = _active;
+    }
+    if (object->_rect) object->_rect->Arrange();
+    Refresh(*object);
+    if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+    return object;
+}
+
+void Scenes::Unlink(SceneObject& object) {
+    if (SceneObject* parent = object._parent) {
+        std::erase(parent->_children, &object);
+        object._parent = nullptr;
+        parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+    } else if (object._scene) {
+        std::erase(object._scene->roots, &object);
+    }
+}
+
+void Scenes::Move(SceneObject& object, SceneObject* parent) {
+    Scene* home = object._scene ? object._scene : _active;
+    Unlink(object);
+    object._parent = parent;
+    (parent ? parent->_children : home->roots).push_back(&object);
+    SetScene(object, parent ? parent->_scene : home);
+    object._transform->Moved();
+    if (object._rect) object._rect->Arrange();
+    if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+}
+
+void Scenes::SetScene(SceneObject& object, Scene* scene) {
+    if (object._scene == scene) return;
+    object._scene = scene;
+    for (SceneObject* child : object._children) SetScene(*child, scene);
+}
+
+void Scenes::Keep(SceneObject& root) {
+    if (root._parent || !root._scene || root._scene == &_kept) return;
+    std::erase(root._scene->roots, &root);
+    _kept.roots.push_back(&root);
+    SetScene(root, &_kept);
+}
+
+// ---- Activity and callbacks ----------------------------------------------------------------------------------------
+
+void Scenes::Gather(SceneObject& object) {
+    const bool active = object._scene && object._activeSelf && (!object._parent || object._parent->_active);
+    if (active == object._active) return;
+    object._active = active;
+    if (!active) DropTasks(nullptr, &object);
+    _gathered.insert(_gathered.end(), object._components.begin(), object._components.end());
+    for (SceneObject* child : object._children) Gather(*child);
+}
+
+void Scenes::Refresh(std::span<SceneObject* const> roots) {
+    if (_building > 0) return;
+    // Callbacks may call this again; each call works on its own end of the list.
+    const std::size_t begin = _gathered.size();
+    for (SceneObject* root : roots) Gather(*root);
+    const std::size_t end = _gathered.size();
+    for (std::size_t i = begin; i < end; ++i) Create(*_gathered[i]);
+    for (std::size_t i = begin; i < end; ++i) RefreshEnabled(*_gathered[i]);
+    _gathered.resize(begin);
+}
+
+void Scenes::Refresh(SceneObject& root) {
+    SceneObject* const roots[] = {&root};
+    Refresh(roots);
+}
+
+void Scenes::Create(Component& component) {
+    if (component._created || !component.IsPresent() || !component._object->_active) return;
+    component._created = true;
+    Guarded(component, "OnCreate", [&] { component.OnCreate(); });
+}
+
+void Scenes::RefreshEnabled(Component& component) {
+    const bool runs = component._enabled && component._created && component.IsPresent() && component._object->_active;
+    if (runs == component._running) return;
+    component._running = runs;
+    if (runs) {
+        if (!component._started && !component._queued && (component._class->callbacks & kPerFrame)) {
+            component._queued = true;
+            _starting.push_back(&component);
+        }
+        Guarded(component, "OnEnable", [&] { component.OnEnable(); });
+    } else {
+        Guarded(component, "OnDisable", [&] { component.OnDisable(); });
+    }
+}
+
+void Scenes::Begin(Component& component) {
+    if (_building > 0) return;
+    Create(component);
+    RefreshEnabled(component);
+}
+
+void Scenes::Start(bool onlyLate) {
+    if (_starting.empty()) return;
+    std::vector<Component*> batch;
+    batch.swap(_starting);
+    std::vector<Component*> waiting;
+    for (Component* component : batch) {
+        const std::uint16_t callbacks = component->_class->callbacks;
+        if (component->_running && onlyLate && !(callbacks & kHasLateUpdate)) {
+            waiting.push_back(component);
+            continue;
+        }
+        component->_queued = false;
+        if (!component->_running) continue;  // it comes back when it is switched on again
+        component->_started = true;
+        if (callbacks & kHasUpdate) _updating.push_back(component);
+        if (callbacks & kHasLateUpdate) _lateUpdating.push_back(component);
+        if (callbacks & kHasInterfacePass) _interfacePass.push_back(component);
+        if (callbacks & kHasStart) Guarded(*component, "OnStart", [&] { component->OnStart(); });
+    }
+    _starting.insert(_starting.begin(), waiting.begin(), waiting.end());
+}
+
+template <auto Callback>
+void Scenes::Run(std::vector<Component*>& list, const char* name) {
+    const std::size_t count = list.size();
+    for (std::size_t i = 0; i < count;) {
+        Component* component = nullptr;
+        try {
+            while (i < count) {
+                component = list[i++];
+                if (component->_running) [[likely]]
+                    (component->*Callback)();
+            }
+        } catch (...) {
+            Log::CurrentException(std::string(component->ClassName()) + "::" + name + " on " +
+                                  component->Object().Path());
+        }
+    }
+}
+
+// ---- Tasks ---------------------------------------------------------------------------------------------------------
+
+void Scenes::AddTask(Component& owner, std::unique_ptr<ISteppable> work) {
+    if (!owner._object->_active || !owner.IsPresent()) return;
+    _tasks.push_back(std::make_unique<Task>(&owner, std::move(work)));
+    Step(*_tasks.back());
+}
+
+void Scenes::Step(Task& task) {
+    if (task.dropped) return;
+    task.running = true;
+    bool goesOn = false;
+    Guarded(*task.owner, "a task", [&] { goesOn = task.work->Step(); });
+    task.running = false;
+    if (!goesOn) task.dropped = true;
+    // Its clean-up may still use the owner, which is there until the end of the frame.
+    if (task.dropped) std::exchange(task.work, nullptr).reset();
+}
+
+void Scenes::StepTasks() {
+    // Those that are added meanwhile have made their first step already.
+    for (std::size_t i = 0, count = _tasks.size(); i < count; ++i) Step(*_tasks[i]);
+    std::erase_if(_tasks, [](const std::unique_ptr<Task>& task) { return task->dropped; });
+}
+
+void Scenes::DropTasks(const Component* owner, const SceneObject* object) {
+    for (std::size_t i = 0; i < _tasks.size(); ++i) {
+        Task& task = *_tasks[i];
+        if (task.dropped || (owner && task.owner != owner) || (object && task.owner->_object != object)) continue;
+        task.dropped = true;
+        // A task that drops itself is let go of after its step.
+        if (!task.running) std::exchange(task.work, nullptr).reset();
+    }
+}
+
+// ---- Destroying ----------------------------------------------------------------------------------------------------
+
+void Scenes::VanishComponent(Component& component) {
+    component.Vanish();
+    component._owesDisable = component._running;
+    component._running = false;
+}
+
+void Scenes::VanishTree(SceneObject& object) {
+    object.Vanish();
+    for (Component* component : object._components) VanishComponent(*component);
+    DropTasks(nullptr, &object);
+    for (SceneObject* child : object._children) VanishTree(*child);
+}
+
+void Destroy(SceneObject* object) {
+    if (!object || !object->IsPresent()) return;
+    Scenes& scenes = App::Current().Part<Scenes>();
+    scenes.VanishTree(*object);
+    scenes.Unlink(*object);
+    scenes._dying.push_back({object, nullptr});
+}
+
+void Destroy(Component* component) {
+    if (!component || !component->IsPresent() || component == &component->Transform()) return;
+    Scenes& scenes = App::Current().Part<Scenes>();
+    scenes.VanishComponent(*component);
+    scenes.DropTasks(component, nullptr);
+    std::erase(component->_object->_components, component);
+    scenes._dying.push_back({nullptr, component});
+}
+
+void Destroy(SceneObject* object, float seconds) {
+    App& app = App::Current();
+    app.Part<Scenes>()._timed.push_back({object, app.Clock().Time() + seconds});
+}
+
+void Scenes::Farewell(SceneObject& object, bool disable) {
+    for (Component* component : object._components) Farewell(*component, disable);
+    for (SceneObject* child : object._children) Farewell(*child, disable);
+}
+
+void Scenes::Farewell(Component& component, bool disable) {
+    if (disable && component._owesDisable) {
+        component._owesDisable = false;
+        Guarded(component, "OnDisable", [&] { component.OnDisable(); });
+    } else if (!disable && component._created) {
+        component._created = false;
+        Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
+    }
+}
+
+bool Scenes::IsHeld(const SceneObject& object) {
+    return object.Referable::IsHeld() || std::ranges::any_of(object._components, &Component::IsHeld) ||
+           std::ranges::any_of(object._children, [](const SceneObject* child) { return IsHeld(*child); });
+}
+
+void Scenes::Free(SceneObject* object) {
+    for (SceneObject* child : object->_children) Free(child);
+    delete object;
+}
+
+void Scenes::Free(const Dying& entry) {
+    if (entry.object) {
+        Free(entry.object);
+    } else {
+        delete entry.component;
+    }
+}
+
+void Scenes::Bury() {
+    if (_dying.empty() && _held.empty()) return;
+    std::vector<Dying> gone = std::move(_held);
+    _held.clear();
+    while (!_dying.empty()) {
+        const std::vector<Dying> batch = std::exchange(_dying, {});
+        for (const bool disable : {true, false}) {
+            for (const Dying& entry : batch) {
+                if (entry.object) {
+                    Farewell(*entry.object, disable);
+                } else {
+                    Farewell(*entry.component, disable);
+                }
+            }
+        }
+        gone.insert(gone.end(), batch.begin(), batch.end());
+    }
+    for (auto* list : {&_starting, &_updating, &_lateUpdating, &_interfacePass}) {
+        std::erase_if(*list, [](const Component* component) { return !component->IsPresent(); });
+    }
+    std::erase_if(_tasks, [](const std::unique_ptr<Task>& task) { return task->dropped && !task->running; });
+    // Single components first: their objects may be gone in the same frame.
+    for (const bool components : {true, false}) {
+        for (const Dying& entry : gone) {
+            if ((entry.object == nullptr) != components) continue;
+            const bool held = entry.object ? IsHeld(*entry.object) : entry.component->IsHeld();
+            if (held) {
+                _held.push_back(entry);
+            } else {
+                Free(entry);
+            }
+        }
+    }
+}
+
+void Scenes::End() {
+    const float now = _app.Clock().Time();
+    for (std::size_t i = 0; i < _timed.size(); ++i) {
+        if (_timed[i].at <= now) Destroy(_timed[i].object.Get());
+    }
+    std::erase_if(_timed, [&](const Timed& entry) { return entry.at <= now; });
+    Bury();
+}
+
+void Scenes::DestroyScenes(bool withKept) {
+    const auto empty = [](Scene& scene) {
+        while (!scene.roots.empty()) Destroy(scene.roots.front());
+    };
+    for (std::size_t i = 0; i < _scenes.size(); ++i) empty(*_scenes[i]);
+    if (withKept) empty(_kept);
+    Bury();
+}
+
+void Scenes::Quit() {
+    EachObject([](SceneObject& object) {
+        object.Notify(kHasQuit, &Component::OnQuit);
+        return true;
+    });
+    DestroyScenes(true);
+}
+
+void Scenes::Pause(bool paused) {
+    EachObject([&](SceneObject& object) {
+        if (!(object._callbacks & kHasPause)) return true;
+        for (std::size_t i = 0; i < object._components.size(); ++i) {
+            Component& component = *object._components[i];
+            if (component._created) Guarded(component, "OnPause", [&] { component.OnPause(paused); });
+        }
+        return true;
+    });
+}
+
+// ---- Loading scenes ------------------------------------------------------------------------------------------------
+
+std::shared_ptr<SceneLoad> Scenes::LoadScene(std::string_view name, SceneMode mode) {
+    auto load = std::make_shared<SceneLoad>();
+    load->_name = name;
+    load->_mode = mode;
+    _loads.push_back(load);
+    return load;
+}
+
+void Scenes::Switch() {
+    const std::vector<std::shared_ptr<SceneLoad>> loads = _loads;
+    for (const auto& load : loads) {
+        if (!load->_read) {
+            try {
+                for (const Source& source : _sources) {
+                    if ((load->_build = source(load->_name))) break;
+                }
+                if (!load->_build) throw Exception("no scene is called \"" + load->_name + "\"");
+            } catch (...) {
+                load->_failure = CurrentError()->Text();
+                Log::Error("scene \"" + load->_name + "\" was not loaded: " + load->_failure);
+                load->_activated = true;
+            }
+            load->_read = true;
+        }
+        if (load->_allowed && !load->_activated) Activate(*load);
+    }
+    std::erase_if(_loads, [](const auto& load) { return load->_activated; });
+}
+
+void Scenes::Activate(SceneLoad& load) {
+    if (load._mode == SceneMode::Single) {
+        DestroyScenes(false);
+        _scenes.clear();
+    }
+    _scenes.push_back(std::make_unique<Scene>(load._name));
+    Scene& scene = *_scenes.back();
+    _active = _scenes.front().get();
+
+    Scene* const before = std::exchange(_active, &scene);
+    ++_building;
+    try {
+        load._build();
+    } catch (...) {
+        load._failure = CurrentError()->Text();
+        Log::Error("scene \"" + load._name + "\" was built only in part: " + load._failure);
+    }
+    --_building;
+    _active = before;
+
+    const std::vector<SceneObject*> roots = scene.roots;
+    Refresh(roots);
+    SceneLoaded(scene, load._mode);
+    load._activated = true;
+}
+
+// ---- Look-ups ------------------------------------------------------------------------------------------------------
+
+void Scenes::EachObject(const std::function<bool(SceneObject&)>& visit) const {
+    bool going = true;
+    const auto each = [&](const Scene& scene) {
+        for (std::size_t i = 0; going && i < scene.roots.size(); ++i) EachIn(*scene.roots[i], visit, going);
+    };
+    for (const auto& scene : _scenes) each(*scene);
+    each(_kept);
+}
+
+SceneObject* Scenes::FindWhere(const std::function<bool(const SceneObject&)>& matches) const {
+    SceneObject *active = nullptr, *inactive = nullptr;
+    EachObject([&](SceneObject& object) {
+        if (matches(object)) {
+            SceneObject*& slot = object.IsActive() ? active : inactive;
+            if (!slot) slot = &object;
+        }
+        return active == nullptr;
+    });
+    return active ? active : inactive;
+}
+
+SceneObject* Scenes::FindByTag(std::string_view tag) const {
+    return FindWhere([&](const SceneObject& object) { return object.Tag() == tag; });
+}
+
+SceneObject* Scenes::FindByName(std::string_view name) const {
+    return FindWhere([&](const SceneObject& object) { return object.Name() == name; });
+}
+
+// ---- Copies and templates ------------------------------------------------------------------------------------------
+
+SceneObject* Scenes::BuildTemplate(const std::function<SceneObject*()>& build) {
+    ++_templating;
+    ++_building;
+    struct Restore {
+        Scenes& scenes;
+        ~Restore() {
+            --scenes._templating;
+            --scenes._building;
+        }
+    } restore{*this};
+    return build();
+}
+
+void Scenes::FreeTemplate(SceneObject* root) {
+    if (root) Free(root);
+}
+
+SceneObject* Scenes::CopyTree(const SceneObject& source, SceneObject* parent, CopyTable& table) {
+    auto* copy = new SceneObject(source._name, source._rect ? Space::Rect : Space::World);
+    copy->_tag = source._tag;
+    copy->_layer = source._layer;
+    copy->_activeSelf = source._activeSelf;
+    copy->_parent = parent;
+    if (parent) parent->_children.push_back(copy);
+    table.twins[&source] = copy;
+    for (Component* component : source._components) {
+        Component* twin = component == source._transform ? copy->_transform : copy->Attach(component->Class());
+        twin->_enabled = component->_enabled;
+        table.twins[component] = twin;
+        table.components.emplace_back(component, twin);
+    }
+    for (const SceneObject* child : source._children) CopyTree(*child, copy, table);
+    return copy;
+}
+
+SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options) {
+    if (!source) throw Exception("there is nothing to copy");
+    Scenes& scenes = App::Current().Part<Scenes>();
+    Scenes::CopyTable table;
+    SceneObject* copy = Scenes::CopyTree(*source, nullptr, table);
+    if (options.inactive) copy->_activeSelf = false;
+
+    for (auto [from, to] : table.components) {
+        const FieldsFunction fields = [twin = to](FieldVisitor& v) { twin->Fields(v); };
+        CopyMembers([original = from](FieldVisitor& v) { original->Fields(v); }, fields);
+        EachReference(fields, [&](void* reference, const ReferenceAccess& access) {
+            const auto twin = table.twins.find(access.get(reference));
+            if (twin != table.twins.end()) access.set(reference, twin->second);
+        });
+    }
+
+    // Attached first, so that places and sizes are right in the callbacks.
+    SceneObject* const parent = options.parent;
+    copy->_parent = parent;
+    (parent ? parent->_children : scenes._active->roots).push_back(copy);
+    Scenes::SetScene(*copy, parent ? parent->_scene : scenes._active);
+    for (auto [from, to] : table.components) {
+        if (to == to->_object->_transform) to->OnFieldsChanged();
+    }
+    if (options.rotation || options.position) copy->_transform->SetRotation(options.rotation.value_or(Quaternion()));
+    if (options.position) copy->_transform->SetPosition(*options.position);
+    for (auto [from, to] : table.components) Guarded(*to, "OnRestored", [&] { to->OnRestored(); });
+    scenes.Refresh(*copy);
+    if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+    return copy;
+}
+
+}  // namespace Engine

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/App.h"
+#include "engine/core/Log.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Scenes.h"
+
+namespace Engine {
+
+// An App without window, sound or network that a test steps by hand. Its clock starts at 10 s, its chance at seed 1.
+class TestApp : public App {
+public:
+    explicit TestApp(const std::function<void(Registry&)>& classes = {});
+    ~TestApp();
+
+    // One frame of this length, taken as given.
+    void Step(float seconds) { Frame(seconds); }
+    // Frames of 1/60 s.
+    void Frames(int count);
+    void Run(float seconds);
+
+    void SetStartTime(double seconds) { Clock().SetStartTime(seconds); }
+    // From here on the dates stand still; the local time is UTC plus the offset.
+    void SetUtc(Ticks utc, Ticks localOffset = 0);
+
+    Engine::Scenes& Scenes() { return Part<Engine::Scenes>(); }
+    SceneObject* Create(std::string name, SceneObject* parent = nullptr) {
+        return SceneObject::Create(std::move(name), parent);
+    }
+
+    // The log's lines of one level, since the start.
+    std::vector<std::string> Logged(LogLevel level) const;
+
+private:
+    struct FixedDate : WallClock {
+        Ticks utc = 0, offset = 0;
+        Ticks UtcNow() const override { return utc; }
+        Ticks LocalOffset(Ticks) const override { return offset; }
+    };
+
+    FixedDate _date;
+    std::vector<std::pair<LogLevel, std::string>> _lines;
+    Log::Listener _listener;
+};
+
+}  // namespace Engine

@@ -1,0 +1,189 @@
+#include <gtest/gtest.h>
+
+#include "engine/scene/Transform.h"
+#include "engine/testing/TestApp.h"
+
+using namespace Engine;
+
+namespace {
+
+std::string trace;
+
+// Writes every callback into the trace, as "name.Callback ".
+struct Teller : Component {
+    Ref<Teller> friendly;
+    int value = 0;
+
+    void Fields(FieldVisitor& v) override {
+        v("friendly", friendly);
+        v("value", value);
+    }
+    void Tell(const char* what) { trace += Name() + "." + what + " "; }
+    void OnCreate() override { Tell("create"); }
+    void OnEnable() override { Tell("enable"); }
+    void OnDisable() override { Tell("disable"); }
+    void OnStart() override { Tell("start"); }
+    void OnUpdate() override { Tell("update"); }
+    void OnDestroy() override { Tell("destroy"); }
+};
+
+struct Late : Component {
+    int starts = 0, lates = 0;
+    void OnStart() override { ++starts; }
+    void OnLateUpdate() override { ++lates; }
+};
+
+std::string Told() { return std::exchange(trace, {}); }
+
+struct LifeCycle : testing::Test {
+    TestApp app;
+    LifeCycle() { trace.clear(); }
+};
+
+TEST_F(LifeCycle, TreeIsCreatedBeforeItIsEnabled) {
+    auto* root = app.Create("root");
+    root->SetActive(false);
+    root->AddComponent<Teller>();
+    auto* child = app.Create("child", root);
+    child->AddComponent<Teller>();
+    EXPECT_EQ(Told(), "");
+    root->SetActive(true);
+    EXPECT_EQ(Told(), "root.create child.create root.enable child.enable ");
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "root.start child.start root.update child.update ");
+    child->SetActive(false);
+    child->SetActive(true);
+    EXPECT_EQ(Told(), "child.disable child.enable ");
+    Destroy(root);
+    EXPECT_EQ(Told(), "");
+    app.Step(0.1f);
+    EXPECT_EQ(Told(), "root.disable child.disable root.destroy child.destroy ");
+}
+
+TEST_F(LifeCycle, DestroyedIsAbsentAtOnceAndFreedWhenNobodyHoldsIt) {
+    auto* parent = app.Create("parent");
+    auto* object = app.Create("object", parent);
+    Ref<Teller> ref = object->AddComponent<Teller>();
+    std::optional<Hold<Teller>> hold(ref.Get());
+    Destroy(object);
+    EXPECT_FALSE(ref);
+    EXPECT_TRUE(parent->Children().empty());
+    EXPECT_EQ(app.Scenes().Find<Teller>(), nullptr);
+    app.Step(0.1f);
+    (*hold)->value = 3;  // still memory of ours
+    EXPECT_EQ((*hold)->Name(), "object");
+    hold.reset();
+    app.Step(0.1f);
+
+    auto* again = app.Create("again");
+    Destroy(again->AddComponent<Teller>());
+    EXPECT_EQ(again->Get<Teller>(), nullptr);
+    EXPECT_NE(again->AddComponent<Teller>(), nullptr);
+    app.Step(0.1f);
+    EXPECT_NE(again->Get<Teller>(), nullptr);
+}
+
+TEST_F(LifeCycle, CopyLeadsIntoItself) {
+    auto* outside = app.Create("outside")->AddComponent<Teller>();
+    auto* root = app.Create("root");
+    auto* first = root->AddComponent<Teller>();
+    auto* second = app.Create("child", root)->AddComponent<Teller>();
+    first->friendly = second;
+    second->friendly = outside;
+    second->value = 7;
+    Told();
+
+    auto* copy = Instantiate(root, {.inactive = true});
+    EXPECT_EQ(Told(), "");
+    copy->SetActive(true);
+    EXPECT_EQ(Told(), "root.create child.create root.enable child.enable ");
+    auto* copied = copy->FindChild("child")->Get<Teller>();
+    EXPECT_EQ(copy->Get<Teller>()->friendly.Get(), copied);
+    EXPECT_EQ(copied->friendly.Get(), outside);
+    EXPECT_EQ(copied->value, 7);
+}
+
+TEST_F(LifeCycle, LateComponentOfAnUpdateStillRunsInItsFrame) {
+    struct Maker : Component {
+        Late* made = nullptr;
+        void OnUpdate() override {
+            if (!made) made = Object().AddComponent<Late>();
+        }
+    };
+    auto* maker = app.Create("maker")->AddComponent<Maker>();
+    app.Step(0.1f);
+    EXPECT_EQ(maker->made->starts, 1);
+    EXPECT_EQ(maker->made->lates, 1);
+}
+
+TEST_F(LifeCycle, SingleSceneReplacesTheOthersInOrder) {
+    app.Scenes().AddSource([](std::string_view name) -> std::function<void()> {
+        if (name != "next") return {};
+        return [] { SceneObject::Create("new")->AddComponent<Teller>(); };
+    });
+    app.Create("old")->AddComponent<Teller>();
+    auto* kept = app.Create("kept");
+    kept->AddComponent<Teller>();
+    kept->KeepAcrossScenes();
+    Told();
+    app.Scenes().SceneLoaded.Connect([](const Scene&, SceneMode) { trace += "loaded "; });
+
+    auto load = app.Scenes().LoadScene("next");
+    load->SetActivationAllowed(false);
+    app.Frames(2);
+    EXPECT_TRUE(load->IsLoaded());
+    EXPECT_FALSE(load->IsDone());
+    Told();
+    load->SetActivationAllowed(true);
+    app.Frames(1);
+    EXPECT_TRUE(load->IsDone());
+    EXPECT_EQ(Told(), "old.disable old.destroy new.create new.enable loaded new.start kept.update new.update ");
+
+    auto missing = app.Scenes().LoadScene("nowhere");
+    app.Frames(1);
+    EXPECT_TRUE(missing->IsDone());
+    EXPECT_NE(missing->Failure(), "");
+    EXPECT_NE(app.Scenes().FindByName("new"), nullptr);
+}
+
+TEST_F(LifeCycle, TaskMayDropItself) {
+    struct Task : ISteppable {
+        Component* owner;
+        int* steps;
+        explicit Task(Component* owner, int* steps) : owner(owner), steps(steps) {}
+        ~Task() override { *steps += 100; }
+        bool Step() override {
+            if (++*steps == 2) owner->StopTasks();
+            return true;
+        }
+    };
+    int steps = 0;
+    auto* owner = app.Create("owner")->AddComponent<Late>();
+    owner->RunTask(std::make_unique<Task>(owner, &steps));
+    EXPECT_EQ(steps, 1);
+    app.Frames(3);
+    EXPECT_EQ(steps, 102);
+}
+
+TEST_F(LifeCycle, AnglesAndRectangles) {
+    auto* object = app.Create("object");
+    for (const float angle : {180.0f, 179.9f, 0.0f, 270.0f}) {
+        object->Transform().SetLocalEulerAngles({0, angle, 0});
+        EXPECT_EQ(object->Transform().EulerAngles().y, angle);
+    }
+    object->Transform().SetLocalRotation(Quaternion::AngleAxis(180, {0, 1, 0}));
+    EXPECT_EQ(object->Transform().EulerAngles(), Vector3(0, 180, 0));
+
+    auto* canvas = SceneObject::Create("canvas", nullptr, Space::Rect);
+    canvas->Rect()->SetSizeDelta({800, 600});
+    auto* bar = app.Create("bar", canvas);
+    bar->Rect()->SetAnchors({0, 1}, {1, 1});
+    bar->Rect()->SetOffsets({10, -50}, {-10, 0});
+    EXPECT_EQ(bar->Rect()->Size(), (Vector2{780, 50}));
+    EXPECT_EQ(bar->Rect()->WorldCorners()[0], Vector3(-390, 250));
+    canvas->Rect()->SetSize(0, 1000);
+    EXPECT_EQ(bar->Rect()->Width(), 980);
+    EXPECT_EQ(Instantiate(bar, {.parent = canvas})->Rect()->Rect(), bar->Rect()->Rect());
+}
+
+}  // namespace

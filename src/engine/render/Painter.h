@@ -1,0 +1,41 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <span>
+
+#include "engine/math/Color.h"
+#include "engine/math/Rect.h"
+#include "engine/render/Texture.h"
+
+namespace Engine {
+
+// A vertex on the screen: pixels from the lower left, y up.
+struct ScreenVertex {
+    Vector2 position;
+    Color32 color;
+    Vector2 uv;
+};
+
+enum class Blend : std::uint8_t {
+    Normal,  // by alpha
+    Add,
+};
+
+// Takes triangles in the order in which they are to be seen and draws them in as few pieces as it can. Everything that
+// is visible goes through here: sprites, texts, interface, particles.
+class Painter {
+public:
+    virtual ~Painter() = default;
+
+    // The size of the picture in pixels.
+    virtual Vector2 Size() const = 0;
+    // None: a plain white texture. Indices come in threes; quads as 0-1-2 and 2-3-0 are drawn fastest.
+    virtual void Draw(const Texture* texture, std::span<const ScreenVertex> vertices,
+                      std::span<const std::uint32_t> indices, Blend blend = Blend::Normal) = 0;
+    // What is drawn from now on shows inside this rectangle only; none: everywhere.
+    virtual void SetClip(const std::optional<Rect>& clip) = 0;
+    virtual void Clear(const Color& color) = 0;
+};
+
+}  // namespace Engine

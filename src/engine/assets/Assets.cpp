@@ -1,0 +1,51 @@
+#include "engine/assets/Assets.h"
+
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+
+namespace Engine {
+
+void Assets::RemoveSource(const IAssetSource& source) {
+    std::erase_if(_sources, [&](const auto& entry) { return entry.get() == &source; });
+}
+
+std::optional<std::string> Assets::Read(std::string_view path) const {
+    for (auto source = _sources.rbegin(); source != _sources.rend(); ++source) {
+        if (auto content = (*source)->Read(path)) return content;
+    }
+    return std::nullopt;
+}
+
+std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_view name) {
+    if (name.empty()) return nullptr;
+    std::weak_ptr<AssetSlot>& known = _slots[{type, std::string(name)}];
+    if (auto slot = known.lock()) return slot;
+    auto slot = std::make_shared<AssetSlot>(std::string(name), nullptr);
+    known = slot;  // before loading: an asset may name itself
+    try {
+        const auto loader = _loaders.find(type);
+        if (loader == _loaders.end()) throw Exception("nothing loads assets of this type");
+        slot->asset = loader->second(*this, name);
+    } catch (...) {
+        Log::Error("asset \"" + std::string(name) + "\" was not loaded: " + CurrentError()->Text());
+    }
+    return slot;
+}
+
+std::optional<std::string> FolderSource::Read(std::string_view path) {
+    const std::filesystem::path relative = std::filesystem::path(path).lexically_normal();
+    if (relative.empty() || relative.is_absolute() || *relative.begin() == "..") return std::nullopt;
+    const std::filesystem::path file = std::filesystem::path(_folder) / relative;
+    std::error_code error;
+    if (!std::filesystem::is_regular_file(file, error)) return std::nullopt;
+    std::ifstream stream(file, std::ios::binary);
+    std::ostringstream content;
+    content << stream.rdbuf();
+    return std::move(content).str();
+}
+
+}  // namespace Engine

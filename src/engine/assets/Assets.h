@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <typeindex>
+#include <vector>
+
+#include "engine/core/App.h"
+#include "engine/data/AssetRef.h"
+
+namespace Engine {
+
+// Where assets come from: a folder of loose files, or an open bundle.
+class IAssetSource {
+public:
+    virtual ~IAssetSource() = default;
+    // The content of a file, by its path inside the source; none when there is no such file.
+    virtual std::optional<std::string> Read(std::string_view path) = 0;
+};
+
+// Loads assets by type and name, and shares them: what is in use is not loaded twice.
+class Assets : public AppPart {
+public:
+    explicit Assets(App&) {}
+
+    // Makes an asset of one type from its name. Throws with a text that says what is wrong; Load() adds the name.
+    using Loader = std::function<std::unique_ptr<Asset>(Assets& assets, std::string_view name)>;
+    template <class T>
+    void AddLoader(Loader loader) {
+        _loaders[typeid(T)] = std::move(loader);
+    }
+
+    // Sources are asked newest first.
+    void AddSource(std::shared_ptr<IAssetSource> source) { _sources.push_back(std::move(source)); }
+    void RemoveSource(const IAssetSource& source);
+    std::optional<std::string> Read(std::string_view path) const;
+
+    // What can't be loaded is logged with its name, once, and reads as none.
+    template <class T>
+    AssetRef<T> Load(std::string_view name) {
+        return AssetRef<T>(Load(typeid(T), name));
+    }
+    std::shared_ptr<AssetSlot> Load(const std::type_info& type, std::string_view name);
+
+private:
+    std::vector<std::shared_ptr<IAssetSource>> _sources;
+    std::map<std::type_index, Loader> _loaders;
+    std::map<std::pair<std::type_index, std::string>, std::weak_ptr<AssetSlot>> _slots;
+};
+
+// A folder of loose files. A path that would leave it has no file.
+class FolderSource : public IAssetSource {
+public:
+    explicit FolderSource(std::string folder) : _folder(std::move(folder)) {}
+    std::optional<std::string> Read(std::string_view path) override;
+
+private:
+    std::string _folder;
+};
+
+}  // namespace Engine

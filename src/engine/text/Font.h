@@ -71,7 +71,8 @@ struct FontFile {
     }
 };
 
-// Characters come from the first file that has them. Files that aren't installed are left out; throws when none is there.
+// Characters come from the first file that has them. Files that aren't installed are left out; throws when none is
+// there.
 std::unique_ptr<Font> OpenFont(const std::vector<FontFile>& files);
 
 // A small picture inside a text, written ":name:", one em high.

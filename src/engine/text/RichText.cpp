@@ -12,10 +12,10 @@ namespace {
 constexpr struct {
     std::string_view name, value;
 } kColors[] = {
-    {"aqua", "#00FFFF"},    {"black", "#000000"},   {"blue", "#0000FF"},  {"brown", "#A52A2A"},  {"cyan", "#00FFFF"},
-    {"fuchsia", "#FF00FF"}, {"green", "#008000"},   {"grey", "#808080"},  {"lime", "#00FF00"},   {"magenta", "#FF00FF"},
-    {"maroon", "#800000"},  {"navy", "#000080"},    {"olive", "#808000"}, {"orange", "#FFA500"}, {"purple", "#800080"},
-    {"red", "#FF0000"},     {"silver", "#C0C0C0"},  {"teal", "#008080"},  {"white", "#FFFFFF"},  {"yellow", "#FFFF00"},
+    {"aqua", "#00FFFF"},    {"black", "#000000"},  {"blue", "#0000FF"},  {"brown", "#A52A2A"},  {"cyan", "#00FFFF"},
+    {"fuchsia", "#FF00FF"}, {"green", "#008000"},  {"grey", "#808080"},  {"lime", "#00FF00"},   {"magenta", "#FF00FF"},
+    {"maroon", "#800000"},  {"navy", "#000080"},   {"olive", "#808000"}, {"orange", "#FFA500"}, {"purple", "#800080"},
+    {"red", "#FF0000"},     {"silver", "#C0C0C0"}, {"teal", "#008080"},  {"white", "#FFFFFF"},  {"yellow", "#FFFF00"},
 };
 
 // No tag or icon is longer, so that a text full of openings is still read in one go.
@@ -79,11 +79,12 @@ private:
     std::uint16_t _style = 0;
 };
 
-const TextIcon* FindIcon(std::string_view text, std::span<const TextIcon> icons) {
+// Which icon the text begins with; -1 when it begins with none.
+std::int16_t FindIcon(std::string_view text, std::span<const TextIcon> icons) {
     const auto end = text.substr(0, kLongest).find(':', 1);
-    if (end == std::string_view::npos) return nullptr;
+    if (end == std::string_view::npos) return -1;
     const auto found = std::ranges::find(icons, text.substr(1, end - 1), &TextIcon::name);
-    return found == icons.end() ? nullptr : &*found;
+    return static_cast<std::int16_t>(found == icons.end() ? -1 : found - icons.begin());
 }
 
 }  // namespace
@@ -100,10 +101,10 @@ RichText ReadRichText(std::string_view text, bool rich, std::span<const TextIcon
             }
         }
         const std::size_t source = at;
-        const TextIcon* icon = rich && text[at] == ':' ? FindIcon(text.substr(at), icons) : nullptr;
+        const std::int16_t icon = rich && text[at] == ':' ? FindIcon(text.substr(at), icons) : std::int16_t{-1};
         char32_t code = 0;
-        if (icon) {
-            at += icon->name.size() + 2;
+        if (icon >= 0) {
+            at += icons[icon].name.size() + 2;
         } else {
             code = NextCodePoint(text, at);
             if (code == '\r') continue;

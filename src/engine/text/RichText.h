@@ -22,8 +22,8 @@ struct TextStyle {
 struct RichCharacter {
     std::size_t source;  // byte offset in the text
     char32_t code;
-    const TextIcon* icon;  // none: a letter
-    std::uint16_t style;   // 0: no tags
+    std::int16_t icon;    // which of the icons; -1: a letter
+    std::uint16_t style;  // 0: no tags
 };
 
 // A text without its tags.
@@ -32,8 +32,8 @@ struct RichText {
     std::vector<TextStyle> styles{{}};
 };
 
-// Reads <color=name>, <color=#RRGGBB[AA]>, <size=n>, their ends, and icons as ":name:". All else is plain text, and with
-// `rich` off everything is.
+// Reads <color=name>, <color=#RRGGBB[AA]>, <size=n>, their ends, and icons as ":name:". All else is plain text, and
+// with `rich` off everything is.
 RichText ReadRichText(std::string_view text, bool rich, std::span<const TextIcon> icons);
 
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #include "async/composable/ExecuterUpdater.h"
 
+#include "async/composable/ExecuterTable.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
@@ -22,4 +23,9 @@ ExecuterUpdater* ExecuterUpdater::GetInstanceOnScene() {
 ExecuterUpdater* ExecuterUpdater::CreateInstance() {
     Engine::Log::Warning("Auto Create One Updater On Scene");
     return Engine::SceneObject::Create("ExecuterUpdater")->AddComponent<ExecuterUpdater>();
+}
+
+void RegisterExecuters(Engine::Registry& registry) {
+    registry.Add<ExecuterUpdater>();
+    registry.Add<ExecuterTable>();
 }

@@ -22,3 +22,6 @@ private:
 
     Dravel::CoroutineExecuter _general;
 };
+
+// For scenes that bring their own updater or table.
+void RegisterExecuters(Engine::Registry& registry);

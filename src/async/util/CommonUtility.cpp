@@ -3,6 +3,7 @@
 #include <limits>
 #include <numeric>
 
+#include "engine/core/App.h"
 #include "engine/math/Random.h"
 #include "engine/text/Format.h"
 
@@ -19,6 +20,8 @@ int WeightedRandom(std::span<const int> weights, Engine::Random& random) {
     }
     return static_cast<int>(weights.size()) - 1;
 }
+
+float SystemRandomRange(float min, float max) { return Engine::App::Current().Random().Range(min, max); }
 
 std::string FormatSize(std::uint64_t bytes) {
     constexpr const char* kUnits[] = {"B", "KB", "MB", "GB", "TB", "PB", "EB"};

@@ -15,6 +15,9 @@ namespace CommonUtility {
 // An index, by its share of all weights; the last one if there are none.
 int WeightedRandom(std::span<const int> weights, Engine::Random& random);
 
+// Between both, from the shared source.
+float SystemRandomRange(float min, float max);
+
 // "1.50 KB", in powers of 1024.
 std::string FormatSize(std::uint64_t bytes);
 

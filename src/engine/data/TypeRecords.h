@@ -189,10 +189,20 @@ struct TypeRecordOf<std::optional<T>> {
 
 // ---- Owned nodes: Box, unique_ptr, shared_ptr ----------------------------------------------------------------------
 
+// Fits a parameter of exactly this type: the table of a base class is no table of its own.
+template <class I>
+struct NoObjectOf {
+    template <class Pointer>
+        requires std::same_as<Pointer, const I*>
+    operator Pointer() const {
+        return nullptr;
+    }
+};
+
 template <class I>
 const KindTable* KindsOrNone() {
-    if constexpr (requires { KindsOf(static_cast<const I*>(nullptr)); }) {
-        return &KindsOf(static_cast<const I*>(nullptr));
+    if constexpr (requires { KindsOf(NoObjectOf<std::remove_const_t<I>>()); }) {
+        return &KindsOf(NoObjectOf<std::remove_const_t<I>>());
     } else {
         return nullptr;
     }
@@ -212,6 +222,8 @@ template <class Pointer, class I>
 struct OwnedPointerRecord {
     static const TypeRecord& Record() {
         static constexpr OwnedAccess access{
+            .type = &typeid(I),
+            .isAbstract = !std::is_default_constructible_v<I>,
             .get = [](const void* holder) -> void* {
                 return const_cast<std::remove_const_t<I>*>(static_cast<const Pointer*>(holder)->get());
             },
@@ -229,8 +241,11 @@ struct OwnedPointerRecord {
             .kinds = KindsOrNone<I>,
             .typeOf = TypeOfNode<I>,
             .fields = VisitNode<std::remove_const_t<I>>};
-        static constexpr TypeRecord record{
-            .kind = FieldKind::Owned, .name = ShortTypeName<I>(), .assign = Assigner<Pointer>(), .owned = &access};
+        static constexpr TypeRecord record{.kind = FieldKind::Owned,
+                                           .name = ShortTypeName<I>(),
+                                           .assign = Assigner<Pointer>(),
+                                           .element = TypeOf<I>,
+                                           .owned = &access};
         return record;
     }
 };
@@ -244,19 +259,30 @@ template <class I>
 struct TypeRecordOf<Box<I>> {
     static const TypeRecord& Record() {
         static constexpr OwnedAccess access{
+            .type = &typeid(I),
+            .isAbstract = !std::is_default_constructible_v<I>,
             .get = [](const void* holder) -> void* { return static_cast<const Box<I>*>(holder)->Get(); },
             .reset = [](void* holder) { static_cast<Box<I>*>(holder)->Reset(); },
             .make = [](void* holder, const KindRow* kind) -> void* {
                 auto& box = *static_cast<Box<I>*>(holder);
-                box._node.reset(static_cast<I*>(kind->make()));
-                box._copy = kind->copy;
+                if (kind) {
+                    box._node.reset(static_cast<I*>(kind->make()));
+                    box._copy = kind->copy;
+                } else if constexpr (std::is_default_constructible_v<I>) {
+                    box.template Emplace<I>();
+                } else {
+                    box.Reset();
+                }
                 return box._node.get();
             },
             .kinds = KindsOrNone<I>,
             .typeOf = TypeOfNode<I>,
             .fields = VisitNode<I>};
-        static constexpr TypeRecord record{
-            .kind = FieldKind::Owned, .name = ShortTypeName<I>(), .assign = Assigner<Box<I>>(), .owned = &access};
+        static constexpr TypeRecord record{.kind = FieldKind::Owned,
+                                           .name = ShortTypeName<I>(),
+                                           .assign = Assigner<Box<I>>(),
+                                           .element = TypeOf<I>,
+                                           .owned = &access};
         return record;
     }
 };

@@ -63,6 +63,7 @@ bool LayerMask::FromText(std::string_view text, LayerMask& mask) {
         while (text.starts_with(' ')) text.remove_prefix(1);
         const bool without = name.starts_with('-');
         if (without) name.remove_prefix(1);
+        if (without && name.empty()) continue;
         const int number = Layers::NumberOf(name);
         if (number < 0) return false;
         const std::uint32_t bit = 1u << number;
@@ -73,14 +74,14 @@ bool LayerMask::FromText(std::string_view text, LayerMask& mask) {
 }
 
 std::string LayerMask::ToText() const {
-    // Of two ways to say it, the one that also holds for layers without a name.
+    // Of two ways to say it, the one that also holds for layers without a name, as the last one usually is.
     const bool without = bits >> 31;
     std::string text;
     for (const LayerTable::Layer& layer : Table().layers) {
         if ((bits >> layer.number & 1) == without) continue;
         text += (text.empty() ? "" : ", ") + std::string(without ? "-" : "") + layer.name;
     }
-    return text;
+    return without && text.empty() ? "-" : text;
 }
 
 std::optional<SortingLayer> SortingLayer::ByName(std::string_view name) {

@@ -17,7 +17,7 @@ int NumberOf(std::string_view name);  // -1: there is no such layer
 std::string_view NameOf(int number);  // empty: it has no name
 }  // namespace Layers
 
-// Some of the layers. In data also by name: "Default, UI", or "-UI" for all but one.
+// Some of the layers. In data by name: "Default, UI", or "-UI" for all but one, or "-" for all.
 struct LayerMask {
     std::uint32_t bits = 0xFFFFFFFF;
 
@@ -25,7 +25,6 @@ struct LayerMask {
     constexpr LayerMask(std::uint32_t bits) : bits(bits) {}
     operator std::uint32_t() const { return bits; }
 
-    static constexpr RecordForm kForm = RecordForm::FirstMember;
     void Fields(FieldVisitor& v) { v("bits", bits); }
     static bool FromText(std::string_view text, LayerMask& mask);
     std::string ToText() const;

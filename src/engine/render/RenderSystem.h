@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/App.h"
+#include "engine/core/FunctionRef.h"
 #include "engine/render/Renderer.h"
 
 namespace Engine {
@@ -20,33 +21,38 @@ public:
     // Where frames go. None: nowhere.
     void SetPainter(Painter* painter) { _painter = painter; }
 
-    // The whole screen as it stands, overlays included.
+    // Draws everything once more, as it stands.
     void Draw(Painter& painter);
-    Pixels Picture(int width, int height);
+    // The whole screen, overlays included.
+    Pixels Picture();
     // What one camera sees, without overlays.
     Pixels Picture(Camera& camera, int width, int height);
 
 private:
+    // What a camera has in view, in drawing order.
     struct Seen {
         Visual* visual;
         int layer, order;
         float distance;
         bool onTop;
     };
+    using SeenHandler = FunctionRef<void(Visual& visual)>;
 
     void Render();
     void Collect();
-    std::vector<Seen> InView(Camera& camera) const;
-    void Draw(Camera& camera, Painter& painter, const std::vector<Seen>& seen);
+    std::vector<Seen> InView(const Camera& camera) const;
+    void Draw(Camera& camera, Painter* painter, SeenHandler found);
+    void DrawInto(Texture& target, Camera& camera, SeenHandler found);
     void DrawOverlays(Painter& painter);
-    PicturePainter& PainterOf(int width, int height);
+    PicturePainter& PainterFor(int width, int height);
 
     App& _app;
     Painter* _painter = nullptr;
-    // In hierarchy order.
+    // In hierarchy order; cameras by depth.
     std::vector<Visual*> _visuals;
     std::vector<Camera*> _cameras;
     std::vector<IOverlay*> _overlays;
+    std::vector<Ref<Visual>> _visible;  // when the last frame was drawn
     std::unique_ptr<PicturePainter> _pictures;
 };
 

@@ -10,6 +10,8 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Parameters.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/IBounded.h"
+#include "engine/scene/IBounded.h"
 
 namespace Engine {
 
@@ -65,7 +67,7 @@ public:
 };
 
 // Base of what is drawn with a material: sprites, meshes, particles, rigs, mesh texts.
-class Renderer : public Visual {
+class Renderer : public Visual, public IBounded {
 public:
     void Fields(FieldVisitor& v) override;
 
@@ -78,6 +80,7 @@ public:
     PropertyBlock GetPropertyBlock() const { return _block; }
     void SetPropertyBlock(PropertyBlock block) { _block = std::move(block); }
 
+    Box3 Bounds() const override = 0;
     float SortOffset() const override { return CurrentSurface().sortOffset; }
     bool IsOnTop() const override { return CurrentSurface().onTop; }
 

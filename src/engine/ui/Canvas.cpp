@@ -317,7 +317,19 @@ CanvasSystem::CanvasSystem(App& app) {
     });
 }
 
-void CanvasSystem::Add(Canvas& canvas) { _canvases.push_back(&canvas); }
+void CanvasSystem::Add(Canvas& canvas) {
+    _canvases.push_back(&canvas);
+    ForgetContents();
+}
+
+void CanvasSystem::Remove(Canvas& canvas) {
+    std::erase(_canvases, &canvas);
+    ForgetContents();
+}
+
+void CanvasSystem::ForgetContents() {
+    for (Canvas* canvas : _canvases) canvas->_treeVersion = 0;
+}
 
 const std::vector<Canvas*>& CanvasSystem::Roots() {
     _roots.clear();

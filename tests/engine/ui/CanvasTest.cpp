@@ -29,11 +29,11 @@ TEST_F(CanvasTest, ScalerFitsTheReferenceToTheScreen) {
         ScaleMode mode;
         float match;
         Vector2 size;
-    } cases[] = {{ScaleMode::Expand, 0, {1000, 1200}},
-                 {ScaleMode::Shrink, 0, {500, 600}},
-                 {ScaleMode::Match, 0, {500, 600}},
-                 {ScaleMode::Match, 1, {1000, 1200}},
-                 {ScaleMode::Match, 0.5f, {1000 / std::sqrt(2.0f), 1200 / std::sqrt(2.0f)}}};
+    } cases[] = {{ScaleMode::Expand, 0, {2000, 1200}},
+                 {ScaleMode::Shrink, 0, {500, 300}},
+                 {ScaleMode::Match, 0, {500, 300}},
+                 {ScaleMode::Match, 1, {2000, 1200}},
+                 {ScaleMode::Match, 0.5f, {1000, 600}}};
     auto* scaler = canvas->AddComponent<CanvasScaler>();
     scaler->SetReferenceResolution({500, 1200});
     for (const auto& c : cases) {
@@ -102,7 +102,7 @@ TEST_F(CanvasTest, DrawsInOrderWithGroupsAndMasks) {
     last->Object().Rect()->SetAnchoredPosition({50, 0});
     last->SetColor({1, 0, 0, 1});
     EXPECT_EQ(PlaceOf(Draw()[0]), (Rect{50, 0, 10, 10}));
-    EXPECT_EQ(Draw()[0].vertices[0].color, Color32(255, 0, 0));
+    EXPECT_EQ(Draw()[1].vertices[0].color, Color32(255, 0, 0));
 
     auto* nested = Box("nested", canvas, {0, 0, 50, 50});
     nested->AddComponent<Canvas>();

@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/render/IAnimated.h"
 #include "engine/render/Painter.h"
 #include "engine/render/Screen.h"
 #include "engine/render/SdlPainter.h"
@@ -48,10 +49,25 @@ void Tell(SceneObject& object, const char* name, FunctionRef<void(Component&)> c
 }  // namespace
 
 RenderSystem::RenderSystem(App& app) : _app(app) {
+    app.At(Phase::Animation, 30, [this] { Animate(); });
     app.At(Phase::Render, 0, [this] { Render(); });
 }
 
 RenderSystem::~RenderSystem() = default;
+
+void RenderSystem::Animate() {
+    std::vector<std::pair<Component*, IAnimated*>> moving;
+    _app.Part<Scenes>().EachObject([&](SceneObject& object) {
+        for (IAnimated* animated : object.GetAll<IAnimated>()) {
+            moving.emplace_back(dynamic_cast<Component*>(animated), animated);
+        }
+        return true;
+    });
+    const float seconds = _app.Clock().Delta();
+    for (const auto& [component, animated] : moving) {
+        if (component->IsActiveAndEnabled()) animated->Animate(seconds);
+    }
+}
 
 void RenderSystem::Collect() {
     _visuals.clear();

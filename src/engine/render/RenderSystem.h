@@ -38,6 +38,7 @@ private:
     };
     using SeenHandler = FunctionRef<void(Visual& visual)>;
 
+    void Animate();
     void Render();
     void Collect();
     std::vector<Seen> InView(const Camera& camera) const;

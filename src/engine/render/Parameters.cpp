@@ -25,11 +25,11 @@ public:
         block.Clear();
         for (const auto& [name, entry] : value.Members()) {
             if (entry.IsText()) {
-                block.Set(name, FromJson<Color>(entry, options));
+                block.Set(std::string_view(name), FromJson<Color>(entry, options));
             } else if (entry.IsList()) {
-                block.Set(name, FromJson<Vector4>(entry, options));
+                block.Set(std::string_view(name), FromJson<Vector4>(entry, options));
             } else {
-                block.Set(name, FromJson<float>(entry, options));
+                block.Set(std::string_view(name), FromJson<float>(entry, options));
             }
         }
     }

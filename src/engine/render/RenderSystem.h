@@ -9,6 +9,7 @@
 
 namespace Engine {
 
+class IAnimated;
 class PicturePainter;
 
 // Draws each frame: cameras by depth with what they see, then the overlays. Without a painter everything happens but
@@ -18,8 +19,8 @@ public:
     explicit RenderSystem(App& app);
     ~RenderSystem() override;
 
-    // Where frames go. None: nowhere.
-    void SetPainter(Painter* painter) { _painter = painter; }
+    // None: frames aren't drawn.
+    void SetTarget(IFrameTarget* target) { _target = target; }
 
     // Draws everything once more, as it stands.
     void Draw(Painter& painter);
@@ -41,6 +42,7 @@ private:
     void Animate();
     void Render();
     void Collect();
+    std::vector<Camera*> CamerasByDepth();
     std::vector<Seen> InView(const Camera& camera) const;
     void Draw(Camera& camera, Painter* painter, SeenHandler found);
     void DrawInto(Texture& target, Camera& camera, SeenHandler found);
@@ -48,11 +50,13 @@ private:
     PicturePainter& PainterFor(int width, int height);
 
     App& _app;
-    Painter* _painter = nullptr;
-    // In hierarchy order; cameras by depth.
+    IFrameTarget* _target = nullptr;
+    // What is active, in hierarchy order, as of a version of the tree.
+    std::uint64_t _treeVersion = 0;
     std::vector<Visual*> _visuals;
     std::vector<Camera*> _cameras;
-    std::vector<IOverlay*> _overlays;
+    std::vector<std::pair<Component*, IOverlay*>> _overlays;
+    std::vector<std::pair<Component*, IAnimated*>> _animated;
     std::vector<Ref<Visual>> _visible;  // when the last frame was drawn
     std::unique_ptr<PicturePainter> _pictures;
 };

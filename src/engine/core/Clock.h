@@ -38,7 +38,7 @@ public:
     Ticks LocalNow() const;
 
     // For the owner of the frame loop.
-    void Advance(float seconds);
+    void Advance(float seconds, double realSeconds);
     void SetStartTime(double seconds) { _time = _realTime = seconds; }
     void SetWallClock(const WallClock* wall);
 

@@ -12,8 +12,18 @@ namespace Engine {
 class IAnimated;
 class PicturePainter;
 
-// Draws each frame: cameras by depth with what they see, then the overlays. Without a painter everything happens but
-// the drawing itself: pre-render callbacks, visibility, OnWillRender.
+// Where frames are shown.
+class IFrameTarget {
+public:
+    virtual ~IFrameTarget() = default;
+    // What the frame is drawn with, at the screen's size.
+    virtual Painter& Begin(Vector2 size) = 0;
+    // The frame is complete.
+    virtual void End() = 0;
+};
+
+// Draws each frame: cameras by depth with what they see, then the overlays. Without a target everything happens but the
+// drawing itself: pre-render callbacks, visibility, OnWillRender.
 class RenderSystem : public AppPart {
 public:
     explicit RenderSystem(App& app);

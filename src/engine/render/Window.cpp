@@ -4,7 +4,6 @@
 #include <SDL2/SDL_opengl.h>
 
 #include <algorithm>
-#include <chrono>
 #include <cstring>
 #include <thread>
 
@@ -13,13 +12,9 @@
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
 #include "engine/render/SdlPainter.h"
-#include "engine/scene/Scenes.h"
 
 namespace Engine {
 namespace {
-
-constexpr float kLongestFrame = 0.1f;  // a load makes nothing jump
-constexpr std::chrono::nanoseconds kFrame(1'000'000'000 / 60);
 
 // OpenGL without a graphics card needs several cores to be faster than SDL's own drawing.
 bool IsSlowOpenGl(SDL_Renderer* renderer) {
@@ -51,7 +46,7 @@ Window::Window(App& app, const std::string& title, int width, int height) : _app
     SDL_Renderer* renderer = nullptr;
     if (_window) {
         SdlPainter::Prepare();
-        renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_PRESENTVSYNC);
+        renderer = SDL_CreateRenderer(_window, -1, 0);
         if (renderer && IsSlowOpenGl(renderer)) {
             SDL_DestroyRenderer(renderer);
             renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_SOFTWARE);
@@ -66,6 +61,10 @@ Window::Window(App& app, const std::string& title, int width, int height) : _app
     _painter = std::make_unique<SdlPainter>(renderer);
     FitToScreen();
     _app.Part<RenderSystem>().SetTarget(this);
+    _app.At(Phase::Input, -100, [this] {
+        HandleEvents();
+        PassOnSleep();
+    });
 }
 
 Window::~Window() {
@@ -142,9 +141,7 @@ void Window::HandleEvents() {
                 switch (event.window.event) {
                     case SDL_WINDOWEVENT_SIZE_CHANGED: FitToScreen(); break;
                     case SDL_WINDOWEVENT_HIDDEN:
-                    case SDL_WINDOWEVENT_MINIMIZED: Pause(true); break;
-                    case SDL_WINDOWEVENT_SHOWN:
-                    case SDL_WINDOWEVENT_RESTORED: Pause(false); break;
+                    case SDL_WINDOWEVENT_MINIMIZED: WaitWhileHidden(); break;
                     default: break;
                 }
                 break;
@@ -153,42 +150,28 @@ void Window::HandleEvents() {
     }
 }
 
-void Window::Pause(bool paused) {
-    if (paused == _paused) return;
-    _paused = paused;
-    _app.Part<Scenes>().Pause(paused);
-}
-
-void Window::Frame(float seconds) {
-    HandleEvents();
-    const Screen& screen = _app.Part<Screen>();
-    if (screen.neverSleeps != _neverSleeps) {
-        _neverSleeps = screen.neverSleeps;
-        if (_neverSleeps) {
-            SDL_DisableScreenSaver();
-        } else {
-            SDL_EnableScreenSaver();
+// Nothing goes on that nobody sees.
+void Window::WaitWhileHidden() {
+    _app.Pause(true);
+    SDL_Event event;
+    while (!_app.IsQuitting() && SDL_WaitEvent(&event)) {
+        if (event.type == SDL_QUIT) _app.Quit();
+        if (event.type == SDL_WINDOWEVENT &&
+            (event.window.event == SDL_WINDOWEVENT_SHOWN || event.window.event == SDL_WINDOWEVENT_RESTORED)) {
+            break;
         }
     }
-    _app.Frame(std::min(seconds, kLongestFrame), seconds);
+    _app.Pause(false);
 }
 
-void Window::Run() {
-    using Time = std::chrono::steady_clock;
-    auto last = Time::now(), next = last;
-    while (!_app.IsQuitting()) {
-        if (_paused) {
-            SDL_WaitEventTimeout(nullptr, 500);
-            HandleEvents();
-            continue;
-        }
-        const auto now = Time::now();
-        Frame(std::chrono::duration<float>(now - last).count());
-        last = now;
-        next = std::max(next + kFrame, Time::now() - kFrame);
-        std::this_thread::sleep_until(next);
+void Window::PassOnSleep() {
+    const bool never = _app.Part<Screen>().neverSleeps;
+    if (never == std::exchange(_neverSleeps, never)) return;
+    if (never) {
+        SDL_DisableScreenSaver();
+    } else {
+        SDL_EnableScreenSaver();
     }
-    _app.Part<Scenes>().Quit();
 }
 
 }  // namespace Engine

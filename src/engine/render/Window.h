@@ -25,8 +25,9 @@ struct WindowEvent {
     std::string text = {};
 };
 
-// A window that shows the running program, and the clock that drives it. Throws when there is no display to open it on.
-class Window : private IFrameTarget {
+// A window that shows the running program and hears what is done to it. It throws when there is no display to open it
+// on. Made at start: app.Install(std::make_unique<Window>(app, "title", 1280, 720)).
+class Window : public AppPart, private IFrameTarget {
 public:
     Window(App& app, const std::string& title, int width, int height);
     Window(const Window&) = delete;
@@ -35,18 +36,14 @@ public:
 
     Signal<const WindowEvent&> Event;
 
-    // Frames, at most 60 a second, until the program quits or the window is closed.
-    void Run();
-    // One frame, after what has happened since the last one.
-    void Frame(float seconds);
-
 private:
     Painter& Begin(Vector2 size) override;
     void End() override;
 
     void HandleEvents();
     void FitToScreen();
-    void Pause(bool paused);
+    void WaitWhileHidden();
+    void PassOnSleep();
     Vector2 ToScreen(int x, int y) const;
 
     App& _app;
@@ -54,7 +51,7 @@ private:
     std::unique_ptr<SdlPainter> _painter;
     SDL_Texture* _picture = nullptr;  // drawn on when the resolution isn't the window's
     Vector2 _windowSize;
-    bool _neverSleeps = false, _paused = false;
+    bool _neverSleeps = false;
 };
 
 }  // namespace Engine

@@ -108,6 +108,7 @@ struct TextLayout::State {
         : settings(given), box(box), length(source.size()) {
         Fonts& fonts = App::Current().Part<Fonts>();
         if (!settings.font) settings.font = fonts.Default();
+        settings.size = std::max(settings.size, 1e-3f);
         text = ReadRichText(source, settings.rich, fonts.Icons());
         glyphs.reserve(text.characters.size());
         for (const RichCharacter& c : text.characters) {

@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/assets/Assets.h"
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/data/Json.h"
 
 namespace Engine {
 
@@ -15,6 +18,17 @@ const std::string* LocalizationSource::Find(std::string_view term, std::string_v
     const auto column = ColumnOf(language);
     if (row == terms.end() || column >= languages.size() || column >= row->second.size()) return nullptr;
     return &row->second[column];
+}
+
+Localization::Localization(App& app) {
+    app.Part<Assets>().AddLoader<LocalizationSource>([](Assets& assets, std::string_view name) {
+        const std::string path = "texts/" + std::string(name) + ".json";
+        const auto text = assets.Read(path);
+        if (!text) throw Exception("there is no file " + path);
+        auto source = std::make_unique<LocalizationSource>();
+        ReadJson(*text, *source, {.file = path, .strict = true, .uniqueNames = true});
+        return source;
+    });
 }
 
 void Localization::AddSource(AssetRef<LocalizationSource> source) {

@@ -14,7 +14,7 @@
 
 namespace Engine {
 
-// Texts by term and language:
+// Texts by term and language. The source "name" is the file texts/<name>.json:
 //
 //     {"languages": ["English", "Japanese"], "terms": {"Menu/yes": ["Yes", "はい"], "Menu/no": ["No", "いいえ"]}}
 class LocalizationSource : public Asset {
@@ -47,7 +47,7 @@ public:
 // "Japanese", "Korean".
 class Localization : public AppPart {
 public:
-    explicit Localization(App&) {}
+    explicit Localization(App& app);
 
     // Terms of later sources replace equal ones. All texts are localised again at once.
     void AddSource(AssetRef<LocalizationSource> source);

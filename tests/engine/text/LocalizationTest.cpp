@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/assets/Assets.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/LocalizedText.h"
 
@@ -101,6 +102,25 @@ TEST_F(LocalizationTest, ParametersArePlainTextUnlessTheyAreTerms) {
     EXPECT_EQ(label->text, "はい、よう！");
     parameters->Set("who", "Aki", false);
     EXPECT_EQ(label->text, "はい、よう！");
+}
+
+struct OneFile : IAssetSource {
+    std::string path, content;
+    std::optional<std::string> Read(std::string_view asked) override {
+        return asked == path ? std::optional(content) : std::nullopt;
+    }
+};
+
+TEST_F(LocalizationTest, SourcesAreAssets) {
+    auto file = std::make_shared<OneFile>();
+    file->path = "texts/menu.json";
+    file->content = R"({"languages": ["Korean"], "terms": {"yes": ["네"], "no": []}})";
+    app.Part<Assets>().AddSource(file);
+    texts.AddSource(app.Part<Assets>().Load<LocalizationSource>("menu"));
+    texts.SetLanguage("Korean");
+    EXPECT_EQ(texts.Translate("yes"), "네");
+    EXPECT_FALSE(texts.Translate("no"));
+    EXPECT_FALSE(app.Part<Assets>().Load<LocalizationSource>("other"));
 }
 
 }  // namespace

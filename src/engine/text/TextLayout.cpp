@@ -304,11 +304,17 @@ std::vector<TextPiece> TextLayout::Build(const Rect& rect, float pixelsPerUnit) 
 
             Color color = settings.color;
             if (c.icon >= 0) {
-                const Sprite* sprite = fonts.Icons()[static_cast<std::size_t>(c.icon)].sprite.Get();
-                if (!sprite) continue;
-                // Around the middle of the capitals.
-                const Rect place{x, baseline + size * (0.36f - 0.5f), glyph.advance * size * state.narrow, size};
-                faces.Of(sprite->texture).AddRect(place, sprite->Uv(), Color{1, 1, 1, color.a});
+                const auto number = static_cast<std::uint32_t>(c.icon);
+                const Sprite* sprite = fonts.Icons()[number].sprite.Get();
+                if (!sprite || !sprite->texture) continue;
+                const auto& icon = fonts.Pages().FindIcon(number, *sprite, size * pixelsPerUnit);
+                if (!icon.page) continue;
+                // Around the middle of the capitals; pixel by pixel, unless it is stretched.
+                const bool whole = std::abs(icon.box.height - size * pixelsPerUnit) <= 0.5f;
+                const float unit = whole ? 1 / pixelsPerUnit : size / icon.box.height;
+                const Rect place{x, snap(baseline + size * (0.36f - 0.5f)), icon.box.width * unit * state.narrow,
+                                 icon.box.height * unit};
+                faces.Of(icon.page).AddRect(place, icon.uv, Color{1, 1, 1, color.a});
                 continue;
             }
             if (const auto& own = state.text.styles[c.style].color) color = {own->r, own->g, own->b, own->a * color.a};

@@ -95,6 +95,16 @@ std::pair<float, float> Extent(std::span<const Corner> corners, float Corner::* 
 
 }  // namespace
 
+ClipScope::ClipScope(Painter& painter, const Rect& rect) : _painter(painter), _before(painter.Clip()) {
+    Vector2 min = rect.Min(), max = rect.Max();
+    if (_before) {
+        const Vector2 low = _before->Min(), high = _before->Max();
+        min = {std::clamp(min.x, low.x, high.x), std::clamp(min.y, low.y, high.y)};
+        max = {std::clamp(max.x, min.x, high.x), std::clamp(max.y, min.y, high.y)};
+    }
+    painter.SetClip(Rect::FromCorners(min, max));
+}
+
 // ---- Making --------------------------------------------------------------------------------------------------------
 
 void SdlPainter::Prepare() {
@@ -151,6 +161,7 @@ void SdlPainter::Flush() {
 }
 
 void SdlPainter::SetClip(const std::optional<Rect>& clip) {
+    _clip = clip;
     Rect shown{0, 0, _size.x, _size.y};
     if (clip) {
         const float left = std::clamp(Rounded(clip->x), 0.0f, _size.x);

@@ -223,6 +223,22 @@ struct TextLayout::State {
         Break(chosen, narrowest);
     }
 
+    // From the first shown row to the last.
+    Vector2 ShownSize() const {
+        Vector2 size;
+        for (std::size_t i = 0; i < shown; ++i) {
+            size.x = std::max(size.x, rows[i].width);
+            size.y += rows[i].height + (rows[i].endsParagraph && i + 1 < shown ? settings.paragraphSpacing : 0);
+        }
+        return size;
+    }
+
+    // How much of the free room is left of the text, and above it.
+    Vector2 Anchor() const {
+        const auto anchor = static_cast<int>(settings.alignment);
+        return {static_cast<float>(anchor % 3) / 2, static_cast<float>(anchor / 3) / 2};
+    }
+
     void Finish() {
         shown = rows.size();
         if (settings.cutBelow && box.y > 0) {
@@ -270,6 +286,11 @@ float TextLayout::MinimumWidth() const {
     return widest;
 }
 
+Rect TextLayout::Bounds(const Rect& rect) const {
+    const Vector2 size = _state->ShownSize(), free = rect.Size() - size, anchor = _state->Anchor();
+    return {rect.x + free.x * anchor.x, rect.y + free.y * (1 - anchor.y), size.x, size.y};
+}
+
 std::vector<TextPiece> TextLayout::Build(const Rect& rect, float pixelsPerUnit) const {
     const State& state = *_state;
     const TextSettings& settings = state.settings;
@@ -279,15 +300,8 @@ std::vector<TextPiece> TextLayout::Build(const Rect& rect, float pixelsPerUnit) 
 
     // Whole pixels and a quarter: the edges of glyphs then round alike wherever the rectangle begins.
     const auto snap = [&](float value) { return (std::floor(value * pixelsPerUnit + 0.5f) + 0.25f) / pixelsPerUnit; };
-    const auto anchor = static_cast<int>(settings.alignment);
-    const float toRight = static_cast<float>(anchor % 3) / 2, toBottom = static_cast<float>(anchor / 3) / 2;
-
-    float height = 0;
-    for (std::size_t i = 0; i < state.shown; ++i) {
-        const Row& row = state.rows[i];
-        height += row.height + (row.endsParagraph && i + 1 < state.shown ? settings.paragraphSpacing : 0);
-    }
-    float top = rect.y + rect.height - (rect.height - height) * toBottom;
+    const float toRight = state.Anchor().x;
+    float top = rect.y + rect.height - (rect.height - state.ShownSize().y) * state.Anchor().y;
 
     PieceList outlines, faces;
     for (std::size_t r = 0; r < state.shown; ++r) {

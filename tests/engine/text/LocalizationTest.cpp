@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Assets.h"
+#include "engine/io/Preferences.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/LocalizedText.h"
 
@@ -36,23 +37,16 @@ struct LocalizationTest : testing::Test {
     }
 };
 
-struct Store : ILanguageStore {
-    std::string& kept;
-    explicit Store(std::string& kept) : kept(kept) {}
-    std::string ReadLanguage() override { return kept; }
-    void StoreLanguage(const std::string& language) override { kept = language; }
-};
-
 TEST_F(LocalizationTest, ChoiceIsKeptAndTakenOnceASourceHasIt) {
-    std::string kept = "Korean";
-    texts.KeepChoiceIn(std::make_unique<Store>(kept));
+    auto& preferences = app.Part<Preferences>();
+    preferences.SetText("language", "Korean");
     EXPECT_EQ(texts.Language(), "English");
     texts.AddSource(Source({"Korean", "Japanese"}, {{"yes", {"네", "ええ"}}}));
     EXPECT_EQ(texts.Language(), "Korean");
     texts.SetLanguage("Klingon");
-    EXPECT_EQ(kept, "Korean");
+    EXPECT_EQ(preferences.GetText("language"), "Korean");
     texts.SetLanguage("Japanese");
-    EXPECT_EQ(kept, "Japanese");
+    EXPECT_EQ(preferences.GetText("language"), "Japanese");
     // The later source replaces its terms only.
     EXPECT_EQ(texts.Translate("yes"), "ええ");
     EXPECT_TRUE(texts.Translate("hello"));

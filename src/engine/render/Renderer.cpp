@@ -60,7 +60,7 @@ void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const 
         indices = inFront;
     }
     const Texture* texture = surface.texture.Get();
-    context.painter.Draw(texture, seen, indices);
+    context.painter.Draw(texture, seen, indices, surface.blend);
 
     if (surface.added.a <= 0) return;
     const Color32 over = surface.added;

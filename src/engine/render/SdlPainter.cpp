@@ -228,9 +228,9 @@ void SdlPainter::Quad(const ScreenVertex& a, const ScreenVertex& b, const Screen
                (!_place.page || (Near(a.uv.x, b.uv.x, kUv) && Near(c.uv.x, d.uv.x, kUv) && Near(b.uv.y, c.uv.y, kUv) &&
                                  Near(a.uv.y, d.uv.y, kUv)));
     };
-    // A quad may begin at any corner.
-    const bool first = upright(a, b, c, d);
-    if (!first && !upright(b, c, d, a)) {
+    // A quad may begin at any corner. The software renderer fills plain rectangles without adding.
+    const bool first = upright(a, b, c, d), fills = _software && !_place.page && _blend == Blend::Add;
+    if (fills || (!first && !upright(b, c, d, a))) {
         Triangle(a, b, c);
         Triangle(c, d, a);
         return;

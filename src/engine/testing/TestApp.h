@@ -11,6 +11,7 @@
 #include "engine/io/Files.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Input.h"
 
 namespace Engine {
 
@@ -47,6 +48,21 @@ public:
     std::string Clipboard() { return Part<Engine::Clipboard>().Text(); }
     // The pages that were opened in the browser, in order.
     const std::vector<std::string>& Opened() const { return *_opened; }
+
+    void SetScreen(int width, int height, float dpi = 0);
+
+    // Dispatched in the next frame, as many as are wanted.
+    void PointerDown(float x, float y) { Input().PointerDown({x, y}); }
+    void PointerMove(float x, float y) { Input().PointerMove({x, y}); }
+    void PointerUp(float x, float y) { Input().PointerUp({x, y}); }
+    void Press(InputKey key) { Input().Press(key); }
+    void Type(std::string text) { Input().Type(std::move(text)); }
+    // These step the frames that they take: a press and a release in the middle of an object, and a drag.
+    void Tap(const SceneObject& object);
+    void Drag(Vector2 from, Vector2 to, int frames = 10);
+    // Where the middle of an object is seen.
+    Vector2 ScreenPointOf(const SceneObject& object) const;
+    Engine::Input& Input() { return Part<Engine::Input>(); }
 
     // The log's lines of one level, since the start.
     std::vector<std::string> Logged(LogLevel level) const;

@@ -246,6 +246,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     const fs::path art = content / "art";
     AddSprites(jobs, art / "kit", "");
     AddSprites(jobs, art / "pictures", "pictures/");
+    AddSprites(jobs, art / "grounds", "grounds/");
 
     const fs::path characters = art / "characters";
     const std::string posesText = ReadFile(characters / "poses.json");

@@ -31,6 +31,11 @@ void Component::StopTasks() { World().DropTasks(this, nullptr); }
 
 // ---- Classes -------------------------------------------------------------------------------------------------------
 
+std::size_t ClassInfo::NextNumber() {
+    static std::size_t next = 0;
+    return next++;
+}
+
 const MethodEntry* ClassInfo::FindMethod(std::string_view method) const {
     for (const MethodEntry& entry : methods) {
         if (entry.name == method) return &entry;
@@ -123,6 +128,7 @@ void SceneObject::SetSiblingIndex(int index) {
     const auto from = std::ranges::find(siblings, this);
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
     if (from == to) return;
+    ++World()._treeVersion;
     if (from < to) {
         std::rotate(from, from + 1, to + 1);
     } else {

@@ -69,6 +69,7 @@ SceneObject* Scenes::Make(std::string name, SceneObject* parent, Space space) {
 }
 
 void Scenes::Unlink(SceneObject& object) {
+    ++_treeVersion;
     if (SceneObject* parent = object._parent) {
         std::erase(parent->_children, &object);
         object._parent = nullptr;
@@ -108,6 +109,7 @@ void Scenes::Gather(SceneObject& object) {
     const bool active = object._scene && object._activeSelf && (!object._parent || object._parent->_active);
     if (active == object._active) return;
     object._active = active;
+    ++_treeVersion;
     if (!active) DropTasks(nullptr, &object);
     _gathered.insert(_gathered.end(), object._components.begin(), object._components.end());
     for (SceneObject* child : object._children) Gather(*child);
@@ -151,6 +153,7 @@ void Scenes::RefreshEnabled(Component& component) {
 }
 
 void Scenes::Begin(Component& component) {
+    ++_treeVersion;
     if (_building > 0) return;
     Create(component);
     RefreshEnabled(component);
@@ -234,6 +237,7 @@ void Scenes::DropTasks(const Component* owner, const SceneObject* object) {
 // ---- Destroying ----------------------------------------------------------------------------------------------------
 
 void Scenes::VanishComponent(Component& component) {
+    ++_treeVersion;
     component.Vanish();
     component._owesDisable = component._running;
     component._running = false;

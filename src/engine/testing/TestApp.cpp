@@ -6,9 +6,11 @@
 #include <filesystem>
 
 #include "engine/render/Camera.h"
+#include "engine/render/Render.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/IBounded.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Canvas.h"
 
 namespace Engine {
@@ -54,6 +56,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
+    RegisterRender(Scenes().Classes());
     if (classes) classes(Scenes().Classes());
 }
 
@@ -64,6 +67,8 @@ void TestApp::Frames(int count) {
 }
 
 void TestApp::Run(float seconds) { Frames(static_cast<int>(std::ceil(seconds * 60 - 0.001f))); }
+
+SceneObject* TestApp::Load(std::string_view json) { return Instantiate(&ReadTemplate(json, "test")->Root()); }
 
 void TestApp::SetUtc(Ticks utc, Ticks localOffset) {
     _date.utc = utc;

@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "engine/render/Render.h"
+#include "engine/scene/Templates.h"
+
 namespace Engine {
 
 TestApp::TestApp(const std::function<void(Registry&)>& classes)
@@ -9,6 +12,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     Log::SetConsoleLevel(LogLevel::Error);
     SetStartTime(10);
     Random().Seed(1);
+    RegisterRender(Scenes().Classes());
     if (classes) classes(Scenes().Classes());
 }
 
@@ -19,6 +23,8 @@ void TestApp::Frames(int count) {
 }
 
 void TestApp::Run(float seconds) { Frames(static_cast<int>(std::ceil(seconds * 60 - 0.001f))); }
+
+SceneObject* TestApp::Load(std::string_view json) { return Instantiate(&ReadTemplate(json, "test")->Root()); }
 
 void TestApp::SetUtc(Ticks utc, Ticks localOffset) {
     _date.utc = utc;

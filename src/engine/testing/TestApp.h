@@ -32,6 +32,8 @@ public:
     SceneObject* Create(std::string name, SceneObject* parent = nullptr) {
         return SceneObject::Create(std::move(name), parent);
     }
+    // A copy of what a template's text describes; see scene/Templates.h.
+    SceneObject* Load(std::string_view json);
 
     // The log's lines of one level, since the start.
     std::vector<std::string> Logged(LogLevel level) const;

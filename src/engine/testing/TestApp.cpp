@@ -48,6 +48,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
+    Install<Engine::Http>(std::make_unique<ScriptedHttp>(*this));
     if (classes) classes(Scenes().Classes());
 }
 

@@ -11,6 +11,7 @@
 #include "engine/io/Files.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
+#include "engine/testing/ScriptedHttp.h"
 
 namespace Engine {
 
@@ -36,6 +37,8 @@ public:
         return SceneObject::Create(std::move(name), parent);
     }
 
+    // Answers all requests.
+    ScriptedHttp& Http() { return static_cast<ScriptedHttp&>(Part<Engine::Http>()); }
     // The program's own files.
     const std::string& DataPath() { return Part<Paths>().DataPath(); }
     // What was copied last.

@@ -6,13 +6,17 @@
 #include <vector>
 
 #include "engine/core/App.h"
+#include "engine/core/Desktop.h"
 #include "engine/core/Log.h"
+#include "engine/io/Files.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
+#include "engine/testing/ScriptedHttp.h"
 
 namespace Engine {
 
-// An App without window, sound or network that a test steps by hand. Its clock starts at 10 s, its chance at seed 1.
+// An App without window, sound or network that a test steps by hand. Its clock starts at 10 s, its chance at seed 1,
+// its files lie in a folder of its own that goes with it.
 class TestApp : public App {
 public:
     explicit TestApp(const std::function<void(Registry&)>& classes = {});
@@ -35,6 +39,15 @@ public:
     // A copy of what a template's text describes; see scene/Templates.h.
     SceneObject* Load(std::string_view json);
 
+    // Answers all requests.
+    ScriptedHttp& Http() { return static_cast<ScriptedHttp&>(Part<Engine::Http>()); }
+    // The program's own files.
+    const std::string& DataPath() { return Part<Paths>().DataPath(); }
+    // What was copied last.
+    std::string Clipboard() { return Part<Engine::Clipboard>().Text(); }
+    // The pages that were opened in the browser, in order.
+    const std::vector<std::string>& Opened() const { return *_opened; }
+
     // The log's lines of one level, since the start.
     std::vector<std::string> Logged(LogLevel level) const;
 
@@ -46,6 +59,7 @@ private:
     };
 
     FixedDate _date;
+    const std::vector<std::string>* _opened;
     std::vector<std::pair<LogLevel, std::string>> _lines;
     Log::Listener _listener;
 };

@@ -47,6 +47,7 @@ struct Key {
     const char* storedName = nullptr;            // in JSON, when it differs from the name
     const MemberConverter* converter = nullptr;  // in JSON
     bool inTemplates = true;
+    bool required = false;  // in JSON: its absence is an error, and so is an empty value of it
 
     constexpr Key(const char* name) : name(name) {}
     constexpr Key(const char* name, int number) : name(name), number(number) {}
@@ -58,6 +59,10 @@ struct Key {
     }
     constexpr Key NotInTemplates() const {
         return With([&](Key& key) { key.inTemplates = false; });
+    }
+
+    constexpr Key Required() const {
+        return With([](Key& key) { key.required = true; });
     }
 
     constexpr const char* StoredName() const { return storedName ? storedName : name; }
@@ -126,7 +131,8 @@ struct KindRow {
     const std::type_info* type;
     void* (*make)();
     void* (*copy)(const void* node);
-    bool alias = false;  // a name that is only read: such a node is made as, and written as, this other class
+    bool alias = false;          // a name that is only read: such a node is made as, and written as, this other class
+    std::string_view text = {};  // the node in words, for those who read it
 };
 
 // A copy of a node with its concrete class T.
@@ -269,7 +275,7 @@ struct TypeRecord {
     void (*assign)(void* to, const void* from) = nullptr;  // null: the type can't be copied
 
     const EnumTable* (*names)() = nullptr;     // null for an enumeration without names
-    const TypeRecord& (*element)() = nullptr;  // of lists, maps (the value), optionals, plain owned records
+    const TypeRecord& (*element)() = nullptr;  // of lists, maps (the value), optionals, owned nodes
     const TypeRecord& (*key)() = nullptr;      // of maps
     const ListAccess* list = nullptr;
     const MapAccess* map = nullptr;

@@ -189,10 +189,20 @@ struct TypeRecordOf<std::optional<T>> {
 
 // ---- Owned nodes: Box, unique_ptr, shared_ptr ----------------------------------------------------------------------
 
+// Fits a parameter of exactly this type: the table of a base class is no table of its own.
+template <class I>
+struct NoObjectOf {
+    template <class Pointer>
+        requires std::same_as<Pointer, const I*>
+    operator Pointer() const {
+        return nullptr;
+    }
+};
+
 template <class I>
 const KindTable* KindsOrNone() {
-    if constexpr (requires { KindsOf(static_cast<const I*>(nullptr)); }) {
-        return &KindsOf(static_cast<const I*>(nullptr));
+    if constexpr (requires { KindsOf(NoObjectOf<std::remove_const_t<I>>()); }) {
+        return &KindsOf(NoObjectOf<std::remove_const_t<I>>());
     } else {
         return nullptr;
     }
@@ -229,8 +239,11 @@ struct OwnedPointerRecord {
             .kinds = KindsOrNone<I>,
             .typeOf = TypeOfNode<I>,
             .fields = VisitNode<std::remove_const_t<I>>};
-        static constexpr TypeRecord record{
-            .kind = FieldKind::Owned, .name = ShortTypeName<I>(), .assign = Assigner<Pointer>(), .owned = &access};
+        static constexpr TypeRecord record{.kind = FieldKind::Owned,
+                                           .name = ShortTypeName<I>(),
+                                           .assign = Assigner<Pointer>(),
+                                           .element = TypeOf<I>,
+                                           .owned = &access};
         return record;
     }
 };
@@ -255,8 +268,11 @@ struct TypeRecordOf<Box<I>> {
             .kinds = KindsOrNone<I>,
             .typeOf = TypeOfNode<I>,
             .fields = VisitNode<I>};
-        static constexpr TypeRecord record{
-            .kind = FieldKind::Owned, .name = ShortTypeName<I>(), .assign = Assigner<Box<I>>(), .owned = &access};
+        static constexpr TypeRecord record{.kind = FieldKind::Owned,
+                                           .name = ShortTypeName<I>(),
+                                           .assign = Assigner<Box<I>>(),
+                                           .element = TypeOf<I>,
+                                           .owned = &access};
         return record;
     }
 };

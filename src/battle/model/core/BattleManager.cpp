@@ -59,12 +59,11 @@ BattleManager::BattleManager(BattleDataModel& data, BattleCommandInterpreter& in
 }
 
 BattleManager::~BattleManager() {
-    LoadAssistants({});
+    JoinAssistants(nullptr);
     for (const BattlerPtr& battler : _kept) battler->SetBattleManager(nullptr);
 }
 
-template <class F>
-void BattleManager::EachBattler(F&& visit) const {
+void BattleManager::EachBattler(FunctionRef<void(const BattlerPtr&)> visit) const {
     for (const BattlerPtr& battler : _data.Friends) visit(battler);
     for (const BattlerPtr& battler : _data.Enemies) visit(battler);
 }
@@ -74,7 +73,7 @@ void BattleManager::EachBattler(F&& visit) const {
 void BattleManager::Keep(std::span<const BattlerPtr> battlers) {
     for (const BattlerPtr& battler : battlers) {
         battler->SetBattleManager(this);
-        if (!std::ranges::contains(_kept, battler)) _kept.push_back(battler);
+        if (std::ranges::find(_kept, battler) == _kept.end()) _kept.push_back(battler);
     }
 }
 
@@ -94,15 +93,16 @@ void BattleManager::LoadEnemies(std::vector<BattlerPtr> enemies) {
 }
 
 void BattleManager::LoadAssistants(std::vector<std::shared_ptr<AssistantSkill>> assistants) {
-    const auto hand = [](const auto& skills, BattleManager* manager) {
-        for (const auto& skill : skills) {
-            skill->SetManager(manager);
-            if (skill->SkillOwner()) skill->SkillOwner()->SetBattleManager(manager);
-        }
-    };
-    hand(_data.Assistants, nullptr);
+    JoinAssistants(nullptr);
     _data.Assistants = std::move(assistants);
-    hand(_data.Assistants, this);
+    JoinAssistants(this);
+}
+
+void BattleManager::JoinAssistants(BattleManager* manager) {
+    for (const auto& skill : _data.Assistants) {
+        skill->SetManager(manager);
+        if (skill->SkillOwner()) skill->SkillOwner()->SetBattleManager(manager);
+    }
 }
 
 void BattleManager::SetStonePanel(BattleTurn side, std::shared_ptr<StonePanel> panel) {
@@ -158,7 +158,6 @@ void BattleManager::PrepareBattle() {
     for (auto& buffs : _buffTable) buffs.clear();
     for (const BattlerPtr& battler : std::exchange(_kept, {})) battler->SetBattleManager(nullptr);
     for (const auto* list : {&_data.Friends, &_data.FriendCasters, &_data.Enemies}) Keep(*list);
-    LoadAssistants(std::vector(_data.Assistants));
 
     EachBattler([this](const BattlerPtr& battler) {
         battler->InitialCharacterEffect();

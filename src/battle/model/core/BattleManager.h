@@ -152,10 +152,10 @@ private:
     void SetReduceTurnForAllBuffs(BattleTurn turn);
     void PushCoolDown(const BattlerPtr& battler);
     void Keep(std::span<const BattlerPtr> battlers);
+    void JoinAssistants(BattleManager* manager);
     AssistantSkill* Assistant(int index) const;
     // Friends, then enemies, whatever their state.
-    template <class F>
-    void EachBattler(F&& visit) const;
+    void EachBattler(FunctionRef<void(const BattlerPtr&)> visit) const;
 
     // Skills.
     bool CollectTargetsAndTag(const SkillCastInfo& cast, std::vector<Targets>& targets, SkillProperty& tag);

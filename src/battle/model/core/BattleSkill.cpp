@@ -1,7 +1,7 @@
 #include "battle/model/core/BattleSkill.h"
 
 #include "battle/model/core/IBattleCharacter.h"
-#include "battle/model/rules/Picks.h"
+#include "battle/model/rules/Groups.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 

@@ -68,9 +68,9 @@ private:
         RunTime& operator=(const RunTime&) { return *this; }
     };
 
-    int StartCD() const { return _startCD < 0 ? _skillCD : _startCD; }
+    // At least 1, or charging would never end.
+    int SkillCD() const;
     void SetCastStack(int value);
-    void CDToCastStack();
 
     int _startCD = 0;  // negative: the skill's own
     int _skillCD = 1;

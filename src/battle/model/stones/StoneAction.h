@@ -7,6 +7,10 @@
 
 #include "battle/model/stones/Stone.h"
 
+namespace Engine {
+class Random;
+}
+
 namespace BattleModel {
 
 class StonePanel;
@@ -116,9 +120,9 @@ public:
     void Record(int row, int column);
     // The last chosen cell takes the place of the removed one.
     void RemoveRecord(int row, int column);
-    // Draws the cells from the board.
-    void RecordFromPanel(const StonePanel& panel);
-    void RandomSelectFromList(StoneCells candidates);
+    // Takes cells of the board that pass the filter; chance draws when there are more than enough.
+    void RecordFromPanel(const StonePanel& panel, Random& random);
+    void RandomSelectFromList(StoneCells candidates, Random& random);
 
     bool DoExecute(StonePanel& panel) const override;
 

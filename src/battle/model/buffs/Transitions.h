@@ -38,6 +38,11 @@ struct TransitionResultList : TransitionResult {
     void AddTransitionResultIfNotNull(ResultPtr<TransitionResult> result);
 };
 
+// What the end of a turn changed: buffs that ran out, and the assigned targets.
+struct TurnEndTransitionResult : TransitionResultList {
+    BattleTurn EndedTurn = BattleTurn::None;
+};
+
 // The result itself, or the first of its kind in a list; none otherwise.
 template <class T>
 std::shared_ptr<T> FindFirstOrNull(const ResultPtr<TransitionResult>& result) {

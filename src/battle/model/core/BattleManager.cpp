@@ -226,7 +226,8 @@ void BattleManager::ExecuteInternalActions() {
 void BattleManager::ExecuteTurnEnd() {
     TriggerBuffAtTiming(BuffActiveTiming::OnTurnEnd, true);
     if (CurrentTurn() == BattleTurn::FriendTurn) ++_data.BattleTurnCounter;
-    auto results = std::make_shared<TransitionResultList>();
+    auto results = std::make_shared<TurnEndTransitionResult>();
+    results->EndedTurn = CurrentTurn();
     EachBattler([&](const BattlerPtr& battler) {
         results->AddTransitionResultIfNotNull(battler->TurnEndUpdate(CurrentTurn()));
     });

@@ -28,8 +28,7 @@ public:
     virtual void CreateTransitions(const ModelStatL2& data, TransitionQueue& transitions) const = 0;
 
 protected:
-    void FillTransitionBasicData(const ModelStatL2& data, Transition& transition) const;
-    // Makes one for the context's target and queues it.
+    // Makes a transition from the caster to the context's target, and queues it.
     template <class T>
     T& Push(const ModelStatL2& data, TransitionQueue& transitions) const;
 };

@@ -152,7 +152,8 @@ private:
     };
 
     void TriggerAllBuffs(BuffActiveTiming timing, IBuff* specifiedBuff);
-    void RemoveBuff(const std::shared_ptr<Buff>& buff);
+    // The changed buff's record, then one of each other buff.
+    ResultPtr<BuffRefreshTransitionResult> ChangedBuff(std::string key, const Buff& changed, BuffTransitionType type);
 
     std::string _assetId;
     Running _now;
@@ -199,7 +200,6 @@ public:
     bool CanAct() const override { return IsAlive() && _currentCoolDown < 1; }
     int ApplyCoolDown(int value) override;
     void RestoreCoolDownAfterCast(const ConditionalSkillList& cast) override;
-    ResultPtr<ModifyCdTransitionResult> ReceiveCdTransition(const ModifyCdTransition& transition) override;
 
 private:
     int _currentCoolDown = 0;

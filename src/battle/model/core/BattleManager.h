@@ -150,16 +150,18 @@ private:
     bool ExecuteCommands();  // whether the commander on turn is finished
     void ExecuteInternalActions();
     void SetReduceTurnForAllBuffs(BattleTurn turn);
+    void PushCoolDown(const BattlerPtr& battler);
     void Keep(std::span<const BattlerPtr> battlers);
+    void JoinAssistants(BattleManager* manager);
     AssistantSkill* Assistant(int index) const;
-    template <class F>
-    void EachBattler(F&& visit) const;  // friends, then enemies, whatever their state
+    // Friends, then enemies, whatever their state.
+    void EachBattler(FunctionRef<void(const BattlerPtr&)> visit) const;
 
     // Skills.
     bool CollectTargetsAndTag(const SkillCastInfo& cast, std::vector<Targets>& targets, SkillProperty& tag);
     void ExecuteSingleSkill(const std::string& skillId, const std::vector<Targets>& targets);
     void ApplyTransitions(const std::string& skillId, const std::vector<Targets>& targets);
-    void SettleDeathsAndRevives();
+    void SettleRevivesAndDeaths();
     void TriggerBuffAtTiming(BuffActiveTiming timing, bool postProcess);
     void ProcessAfterTrigger();
     void SetupPassiveBuff(IBattleCharacter& battler, bool isRevive);
@@ -169,7 +171,9 @@ private:
     ResultPtr<TransitionResult> RefreshAllAssignedTargets();
     ResultPtr<TransitionResult> AssigneeResult() const;
     void RefreshTaunt();
-    void TryAssignRightTeamTarget(const ISingleCharacter* pick);
+    // An enemy's cast may turn its side's focus.
+    void AssignByPick(const Box<ISingleCharacter>& pick);
+    void Reassign(BattlerPtr& assignee, const std::vector<BattlerPtr>& candidates, BattleTeam assigner);
     void FillSkillInformation(CastSkillInformationForPreview& result, IBattleCharacter& caster,
                               const SkillSet& skillSet, bool isAssistant);
 
@@ -187,7 +191,8 @@ private:
     std::vector<BattlerPtr> _kept;  // all that took part since the preparation: buffs of the fallen still read them
     std::vector<std::unique_ptr<Transition>> _transitions;  // of the skill being cast
 
-    std::array<bool, 2> _teamHasTaunt{};
+    std::vector<const IBattleCharacter*> _taunting;
+    std::array<bool, 2> _teamHasTaunt{};  // by BattleTeam
     BattlerPtr _leftTeamFriendAssignee, _leftTeamEnemyAssignee;
     BattlerPtr _rightTeamFriendAssignee, _rightTeamEnemyAssignee;
 

@@ -12,6 +12,8 @@ struct SkillValue {
     float Constant = 0;
 
     void Fields(FieldVisitor& v);
+    // In JSON: also reads parameters of the older kinds.
+    static const MemberConverter& Converter();
     float Calculate(const ModelStatL2& input, float coefficient) const;
 };
 

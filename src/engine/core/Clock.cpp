@@ -22,11 +22,6 @@ const WallClock* Clock::SystemWallClock() {
     return &clock;
 }
 
-Ticks Clock::LocalNow() const {
-    const Ticks utc = _wall->UtcNow();
-    return utc + _wall->LocalOffset(utc);
-}
-
 void Clock::Advance(float seconds) {
     ++_frame;
     _unscaledDelta = seconds;

@@ -35,7 +35,9 @@ public:
     void SetTimeScale(float scale) { _timeScale = scale; }
 
     Ticks UtcNow() const { return _wall->UtcNow(); }
-    Ticks LocalNow() const;
+    Ticks LocalNow() const { return ToLocal(UtcNow()); }
+    // The local time of a moment in UTC.
+    Ticks ToLocal(Ticks utc) const { return utc + _wall->LocalOffset(utc); }
 
     // For the owner of the frame loop.
     void Advance(float seconds);

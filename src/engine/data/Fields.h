@@ -34,7 +34,8 @@ struct TypeRecord;
 
 // ---- Keys ----------------------------------------------------------------------------------------------------------
 
-// On the wire, a member of this value is left out. Other members are always written; absent references never are.
+// On the wire, a member of this value is left out, and with 0 an empty text. Other members are always written; absent
+// optionals and nodes never are.
 struct Unless {
     double value;
 };
@@ -127,10 +128,11 @@ std::string NameOf(E value) {
 // One class that may stand where an interface is declared. Addresses of nodes are addresses of the interface.
 struct KindRow {
     std::string_view name;  // the stored name, without prefix
-    int number;             // the field number of its message in the interface's; 0: not part of the wire
+    int number;             // of its message in the interface's; 0: it says so by Own(), or isn't part of the wire
     const std::type_info* type;
     void* (*make)();
     void* (*copy)(const void* node);
+    void (*drop)(void* node);
     bool alias = false;          // a name that is only read: such a node is made as, and written as, this other class
     std::string_view text = {};  // the node in words, for those who read it
 };
@@ -143,9 +145,13 @@ void* CopyNode(const void* node) {
 
 template <class Interface, class T>
 constexpr KindRow KindOf(std::string_view name, int number = 0, bool alias = false) {
-    return {
-        name, number, &typeid(T), []() -> void* { return static_cast<Interface*>(new T()); }, CopyNode<Interface, T>,
-        alias};
+    return {name,
+            number,
+            &typeid(T),
+            []() -> void* { return static_cast<Interface*>(new T()); },
+            CopyNode<Interface, T>,
+            [](void* node) { delete static_cast<Interface*>(node); },
+            alias};
 }
 
 // The closed table of an interface: no other class is ever built from data.
@@ -246,10 +252,13 @@ struct MapAccess {
 };
 
 struct OwnedAccess {
+    const std::type_info* type;        // as declared
+    bool isAbstract;                   // the declared class itself can't be made
     void* (*get)(const void* holder);  // the node, as an address of the interface; null when empty
     void (*reset)(void* holder);
-    void* (*make)(void* holder, const KindRow* kind);  // a new node; kind is null for a plain record
-    const KindTable* (*kinds)();                       // null for a plain record
+    // A new node; without a kind, of the declared class itself, and null where that can't be made.
+    void* (*make)(void* holder, const KindRow* kind);
+    const KindTable* (*kinds)();  // null for a plain record
     const std::type_info& (*typeOf)(const void* node);
     void (*fields)(void* node, FieldVisitor& visitor);
 };

@@ -222,6 +222,8 @@ template <class Pointer, class I>
 struct OwnedPointerRecord {
     static const TypeRecord& Record() {
         static constexpr OwnedAccess access{
+            .type = &typeid(I),
+            .isAbstract = !std::is_default_constructible_v<I>,
             .get = [](const void* holder) -> void* {
                 return const_cast<std::remove_const_t<I>*>(static_cast<const Pointer*>(holder)->get());
             },
@@ -257,12 +259,20 @@ template <class I>
 struct TypeRecordOf<Box<I>> {
     static const TypeRecord& Record() {
         static constexpr OwnedAccess access{
+            .type = &typeid(I),
+            .isAbstract = !std::is_default_constructible_v<I>,
             .get = [](const void* holder) -> void* { return static_cast<const Box<I>*>(holder)->Get(); },
             .reset = [](void* holder) { static_cast<Box<I>*>(holder)->Reset(); },
             .make = [](void* holder, const KindRow* kind) -> void* {
                 auto& box = *static_cast<Box<I>*>(holder);
-                box._node.reset(static_cast<I*>(kind->make()));
-                box._copy = kind->copy;
+                if (kind) {
+                    box._node.reset(static_cast<I*>(kind->make()));
+                    box._copy = kind->copy;
+                } else if constexpr (std::is_default_constructible_v<I>) {
+                    box.template Emplace<I>();
+                } else {
+                    box.Reset();
+                }
                 return box._node.get();
             },
             .kinds = KindsOrNone<I>,

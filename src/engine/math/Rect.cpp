@@ -1,5 +1,7 @@
 #include "engine/math/Rect.h"
 
+#include "engine/math/Quaternion.h"
+
 namespace Engine {
 namespace {
 
@@ -24,6 +26,14 @@ bool Box3::Contains(const Vector3& point) const {
     const Vector3 min = Min(), max = Max();
     return point.x >= min.x && point.x <= max.x && point.y >= min.y && point.y <= max.y && point.z >= min.z &&
            point.z <= max.z;
+}
+
+Box3 Mapped(const Matrix& by, const Box3& box) {
+    const auto reach = [&](int row) {
+        return std::abs(by.m[row][0]) * box.extents.x + std::abs(by.m[row][1]) * box.extents.y +
+               std::abs(by.m[row][2]) * box.extents.z;
+    };
+    return {by.AffinePoint(box.centre), {reach(0), reach(1), reach(2)}};
 }
 
 }  // namespace Engine

@@ -4,6 +4,8 @@
 
 namespace Engine {
 
+struct Matrix;
+
 // An area of the plane, from its lower left corner.
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;
@@ -50,5 +52,8 @@ struct Box3 {
     bool Contains(const Vector3& point) const;
     friend bool operator==(const Box3&, const Box3&) = default;
 };
+
+// The smallest box along the axes that holds the mapped one.
+Box3 Mapped(const Matrix& by, const Box3& box);
 
 }  // namespace Engine

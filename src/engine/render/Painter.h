@@ -30,11 +30,13 @@ public:
 
     // The size of the picture in pixels.
     virtual Vector2 Size() const = 0;
-    // None: a plain white texture. Indices come in threes; quads as 0-1-2 and 2-3-0 are drawn fastest.
+    // None: a plain white texture. Indices come in threes; quads as 0-1-2 and 2-3-0 are drawn fastest. Coordinates
+    // beyond 0 to 1 repeat the texture.
     virtual void Draw(const Texture* texture, std::span<const ScreenVertex> vertices,
                       std::span<const std::uint32_t> indices, Blend blend = Blend::Normal) = 0;
     // What is drawn from now on shows inside this rectangle only; none: everywhere.
     virtual void SetClip(const std::optional<Rect>& clip) = 0;
+    // Fills everything inside the clip with one colour.
     virtual void Clear(const Color& color) = 0;
 };
 

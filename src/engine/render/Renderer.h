@@ -13,6 +13,7 @@
 #include "engine/render/Mesh.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/IBounded.h"
 
 namespace Engine {
 
@@ -100,7 +101,7 @@ struct DrawContext {
 
 // Base of everything that a camera sees. It has its place in the order: sorting layer, order in it, distance,
 // hierarchy.
-class Renderer : public Component {
+class Renderer : public Component, public IBounded {
 public:
     void Fields(FieldVisitor& v) override;
 
@@ -118,8 +119,6 @@ public:
     PropertyBlock GetPropertyBlock() const { return _block; }
     void SetPropertyBlock(PropertyBlock block) { _block = std::move(block); }
 
-    // In the world; empty when there is nothing to see.
-    virtual Box3 Bounds() const = 0;
     virtual void Draw(DrawContext& context) = 0;
 
     bool IsVisible() const { return _visible; }

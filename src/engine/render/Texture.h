@@ -14,10 +14,27 @@ namespace Engine {
 struct Pixels {
     int width = 0, height = 0;
     std::vector<std::uint8_t> data;
+
+    Pixels() = default;
+    // Clear throughout.
+    Pixels(int width, int height) : width(width), height(height), data(std::size_t(4) * width * height) {}
+
+    bool IsEmpty() const { return data.empty(); }
+    std::uint8_t* At(int x, int y) { return data.data() + 4 * (std::size_t(y) * width + x); }
+    const std::uint8_t* At(int x, int y) const { return data.data() + 4 * (std::size_t(y) * width + x); }
 };
 
-// A picture that can be drawn. The painter brings it into an atlas, or makes a texture of its own for it, when it is
-// first drawn, and again after a change.
+// Whole pixels of a picture, from its upper left corner.
+struct PixelArea {
+    int x = 0, y = 0, width = 0, height = 0;
+
+    bool IsEmpty() const { return width <= 0 || height <= 0; }
+    // The smallest area that holds both.
+    friend PixelArea operator|(const PixelArea& a, const PixelArea& b);
+};
+
+// A picture that can be drawn. A painter brings it into an atlas, or makes a texture of its own for it, when it is
+// first drawn, and sends what changed when it is drawn again.
 class Texture : public Asset {
 public:
     Texture() = default;
@@ -26,21 +43,35 @@ public:
     int Width() const { return _pixels.width; }
     int Height() const { return _pixels.height; }
     const Pixels& Content() const { return _pixels; }
-    void Replace(Pixels pixels) {
-        _pixels = std::move(pixels);
-        ++_version;
-    }
+    void Replace(Pixels pixels);
+    // Puts a picture into this one, with its upper left corner at (x, y); what lies outside is left out.
+    void Write(int x, int y, const Pixels& part);
     std::uint32_t Version() const { return _version; }
+    // What differs from an earlier version of the same size.
+    PixelArea ChangedSince(std::uint32_t version) const;
 
-    // For the painter: what it made of this texture.
+    // The same shape in plain white, kept for what is drawn in one colour over a picture.
+    const Texture& Silhouette() const;
+
+    // For painters: what each of them made of this texture.
     struct Device {
         virtual ~Device() = default;
+        const void* painter = nullptr;
+        std::unique_ptr<Device> next;
     };
     mutable std::unique_ptr<Device> device;
 
 private:
+    struct Change {
+        std::uint32_t version;
+        PixelArea area;
+    };
+
     Pixels _pixels;
     std::uint32_t _version = 1;
+    std::vector<Change> _changes;  // the latest; older ones are taken as a change of everything
+    mutable std::unique_ptr<Texture> _silhouette;
+    mutable std::uint32_t _silhouetteVersion = 0;
 };
 
 // A part of a texture with its own measures: what images and sprite renderers show.
@@ -63,7 +94,20 @@ public:
     Vector4 border;  // left, bottom, right, top: what a sliced image never stretches
     Vector4 margin;  // clear room around the body: a layout's rectangle holds the body alone
 
+    // How a sprite is described beside its picture.
+    void Fields(FieldVisitor& v) {
+        v("pivot", pivot);
+        v("pixelsPerUnit", pixelsPerUnit);
+        v("border", border);
+        v("margin", margin);
+    }
+
     Vector2 Size() const { return rect.Size(); }
+    // In units, around the pivot.
+    Engine::Rect Bounds() const {
+        const Vector2 size = Size() / pixelsPerUnit;
+        return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+    }
     // The texture coordinates of its corners.
     Engine::Rect Uv() const {
         if (!texture) return {0, 0, 1, 1};

@@ -1,0 +1,149 @@
+#include "async/intents/Intent.h"
+
+#include <cxxabi.h>
+
+#include <cstdlib>
+
+#include "async/executors/Executor.h"
+
+namespace Tavrin::Gyre::IntentTool {
+namespace {
+
+void Require(const Intent& intent, const char* parameter) {
+    if (!intent) throw Engine::Exception(std::string("an argument is missing: ") + parameter);
+}
+
+Intent Sentinel() {
+    return Intent([](IReturn<Intent>& next) {
+        next.Accept(End());
+        return Routine();
+    });
+}
+
+// Asks Run to let the same intent name the step that the chain is left for.
+const Intent& Exit() {
+    static const Intent exit = Sentinel();
+    return exit;
+}
+
+std::string NameOf(const std::type_info& type) {
+    const std::unique_ptr<char, void (*)(void*)> name(abi::__cxa_demangle(type.name(), nullptr, nullptr, nullptr),
+                                                      std::free);
+    return name ? name.get() : type.name();
+}
+
+}  // namespace
+
+const Intent& End() {
+    static const Intent end = Sentinel();
+    return end;
+}
+
+Intent MakeExit(Intent leave) {
+    Require(leave, "leave");
+    return Intent([leave = std::move(leave), first = true](IReturn<Intent>& next) mutable {
+        next.Accept(std::exchange(first, false) ? Exit() : leave);
+        return Routine();
+    });
+}
+
+MonadPtr<Intent> Run(Intent intent) {
+    Require(intent, "intent");
+    return Tessel::Monad::Do<Intent>([intent = std::move(intent)](IReturn<Intent>& result) -> Routine {
+        Intent current = intent;
+        bool exiting = false;
+        while (current != End()) {
+            const auto step = Tessel::Monad::Do<Intent>(current);
+            co_yield step->Do();
+            if (step->Error()) {
+                result.Fail(step->Error());
+                co_return;
+            }
+            if (!step->Result()) {
+                throw Engine::Exception("A null intent returned from an intent: " + NameOf(current.Type()));
+            }
+            if (exiting) {
+                result.Accept(step->Result());
+                co_return;
+            }
+            exiting = step->Result() == Exit();
+            if (!exiting) current = step->Result();
+        }
+        result.Accept(End());
+    });
+}
+
+MonadPtr<None> RunAll(Intent intent) {
+    Require(intent, "intent");
+    if (intent == End()) return Tessel::Monad::NoneMonad();
+    return Tessel::Monad::Do<None>([intent = std::move(intent)](IReturn<None>& result) -> Routine {
+        Intent current = intent;
+        while (current != End()) {
+            const auto chain = Run(current);
+            co_yield chain->Do();
+            if (chain->Error()) {
+                result.Fail(chain->Error());
+                co_return;
+            }
+            current = chain->Result();
+        }
+        result.Accept({});
+    });
+}
+
+Intent AsIntent(MonadPtr<Intent> monad) {
+    return Intent([monad = std::move(monad)](IReturn<Intent>& next) -> Routine {
+        co_yield monad->Do();
+        if (monad->Error()) {
+            next.Fail(monad->Error());
+        } else {
+            next.Accept(monad->Result());
+        }
+    });
+}
+
+Intent Wrap(Block target) {
+    return Intent([target = std::move(target)](IReturn<Intent>& next) {
+        next.Accept(End());
+        return target();
+    });
+}
+
+Intent Prepend(Intent intent, Block target) {
+    Require(intent, "intent");
+    if (intent == End()) return Wrap(std::move(target));
+    return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
+        co_yield target();
+        co_yield intent(next);
+    });
+}
+
+Intent Combine(Intent intent, Block target) {
+    Require(intent, "intent");
+    if (intent == End()) return Wrap(std::move(target));
+    return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
+        Tessel::Executor executor;
+        executor.Add(intent(next));
+        executor.Add(target());
+        co_yield executor.Join();
+    });
+}
+
+Intent CombineNext(Intent intent, Block target) {
+    Require(intent, "intent");
+    return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
+        const auto step = Tessel::Monad::Do<Intent>(intent);
+        co_yield step->Do();
+        if (step->Error()) {
+            next.Fail(step->Error());
+        } else {
+            next.Accept(Combine(step->Result(), target));
+        }
+    });
+}
+
+Intent Combine(Intent intent, Block target, Block nextTarget) {
+    return CombineNext(Combine(std::move(intent), std::move(target)), std::move(nextTarget));
+}
+
+}  // namespace Tavrin::Gyre::IntentTool

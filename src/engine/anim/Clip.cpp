@@ -1,0 +1,94 @@
+#include "engine/anim/Clip.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Log.h"
+#include "engine/scene/MemberAddress.h"
+
+namespace Engine {
+namespace {
+
+float ReadNumber(const void* member, const TypeRecord& type) {
+    switch (type.kind) {
+        case FieldKind::Bool: return *static_cast<const bool*>(member) ? 1.0f : 0.0f;
+        case FieldKind::Float:
+            return type.size == 4 ? *static_cast<const float*>(member)
+                                  : static_cast<float>(*static_cast<const double*>(member));
+        default: return static_cast<float>(*static_cast<const std::int32_t*>(member));
+    }
+}
+
+void WriteNumber(void* member, const TypeRecord& type, float value) {
+    switch (type.kind) {
+        case FieldKind::Bool: *static_cast<bool*>(member) = value > 0.5f; break;
+        case FieldKind::Float:
+            if (type.size == 4) {
+                *static_cast<float*>(member) = value;
+            } else {
+                *static_cast<double*>(member) = value;
+            }
+            break;
+        default: *static_cast<std::int32_t*>(member) = RoundToInt(value);
+    }
+}
+
+bool CanBeDriven(const TypeRecord& type) {
+    return type.kind == FieldKind::Bool || type.kind == FieldKind::Float ||
+           ((type.kind == FieldKind::Integer || type.kind == FieldKind::Enum) && type.size == 4);
+}
+
+}  // namespace
+
+void Clip::OnRestored() {
+    std::ranges::stable_sort(events, {}, &ClipEvent::at);
+    if (length > 0) return;
+    for (const auto& [address, curve] : curves) length = std::max(length, curve.LastKey().time);
+    for (const ClipEvent& event : events) length = std::max(length, event.at);
+}
+
+float Clip::PoseTime(float time) const {
+    if (!loop || length <= 0) return std::clamp(time, 0.0f, length);
+    const float rest = std::fmod(time, length);
+    return rest < 0 ? rest + length : rest;
+}
+
+BoundClip::BoundClip(const Clip& clip, SceneObject& object) : _clip(&clip) {
+    constexpr std::string_view kActive = ":active";
+    for (const auto& [address, curve] : clip.curves) {
+        if (address.ends_with(kActive)) {
+            const std::string_view path = std::string_view(address).substr(0, address.size() - kActive.size());
+            if (SceneObject* target = path.empty() ? &object : object.FindChild(path)) {
+                _tracks.push_back({target, {}, nullptr, nullptr, &curve});
+                continue;
+            }
+        } else if (const auto place = FindMember(object, address); place && CanBeDriven(*place->type)) {
+            _tracks.push_back({{}, place->component, place->member, place->type, &curve});
+            continue;
+        }
+        Log::Error("a clip drives \"" + address + "\", which " + object.Path() + " doesn't have");
+    }
+    // Together by component, so that each hears of its changes once.
+    std::ranges::stable_sort(_tracks, {}, [](const Track& track) { return track.component.Get(); });
+}
+
+void BoundClip::Pose(float time, float weight) const {
+    const float at = _clip->PoseTime(time);
+    for (std::size_t i = 0; i < _tracks.size(); ++i) {
+        const Track& track = _tracks[i];
+        const float value = track.curve->Evaluate(at);
+        if (SceneObject* object = track.object.Get()) {
+            object->SetActive(value > 0.5f);
+            continue;
+        }
+        Component* component = track.component.Get();
+        if (!component) continue;
+        const float mixed = weight >= 1 ? value : LerpUnclamped(ReadNumber(track.member, *track.type), value, weight);
+        WriteNumber(track.member, *track.type, mixed);
+        if (i + 1 == _tracks.size() || _tracks[i + 1].component != component) component->OnFieldsChanged();
+    }
+}
+
+void Sample(const Clip& clip, SceneObject& object, float time) { BoundClip(clip, object).Pose(time); }
+
+}  // namespace Engine

@@ -1,0 +1,73 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/data/AssetRef.h"
+#include "engine/math/Curve.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+
+// A call that a clip makes on the components of the animated object.
+struct ClipEvent {
+    float at = 0;
+    std::string call;
+    std::string argument;
+
+    void Fields(FieldVisitor& v) {
+        v("at", at);
+        v("call", call);
+        v("arg", argument);
+    }
+};
+
+// Curves that drive described members, by their addresses below the animated object: "Frame:CanvasGroup.alpha",
+// "Transform.scale.x", "Glow:active".
+class Clip : public Asset {
+public:
+    float length = 0;
+    bool loop = false;
+    std::map<std::string, Curve> curves;
+    std::vector<ClipEvent> events;  // in the order of their times
+
+    void Fields(FieldVisitor& v) {
+        v("length", length);
+        v("loop", loop);
+        v("curves", curves);
+        v("events", events);
+    }
+    // Sorts the events; a clip without a length is as long as its last key.
+    void OnRestored();
+
+    // The pose's time: a clip that doesn't loop holds its end.
+    float PoseTime(float time) const;
+};
+
+// A clip on one object: where each of its curves writes. An address that leads nowhere is logged once and left out.
+class BoundClip {
+public:
+    BoundClip(const Clip& clip, SceneObject& object);
+
+    const Clip& Source() const { return *_clip; }
+    // Poses the object as it is at this time. Below a weight of 1 the pose is mixed into the one that is there.
+    void Pose(float time, float weight = 1) const;
+
+private:
+    struct Track {
+        Ref<SceneObject> object;  // whose activity is driven; else none
+        Ref<Component> component;
+        void* member;
+        const TypeRecord* type;
+        const Curve* curve;
+    };
+
+    const Clip* _clip;
+    std::vector<Track> _tracks;
+};
+
+// Poses at once; no event is called.
+void Sample(const Clip& clip, SceneObject& object, float time);
+
+}  // namespace Engine

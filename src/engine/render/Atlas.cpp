@@ -1,0 +1,214 @@
+#include "engine/render/Atlas.h"
+
+#include <SDL2/SDL_render.h>
+
+#include <algorithm>
+#include <bit>
+#include <cstring>
+
+#include "engine/core/Log.h"
+
+namespace Engine {
+namespace {
+
+constexpr int kPageSide = 2048;
+constexpr int kLargestShared = 1024;  // with its rim
+constexpr int kRim = 1;               // around each picture, so that neighbours don't shine in
+
+struct Shelf {
+    int y, height, used;
+};
+
+struct Page {
+    SDL_Texture* texture;
+    int width, height;
+    std::vector<Shelf> shelves = {};
+    int top = 0;            // where the free room below all shelves begins
+    int pictures = 0;       // that are still alive
+    std::int64_t area = 0;  // that they cover
+
+    // Room on the shelf that fits best, unless all are much too high; then on a new one.
+    bool Take(int w, int h, int& x, int& y) {
+        Shelf* best = nullptr;
+        for (Shelf& shelf : shelves) {
+            if (shelf.height < h || shelf.height > h + h / 2 + 8 || shelf.used + w > width) continue;
+            if (!best || shelf.height < best->height) best = &shelf;
+        }
+        if (!best) {
+            if (top + h > height || w > width) return false;
+            shelves.push_back({top, h, 0});
+            best = &shelves.back();
+            top += h;
+        }
+        x = best->used;
+        y = best->y;
+        best->used += w;
+        ++pictures;
+        area += std::int64_t(w) * h;
+        return true;
+    }
+};
+
+}  // namespace
+
+struct Atlas::State {
+    SDL_Renderer* renderer;  // none once the atlas is gone
+    std::uint32_t format;
+    std::function<void()> settle;
+    std::vector<std::unique_ptr<Page>> shared = {}, alone = {};
+    int generation = 0;  // of the shared pages
+    int uploads = 0;
+
+    Page* AddPage(std::vector<std::unique_ptr<Page>>& pages, int width, int height) {
+        SDL_Texture* texture = SDL_CreateTexture(renderer, format, SDL_TEXTUREACCESS_STATIC, width, height);
+        if (!texture) {
+            Log::Error("no room for a picture of " + std::to_string(width) + " x " + std::to_string(height) + ": " +
+                       SDL_GetError());
+            return nullptr;
+        }
+        pages.push_back(std::make_unique<Page>(texture, width, height));
+        return pages.back().get();
+    }
+    void Drop(std::vector<std::unique_ptr<Page>>& pages, const Page* page) {
+        settle();
+        SDL_DestroyTexture(page->texture);
+        std::erase_if(pages, [&](const auto& entry) { return entry.get() == page; });
+    }
+    // Gives all shared pages back when most of their room belonged to pictures that are gone. What is still needed
+    // comes again as it is drawn.
+    void Tidy() {
+        std::int64_t area = 0;
+        for (const auto& page : shared) area += page->area;
+        if (area * 2 > std::int64_t(kPageSide) * kPageSide * static_cast<int>(shared.size())) return;
+        while (!shared.empty()) Drop(shared, shared.back().get());
+        ++generation;
+    }
+    Page* FindRoom(int width, int height, int& x, int& y) {
+        for (const auto& page : shared) {
+            if (page->Take(width, height, x, y)) return page.get();
+        }
+        Tidy();
+        Page* page = AddPage(shared, kPageSide, kPageSide);
+        if (page) page->Take(width, height, x, y);
+        return page;
+    }
+};
+
+// One texture on one renderer.
+struct Atlas::Entry : Texture::Device {
+    std::shared_ptr<State> state;
+    Page* page = nullptr;
+    bool alone = false;
+    int generation = 0;
+    int x = 0, y = 0, width = 0, height = 0;
+    std::uint32_t version = 0;
+
+    explicit Entry(std::shared_ptr<State> state) : state(std::move(state)) { painter = this->state.get(); }
+    ~Entry() override { Leave(); }
+
+    bool IsPlaced() const { return page && (alone || generation == state->generation); }
+
+    void Leave() {
+        if (state->renderer && IsPlaced()) {
+            page->area -= std::int64_t(width + 2 * kRim) * (height + 2 * kRim);
+            if (--page->pictures == 0) state->Drop(alone ? state->alone : state->shared, page);
+        }
+        page = nullptr;
+    }
+
+    void Settle(const Texture& texture) {
+        Leave();
+        version = 0;
+        width = texture.Width();
+        height = texture.Height();
+        alone = std::max(width, height) + 2 * kRim > kLargestShared;
+        if (alone) {
+            const auto side = [](int length) { return static_cast<int>(std::bit_ceil(static_cast<unsigned>(length))); };
+            page = state->AddPage(state->alone, side(width), side(height));
+            if (page) page->Take(width, height, x, y);
+        } else {
+            page = state->FindRoom(width + 2 * kRim, height + 2 * kRim, x, y);
+            x += kRim;
+            y += kRim;
+        }
+        generation = state->generation;
+    }
+
+    // The whole picture with a rim: clear in the colours of its edge where it has neighbours, a copy of the edge where
+    // it is alone.
+    void SendAll(const Pixels& pixels) {
+        const int before = alone ? 0 : kRim;
+        const int w = std::min(width + before + kRim, page->width), h = std::min(height + before + kRim, page->height);
+        Pixels rimmed(w, h);
+        for (int row = 0; row < h; ++row) {
+            const int from = std::clamp(row - before, 0, height - 1);
+            std::uint8_t* line = rimmed.At(0, row);
+            std::memcpy(line + 4 * before, pixels.At(0, from), std::size_t(4) * width);
+            if (before) std::memcpy(line, pixels.At(0, from), 4);
+            if (w > before + width) std::memcpy(line + 4 * (before + width), pixels.At(width - 1, from), 4);
+            if (alone) continue;
+            if (from == row - before) {
+                line[3] = line[4 * (w - 1) + 3] = 0;
+            } else {
+                for (int column = 0; column < w; ++column) line[4 * column + 3] = 0;
+            }
+        }
+        Send(rimmed, {0, 0, w, h}, x - before, y - before);
+    }
+
+    // A part of a picture whose upper left corner lies at (left, top) on the page.
+    void Send(const Pixels& pixels, const PixelArea& area, int left, int top) {
+        if (area.IsEmpty()) return;
+        state->settle();
+        ++state->uploads;
+        const SDL_Rect target{left + area.x, top + area.y, area.width, area.height};
+        const std::uint8_t* first = pixels.At(area.x, area.y);
+        if (state->format == SDL_PIXELFORMAT_RGBA32) {
+            SDL_UpdateTexture(page->texture, &target, first, pixels.width * 4);
+            return;
+        }
+        Pixels converted(area.width, area.height);
+        SDL_ConvertPixels(area.width, area.height, SDL_PIXELFORMAT_RGBA32, first, pixels.width * 4, state->format,
+                          converted.data.data(), area.width * 4);
+        SDL_UpdateTexture(page->texture, &target, converted.data.data(), area.width * 4);
+    }
+};
+
+Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, std::function<void()> settle)
+    : _state(std::make_shared<State>(renderer, pixelFormat, std::move(settle))) {}
+
+Atlas::~Atlas() {
+    for (auto* pages : {&_state->shared, &_state->alone}) {
+        for (const auto& page : *pages) SDL_DestroyTexture(page->texture);
+        pages->clear();
+    }
+    _state->renderer = nullptr;
+}
+
+int Atlas::Uploads() const { return _state->uploads; }
+
+Atlas::Place Atlas::Find(const Texture& texture) {
+    if (texture.Width() <= 0 || texture.Height() <= 0) return {};
+    Texture::Device* device = texture.device.get();
+    while (device && device->painter != _state.get()) device = device->next.get();
+    if (!device) {
+        auto made = std::make_unique<Entry>(_state);
+        device = made.get();
+        made->next = std::move(texture.device);
+        texture.device = std::move(made);
+    }
+    auto& entry = static_cast<Entry&>(*device);
+    if (!entry.IsPlaced() || entry.width != texture.Width() || entry.height != texture.Height()) entry.Settle(texture);
+    if (!entry.page) return {};
+    if (entry.version != texture.Version()) {
+        if (entry.version == 0) {
+            entry.SendAll(texture.Content());
+        } else {
+            entry.Send(texture.Content(), texture.ChangedSince(entry.version), entry.x, entry.y);
+        }
+        entry.version = texture.Version();
+    }
+    return {entry.page->texture, entry.x, entry.y, entry.page->width, entry.page->height};
+}
+
+}  // namespace Engine

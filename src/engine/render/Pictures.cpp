@@ -1,0 +1,140 @@
+#include "engine/render/Pictures.h"
+
+#include <SDL2/SDL_image.h>
+#include <png.h>
+
+#include <algorithm>
+#include <cstring>
+#include <fstream>
+#include <memory>
+#include <optional>
+
+#include "engine/core/Error.h"
+
+namespace Engine {
+namespace {
+
+constexpr int kLargestSide = 8192;
+constexpr std::int64_t kLargestArea = 32 << 20;  // pixels
+
+struct Header {
+    const char* type;  // as SDL_image calls it
+    int width, height;
+};
+
+struct Bytes {
+    std::string_view data;
+    std::uint32_t At(std::size_t offset, int count) const {
+        std::uint32_t value = 0;
+        for (int i = 0; i < count; ++i) value = value << 8 | static_cast<std::uint8_t>(data[offset + i]);
+        return value;
+    }
+};
+
+std::optional<Header> ReadHeader(std::string_view file) {
+    const Bytes bytes{file};
+    if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() >= 24 && file.substr(12, 4) == "IHDR") {
+        const std::uint32_t width = bytes.At(16, 4), height = bytes.At(20, 4);
+        constexpr std::uint32_t kMost = 0x7FFFFFFF;
+        return Header{"PNG", static_cast<int>(std::min(width, kMost)), static_cast<int>(std::min(height, kMost))};
+    }
+    if (!file.starts_with("\xFF\xD8")) return std::nullopt;
+    // A JPEG is a row of marked pieces; the one with the size comes before the picture itself.
+    for (std::size_t at = 2; at + 9 <= file.size();) {
+        if (bytes.At(at, 1) != 0xFF) return std::nullopt;
+        const std::uint32_t mark = bytes.At(at + 1, 1);
+        if (mark == 0xFF) {
+            ++at;
+            continue;
+        }
+        const bool hasSize = mark >= 0xC0 && mark <= 0xCF && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
+        if (hasSize) {
+            return Header{"JPG", static_cast<int>(bytes.At(at + 7, 2)), static_cast<int>(bytes.At(at + 5, 2))};
+        }
+        at += 2 + std::max(bytes.At(at + 2, 2), 2u);
+    }
+    return std::nullopt;
+}
+
+struct FreeSurface {
+    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
+};
+using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
+
+}  // namespace
+
+Pixels ReadPicture(std::string_view file) {
+    const std::optional<Header> header = ReadHeader(file);
+    if (!header) throw Exception("the file is neither a PNG nor a JPEG picture");
+    const auto [type, width, height] = *header;
+    if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide ||
+        std::int64_t(width) * height > kLargestArea) {
+        throw Exception("the picture claims to be " + std::to_string(width) + " x " + std::to_string(height) +
+                        " pixels");
+    }
+    const Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, type));
+    if (!loaded) throw Exception(std::string("the picture is broken: ") + IMG_GetError());
+    const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface) throw Exception(std::string("the picture can't be used: ") + SDL_GetError());
+    Pixels pixels(surface->w, surface->h);
+    for (int y = 0; y < pixels.height; ++y) {
+        const auto* row = static_cast<const std::uint8_t*>(surface->pixels) + std::ptrdiff_t(y) * surface->pitch;
+        std::memcpy(pixels.At(0, y), row, std::size_t(4) * pixels.width);
+    }
+    return pixels;
+}
+
+void SpreadColors(Pixels& pixels) {
+    const int width = pixels.width, height = pixels.height;
+    for (int y = 0; y < height; ++y) {
+        for (int x = 0; x < width; ++x) {
+            std::uint8_t* pixel = pixels.At(x, y);
+            if (pixel[3] != 0) continue;
+            int sum[3] = {}, count = 0;
+            for (int ny = std::max(y - 1, 0); ny <= std::min(y + 1, height - 1); ++ny) {
+                for (int nx = std::max(x - 1, 0); nx <= std::min(x + 1, width - 1); ++nx) {
+                    const std::uint8_t* neighbour = pixels.At(nx, ny);
+                    if (neighbour[3] == 0) continue;
+                    for (int c = 0; c < 3; ++c) sum[c] += neighbour[c];
+                    ++count;
+                }
+            }
+            for (int c = 0; count > 0 && c < 3; ++c) pixel[c] = static_cast<std::uint8_t>(sum[c] / count);
+        }
+    }
+}
+
+std::string WritePng(const Pixels& pixels, bool transparent) {
+    if (pixels.IsEmpty()) throw Exception("an empty picture has no PNG file");
+    std::vector<std::uint8_t> packed;
+    const std::uint8_t* data = pixels.data.data();
+    if (!transparent) {
+        packed.resize(std::size_t(3) * pixels.width * pixels.height);
+        for (std::size_t from = 0, to = 0; to < packed.size(); from += 4, to += 3) {
+            std::memcpy(&packed[to], &pixels.data[from], 3);
+        }
+        data = packed.data();
+    }
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    image.width = static_cast<png_uint_32>(pixels.width);
+    image.height = static_cast<png_uint_32>(pixels.height);
+    image.format = transparent ? PNG_FORMAT_RGBA : PNG_FORMAT_RGB;
+    image.flags = PNG_IMAGE_FLAG_FAST;
+    std::string file(PNG_IMAGE_PNG_SIZE_MAX(image), '\0');
+    png_alloc_size_t size = file.size();
+    if (!png_image_write_to_memory(&image, file.data(), &size, 0, data, 0, nullptr)) {
+        throw Exception(std::string("the picture can't be written: ") + image.message);
+    }
+    file.resize(size);
+    return file;
+}
+
+void SavePng(const Pixels& pixels, const std::string& path, bool transparent) {
+    const std::string file = WritePng(pixels, transparent);
+    std::ofstream stream(path, std::ios::binary);
+    stream.write(file.data(), static_cast<std::streamsize>(file.size()));
+    if (!stream.flush()) throw Exception("the file \"" + path + "\" can't be written");
+}
+
+}  // namespace Engine

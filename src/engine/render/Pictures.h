@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "engine/render/Texture.h"
+
+namespace Engine {
+
+// A PNG or JPEG file's picture. Throws when it is neither, is broken, or claims to be larger than anything that is
+// drawn; that is seen in its first bytes, before room is made for it.
+Pixels ReadPicture(std::string_view file);
+
+// A PNG file, made quickly rather than small. Transparency is kept only on request.
+std::string WritePng(const Pixels& pixels, bool transparent = false);
+// Throws when the file can't be written.
+void SavePng(const Pixels& pixels, const std::string& path, bool transparent = false);
+
+// Gives clear pixels the colours of their neighbours, so that no dark fringe shows when the picture is scaled.
+void SpreadColors(Pixels& pixels);
+
+class Assets;
+
+// Textures and sprites by name. The sprite "name" is the picture art/<name>.png, or .jpg, with its measures in
+// art/<name>.json if it has any; the texture of that name is the same picture.
+void AddPictureLoaders(Assets& assets);
+
+}  // namespace Engine

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/render/Atlas.h"
+#include "engine/render/Painter.h"
+
+struct SDL_Renderer;
+struct SDL_Surface;
+struct SDL_Vertex;
+
+namespace Engine {
+
+// Draws through SDL_RenderGeometry. What it collects goes out when the texture changes, and at Flush().
+//
+// SDL's software renderer copies a quad fast only if it is upright, has one colour and its diagonal runs from the
+// screen's upper left to the lower right; and it crashes on large turned triangles. So quads are put in that order
+// here, colour gradients are cut into strips, and large triangles into pieces.
+class SdlPainter : public Painter {
+public:
+    // Takes the renderer.
+    explicit SdlPainter(SDL_Renderer* renderer);
+    SdlPainter(const SdlPainter&) = delete;
+    SdlPainter& operator=(const SdlPainter&) = delete;
+    ~SdlPainter() override;
+
+    Vector2 Size() const override { return _size; }
+    void Draw(const Texture* texture, std::span<const ScreenVertex> vertices, std::span<const std::uint32_t> indices,
+              Blend blend = Blend::Normal) override;
+    void SetClip(const std::optional<Rect>& clip) override;
+    void Clear(const Color& color) override;
+
+    void Flush();
+    // Draws at this size from now on, scaled to what the renderer shows.
+    void SetSize(int width, int height);
+    SDL_Renderer* Renderer() const { return _renderer; }
+    int Uploads() const { return _atlas->Uploads(); }
+
+protected:
+    // Before the first renderer is made.
+    static void Prepare();
+    // Gives the renderer back; nothing is drawn afterwards.
+    void Close();
+
+private:
+    struct Upright;
+    struct Corner;
+
+    void Quad(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c, const ScreenVertex& d);
+    void Triangle(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c);
+    void Tiles(const Upright& box);
+    void Strips(const Upright& box);
+    void Emit(const Upright& box);
+    void Emit(std::span<const Corner> corners);
+    void EmitRepeated(std::span<const Corner> corners);
+    void EmitCut(std::span<const Corner> corners);
+
+    SDL_Renderer* _renderer;
+    bool _software = false;
+    Vector2 _size;
+    Rect _shown;  // what the clip shows, in pixels from the upper left
+    std::unique_ptr<Atlas> _atlas;
+
+    Atlas::Place _place;
+    int _pictureWidth = 0, _pictureHeight = 0;
+    Blend _blend = Blend::Normal;
+    std::vector<SDL_Vertex> _vertices;
+    std::vector<int> _indices;
+};
+
+// Draws into memory, without window or video driver: the same triangles give the same bytes every time.
+class PicturePainter final : public SdlPainter {
+public:
+    PicturePainter(int width, int height);
+    ~PicturePainter() override;
+
+    // What was drawn up to now, without transparency.
+    Pixels Read();
+
+private:
+    explicit PicturePainter(SDL_Surface* surface);
+
+    SDL_Surface* _surface;
+};
+
+}  // namespace Engine

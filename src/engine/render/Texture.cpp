@@ -1,0 +1,63 @@
+#include "engine/render/Texture.h"
+
+#include <algorithm>
+#include <cstring>
+
+namespace Engine {
+namespace {
+
+constexpr std::size_t kChangesKept = 32;
+
+}  // namespace
+
+PixelArea operator|(const PixelArea& a, const PixelArea& b) {
+    if (a.IsEmpty()) return b;
+    if (b.IsEmpty()) return a;
+    const int x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+    return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
+}
+
+void Texture::Replace(Pixels pixels) {
+    _pixels = std::move(pixels);
+    ++_version;
+    _changes.clear();
+}
+
+void Texture::Write(int x, int y, const Pixels& part) {
+    const int left = std::max(x, 0), right = std::min(x + part.width, Width());
+    const int top = std::max(y, 0), bottom = std::min(y + part.height, Height());
+    if (left >= right || top >= bottom) return;
+    for (int row = top; row < bottom; ++row) {
+        std::memcpy(_pixels.At(left, row), part.At(left - x, row - y), std::size_t(4) * (right - left));
+    }
+    if (_changes.size() == kChangesKept) _changes.erase(_changes.begin());
+    _changes.push_back({++_version, {left, top, right - left, bottom - top}});
+}
+
+PixelArea Texture::ChangedSince(std::uint32_t version) const {
+    // Every version since must be known, or anything may have changed.
+    if (version != _version && (_changes.empty() || _changes.front().version > version + 1)) {
+        return {0, 0, Width(), Height()};
+    }
+    PixelArea changed;
+    for (const Change& change : _changes) {
+        if (change.version > version) changed = changed | change.area;
+    }
+    return changed;
+}
+
+const Texture& Texture::Silhouette() const {
+    if (!_silhouette || _silhouetteVersion != _version) {
+        Pixels white = _pixels;
+        for (std::size_t i = 0; i + 3 < white.data.size(); i += 4) std::memset(&white.data[i], 255, 3);
+        if (_silhouette) {
+            _silhouette->Replace(std::move(white));
+        } else {
+            _silhouette = std::make_unique<Texture>(std::move(white));
+        }
+        _silhouetteVersion = _version;
+    }
+    return *_silhouette;
+}
+
+}  // namespace Engine

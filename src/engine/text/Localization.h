@@ -1,0 +1,85 @@
+#pragma once
+
+#include <map>
+#include <memory>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/App.h"
+#include "engine/core/Signal.h"
+#include "engine/data/AssetRef.h"
+
+namespace Engine {
+
+// Texts by term and language:
+//
+//     {"languages": ["English", "Japanese"], "terms": {"Menu/yes": ["Yes", "はい"], "Menu/no": ["No", "いいえ"]}}
+class LocalizationSource : public Asset {
+public:
+    std::vector<std::string> languages;
+    // In the order of the languages; those at the end may be left out.
+    std::map<std::string, std::vector<std::string>, std::less<>> terms;
+
+    void Fields(FieldVisitor& v) {
+        v("languages", languages);
+        v("terms", terms);
+    }
+    bool Has(std::string_view language) const { return ColumnOf(language) < languages.size(); }
+    // None when it has no text for the term in this language.
+    const std::string* Find(std::string_view term, std::string_view language) const;
+
+private:
+    std::size_t ColumnOf(std::string_view language) const;
+};
+
+// Where the player's choice of a language is kept between runs.
+class ILanguageStore {
+public:
+    virtual ~ILanguageStore() = default;
+    virtual std::string ReadLanguage() = 0;
+    virtual void StoreLanguage(const std::string& language) = 0;
+};
+
+// Says everything in the player's language. Languages go by name: "English", "Chinese", "Chinese (Simplified)",
+// "Japanese", "Korean".
+class Localization : public AppPart {
+public:
+    explicit Localization(App&) {}
+
+    // Terms of later sources replace equal ones. All texts are localised again at once.
+    void AddSource(AssetRef<LocalizationSource> source);
+    void RemoveSource(const LocalizationSource& source);
+
+    // The store's language is chosen as soon as a source has it.
+    void KeepChoiceIn(std::unique_ptr<ILanguageStore> store);
+
+    const std::string& Language() const { return _language; }
+    // Ignored when it is the current one, or no source has it.
+    void SetLanguage(std::string_view language);
+    bool IsSupported(std::string_view language) const;
+
+    // None when the current language has no text for it.
+    std::optional<std::string> Translate(std::string_view term) const;
+    // The term itself then, and a warning at the first time.
+    std::string TranslateOrTerm(std::string_view term);
+
+    // The language or the sources changed.
+    Signal<> Changed;
+    // Grows with each change.
+    int Version() const { return _version; }
+
+private:
+    void TakeStoredChoice();
+    void RaiseChanged();
+
+    std::vector<AssetRef<LocalizationSource>> _sources;
+    std::unique_ptr<ILanguageStore> _store;
+    std::string _language = "English";
+    std::set<std::string, std::less<>> _missing;
+    int _version = 0;
+};
+
+}  // namespace Engine

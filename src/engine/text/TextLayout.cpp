@@ -1,0 +1,344 @@
+#include "engine/text/TextLayout.h"
+
+#include <utf8proc.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/text/Font.h"
+#include "engine/text/GlyphPages.h"
+#include "engine/text/RichText.h"
+
+namespace Engine {
+namespace {
+
+// Where a line would break only by width, these stay with what precedes or follows them.
+constexpr std::u32string_view kNeverFirst = U"!%),.:;?]}’”…、。〉》」』】〕〗！％），．：；？］｝～ー々";
+constexpr std::u32string_view kNeverLast = U"([{‘“〈《「『【〔〖（［｛";
+
+bool IsWide(char32_t c) { return c >= 0x1100 && utf8proc_charwidth(static_cast<utf8proc_int32_t>(c)) == 2; }
+
+bool IsBlank(const RichCharacter& c) { return c.code == ' ' || c.code == '\t'; }
+
+bool MayBreakBetween(const RichCharacter& before, const RichCharacter& after) {
+    if (IsBlank(after)) return false;
+    if (IsBlank(before)) return true;
+    return (IsWide(before.code) || IsWide(after.code)) && kNeverLast.find(before.code) == std::u32string_view::npos &&
+           kNeverFirst.find(after.code) == std::u32string_view::npos;
+}
+
+// A line, as positions in the list of characters.
+struct Row {
+    std::size_t begin, end;
+    float width;  // without blanks at its end
+    float size;   // of its largest character
+    float height;
+    bool endsParagraph;
+};
+
+// Collects triangles by texture.
+class PieceList {
+public:
+    MeshBuilder Of(const AssetRef<Texture>& texture) {
+        auto found = std::ranges::find(_pieces, texture, &TextPiece::texture);
+        if (found == _pieces.end()) found = _pieces.insert(found, {texture, {}});
+        return MeshBuilder(found->mesh);
+    }
+    void MoveTo(std::vector<TextPiece>& out) { std::ranges::move(_pieces, std::back_inserter(out)); }
+
+private:
+    std::vector<TextPiece> _pieces;
+};
+
+}  // namespace
+
+const EnumTable& NamesOf(TextAnchor) {
+    using enum TextAnchor;
+    static constexpr EnumName kNames[]{
+        {std::int64_t(UpperLeft), "UpperLeft"},       {std::int64_t(UpperCenter), "UpperCenter"},
+        {std::int64_t(UpperRight), "UpperRight"},     {std::int64_t(MiddleLeft), "MiddleLeft"},
+        {std::int64_t(MiddleCenter), "MiddleCenter"}, {std::int64_t(MiddleRight), "MiddleRight"},
+        {std::int64_t(LowerLeft), "LowerLeft"},       {std::int64_t(LowerCenter), "LowerCenter"},
+        {std::int64_t(LowerRight), "LowerRight"},
+    };
+    static constexpr EnumTable table{"TextAnchor", EnumForm::Name, kNames};
+    return table;
+}
+
+void TextSettings::Fields(FieldVisitor& v) {
+    v("font", font);
+    v("size", size);
+    v("bestFit", bestFit);
+    v("minSize", minSize);
+    v("maxSize", maxSize);
+    v("widthAdjustment", widthAdjustment);
+    v("alignment", alignment);
+    v("lineSpacing", lineSpacing);
+    v("characterSpacing", characterSpacing);
+    v("wordSpacing", wordSpacing);
+    v("paragraphSpacing", paragraphSpacing);
+    v("wrap", wrap);
+    v("cutBelow", cutBelow);
+    v("rich", rich);
+    v("color", color);
+    v("corners", corners);
+    v("outlineWidth", outlineWidth);
+    v("outlineColor", outlineColor);
+}
+
+struct TextLayout::State {
+    TextSettings settings;
+    Vector2 box;
+    std::size_t length;  // of the source text
+    RichText text;
+    std::vector<Font::Glyph> glyphs;  // one a character
+
+    float size = 0;    // in use
+    float narrow = 1;  // what the widths of characters are multiplied by
+    std::vector<Row> rows;
+    std::size_t shown = 0;  // rows that aren't cut off
+    float fullWidth = 0;    // of the longest paragraph
+    float height = 0;       // of all rows
+    bool cutsWords = false;
+
+    std::vector<TextLine> lines;
+    std::vector<TextGlyph> measured;
+
+    State(std::string_view source, const TextSettings& given, Vector2 box)
+        : settings(given), box(box), length(source.size()) {
+        Fonts& fonts = App::Current().Part<Fonts>();
+        if (!settings.font) settings.font = fonts.Default();
+        text = ReadRichText(source, settings.rich, fonts.Icons());
+        glyphs.reserve(text.characters.size());
+        for (const RichCharacter& c : text.characters) {
+            if (c.icon >= 0) {
+                const AssetRef<Sprite>& sprite = fonts.Icons()[static_cast<std::size_t>(c.icon)].sprite;
+                const Vector2 size = sprite ? sprite->Size() : Vector2{1, 1};
+                glyphs.push_back({0, size.x / std::max(size.y, 1.0f), static_cast<bool>(sprite)});
+            } else if (c.code == '\n') {
+                glyphs.emplace_back();
+            } else {
+                glyphs.push_back(settings.font->Find(IsBlank(c) ? U' ' : c.code));
+            }
+        }
+    }
+
+    float SizeOf(const RichCharacter& c) const {
+        const auto& own = text.styles[c.style].size;
+        return own ? *own * size / settings.size : size;
+    }
+
+    float Advance(std::size_t i) const {
+        const RichCharacter& c = text.characters[i];
+        if (c.code == '\n') return 0;
+        return glyphs[i].advance * SizeOf(c) * narrow + settings.characterSpacing +
+               (IsBlank(c) ? settings.wordSpacing : 0);
+    }
+
+    void AddRow(std::size_t begin, std::size_t end, float width, bool endsParagraph) {
+        float largest = 0;
+        if (text.styles.size() > 1) {
+            for (std::size_t i = begin; i < end; ++i) largest = std::max(largest, SizeOf(text.characters[i]));
+        }
+        if (largest == 0) largest = size;
+        const float rowHeight = largest * settings.font->LineHeight() * settings.lineSpacing;
+        rows.push_back({begin, end, width, largest, rowHeight, endsParagraph});
+        height += rowHeight + (endsParagraph ? settings.paragraphSpacing : 0);
+    }
+
+    void Break(float newSize, float newNarrow) {
+        size = newSize;
+        narrow = newNarrow;
+        rows.clear();
+        fullWidth = height = 0;
+        cutsWords = false;
+        const auto& characters = text.characters;
+        if (characters.empty()) return;
+
+        // A width that was measured before must hold the same text again.
+        const float limit = settings.wrap && box.x > 0 ? box.x + size * 1e-3f : INFINITY;
+        std::size_t begin = 0, breakAt = 0;
+        float pen = 0, ink = 0;  // with and without blanks at the end
+        float penAtBreak = 0, inkAtBreak = 0;
+        float paragraph = 0;  // what earlier rows of the paragraph took
+        for (std::size_t i = 0; i < characters.size(); ++i) {
+            if (characters[i].code == '\n') {
+                AddRow(begin, i, ink, true);
+                begin = i + 1;
+                pen = ink = paragraph = 0;
+                continue;
+            }
+            if (i > begin && MayBreakBetween(characters[i - 1], characters[i])) {
+                breakAt = i;
+                penAtBreak = pen;
+                inkAtBreak = ink;
+            }
+            const float advance = Advance(i);
+            if (!IsBlank(characters[i])) {
+                while (i > begin && pen + advance - settings.characterSpacing > limit) {
+                    const bool between = breakAt > begin;
+                    if (!between) {
+                        breakAt = i;
+                        penAtBreak = pen;
+                        inkAtBreak = ink;
+                        cutsWords = true;
+                    }
+                    AddRow(begin, breakAt, inkAtBreak, false);
+                    begin = breakAt;
+                    paragraph += penAtBreak;
+                    pen -= penAtBreak;
+                }
+                ink = pen + advance - settings.characterSpacing;
+                fullWidth = std::max(fullWidth, paragraph + ink);
+            }
+            pen += advance;
+        }
+        AddRow(begin, characters.size(), ink, false);
+    }
+
+    bool Fits(float newSize, float newNarrow) {
+        Break(newSize, newNarrow);
+        const float tolerance = size * 1e-3f;
+        if (box.y > 0 && height > box.y + tolerance) return false;
+        return box.x <= 0 || (settings.wrap ? !cutsWords : fullWidth <= box.x + tolerance);
+    }
+
+    void ChooseSize() {
+        if (!settings.bestFit || (box.x <= 0 && box.y <= 0)) return Break(settings.size, 1);
+        // Whole sizes, so that labels of like length look alike; small units, as in the world, need finer steps.
+        const float largest = std::max(settings.maxSize, settings.minSize), step = largest > 8 ? 1 : largest / 32;
+        const float narrowest = 1 - std::clamp(settings.widthAdjustment, 0.0f, 90.0f) / 100;
+        int fits = static_cast<int>((largest - settings.minSize) / step), tooSmall = -1;
+        const auto sizeOf = [&](int steps) { return largest - static_cast<float>(steps) * step; };
+        // The number of steps down from the largest size.
+        while (fits - tooSmall > 1) {
+            const int middle = (fits + tooSmall) / 2;
+            (Fits(sizeOf(middle), narrowest) ? fits : tooSmall) = middle;
+        }
+        const float chosen = sizeOf(fits);
+        for (int quarter = 0; quarter < 4 && narrowest < 1; ++quarter) {
+            if (Fits(chosen, std::lerp(1.0f, narrowest, static_cast<float>(quarter) / 4))) return;
+        }
+        Break(chosen, narrowest);
+    }
+
+    void Finish() {
+        shown = rows.size();
+        if (settings.cutBelow && box.y > 0) {
+            float used = 0;
+            const auto fits = [&](const Row& row) { return (used += row.height) <= box.y + size * 1e-3f; };
+            shown = static_cast<std::size_t>(std::ranges::find_if_not(rows, fits) - rows.begin());
+            shown = std::max(shown, std::min<std::size_t>(rows.size(), 1));
+        }
+        for (std::size_t i = 0; i < shown; ++i) {
+            const std::size_t first = rows[i].begin;
+            lines.push_back({first < text.characters.size() ? text.characters[first].source : length, rows[i].width});
+        }
+        measured.reserve(text.characters.size());
+        for (std::size_t i = 0; i < text.characters.size(); ++i) {
+            measured.push_back({text.characters[i].source, Advance(i)});
+        }
+    }
+};
+
+TextLayout::TextLayout(std::string_view text, const TextSettings& settings, Vector2 box)
+    : _state(std::make_unique<State>(text, settings, box)) {
+    _state->ChooseSize();
+    _state->Finish();
+}
+
+TextLayout::~TextLayout() = default;
+TextLayout::TextLayout(TextLayout&&) noexcept = default;
+TextLayout& TextLayout::operator=(TextLayout&&) noexcept = default;
+
+Vector2 TextLayout::PreferredSize() const { return {_state->fullWidth, _state->height}; }
+float TextLayout::UsedSize() const { return _state->size; }
+std::span<const TextLine> TextLayout::Lines() const { return _state->lines; }
+std::span<const TextGlyph> TextLayout::Glyphs() const { return _state->measured; }
+
+float TextLayout::MinimumWidth() const {
+    const auto& characters = _state->text.characters;
+    if (!_state->settings.wrap) return _state->fullWidth;
+    float widest = 0, part = 0;
+    for (std::size_t i = 0; i < characters.size(); ++i) {
+        if (i > 0 && MayBreakBetween(characters[i - 1], characters[i])) part = 0;
+        if (characters[i].code == '\n') part = 0;
+        part += _state->measured[i].advance;
+        if (!IsBlank(characters[i])) widest = std::max(widest, part - _state->settings.characterSpacing);
+    }
+    return widest;
+}
+
+std::vector<TextPiece> TextLayout::Build(const Rect& rect, float pixelsPerUnit) const {
+    const State& state = *_state;
+    const TextSettings& settings = state.settings;
+    Fonts& fonts = App::Current().Part<Fonts>();
+    Font* font = settings.font.Get();
+    if (!font || pixelsPerUnit <= 0) return {};
+
+    // Whole pixels and a quarter: the edges of glyphs then round alike wherever the rectangle begins.
+    const auto snap = [&](float value) { return (std::floor(value * pixelsPerUnit + 0.5f) + 0.25f) / pixelsPerUnit; };
+    const auto anchor = static_cast<int>(settings.alignment);
+    const float toRight = static_cast<float>(anchor % 3) / 2, toBottom = static_cast<float>(anchor / 3) / 2;
+
+    float height = 0;
+    for (std::size_t i = 0; i < state.shown; ++i) {
+        const Row& row = state.rows[i];
+        height += row.height + (row.endsParagraph && i + 1 < state.shown ? settings.paragraphSpacing : 0);
+    }
+    float top = rect.y + rect.height - (rect.height - height) * toBottom;
+
+    PieceList outlines, faces;
+    for (std::size_t r = 0; r < state.shown; ++r) {
+        const Row& row = state.rows[r];
+        const float natural = row.size * font->LineHeight();
+        const float baseline = snap(top - (row.height - natural) / 2 - row.size * font->Ascent());
+        float pen = rect.x + (rect.width - row.width) * toRight;
+        for (std::size_t i = row.begin; i < row.end; ++i) {
+            const RichCharacter& c = state.text.characters[i];
+            const Font::Glyph& glyph = state.glyphs[i];
+            const float x = snap(pen), size = state.SizeOf(c);
+            pen += state.measured[i].advance;
+            if (!glyph.isVisible) continue;
+
+            Color color = settings.color;
+            if (c.icon >= 0) {
+                const Sprite* sprite = fonts.Icons()[static_cast<std::size_t>(c.icon)].sprite.Get();
+                if (!sprite) continue;
+                // Around the middle of the capitals.
+                const Rect place{x, baseline + size * (0.36f - 0.5f), glyph.advance * size * state.narrow, size};
+                faces.Of(sprite->texture).AddRect(place, sprite->Uv(), Color{1, 1, 1, color.a});
+                continue;
+            }
+            if (const auto& own = state.text.styles[c.style].color) color = {own->r, own->g, own->b, own->a * color.a};
+
+            const float pixels = size * pixelsPerUnit, drawn = std::min(pixels, GlyphPages::kLargest);
+            const float unit = pixels / drawn / pixelsPerUnit;  // of a picture's pixel
+            const auto place = [&](const Rect& box) {
+                return Rect{x + box.x * unit * state.narrow, baseline + box.y * unit, box.width * unit * state.narrow,
+                            box.height * unit};
+            };
+            if (settings.outlineWidth > 0) {
+                const auto& found = fonts.Pages().Find(*font, glyph.id, drawn, settings.outlineWidth / unit);
+                Color around = settings.outlineColor;
+                around.a *= color.a;
+                if (found.page) outlines.Of(found.page).AddRect(place(found.box), found.uv, around);
+            }
+            const auto& found = fonts.Pages().Find(*font, glyph.id, drawn, 0);
+            if (!found.page) continue;
+            const Rect at = place(found.box);
+            const Vector2 p = at.Min(), q = at.Max(), s = found.uv.Min(), t = found.uv.Max();
+            const auto& corners = settings.corners;
+            faces.Of(found.page)
+                .AddQuad({p, color * corners[0], s}, {Vector2{p.x, q.y}, color * corners[1], {s.x, t.y}},
+                         {q, color * corners[2], t}, {Vector2{q.x, p.y}, color * corners[3], {t.x, s.y}});
+        }
+        top -= row.height + (row.endsParagraph ? settings.paragraphSpacing : 0);
+    }
+    std::vector<TextPiece> pieces;
+    outlines.MoveTo(pieces);
+    faces.MoveTo(pieces);
+    return pieces;
+}
+
+}  // namespace Engine

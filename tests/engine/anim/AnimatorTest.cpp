@@ -1,0 +1,146 @@
+#include <gtest/gtest.h>
+
+#include "engine/anim/Animator.h"
+#include "engine/anim/Spline.h"
+#include "engine/anim/Tween.h"
+#include "engine/core/Error.h"
+#include "engine/data/Json.h"
+#include "engine/scene/Transform.h"
+#include "engine/testing/TestApp.h"
+
+using namespace Engine;
+
+namespace {
+
+struct Ears : Component {
+    std::string heard;
+    static void Methods(MethodList& m) {
+        m("Hear", &Ears::Hear);
+        m("Leave", &Ears::Leave);
+    }
+    void Hear(const std::string& what) { heard += what + " "; }
+    void Leave() { Object().SetActive(false); }
+};
+
+AssetRef<Clip> MakeClip(const std::string& json) {
+    auto clip = std::make_unique<Clip>();
+    ReadJson(json, *clip, {.strict = true});
+    return AssetRef<Clip>(std::move(clip));
+}
+
+struct AnimatorTest : testing::Test {
+    TestApp app;
+    SceneObject* object = app.Create("object");
+    Ears* ears = object->AddComponent<Ears>();
+    Animator* animator = nullptr;
+
+    void Control(const std::string& json, const std::map<std::string, AssetRef<Clip>>& clips) {
+        auto controller = std::make_unique<AnimatorController>();
+        ReadJson(json, *controller, {.strict = true});
+        for (auto& [name, state] : controller->layers[0].states) {
+            if (clips.contains(name)) state.clip = clips.at(name);
+        }
+        object->SetActive(false);
+        animator = object->AddComponent<Animator>();
+        animator->controller = AssetRef<AnimatorController>(std::move(controller));
+        object->SetActive(true);
+    }
+    std::string Heard() { return std::exchange(ears->heard, {}); }
+};
+
+constexpr const char* kPanel = R"({"parameters": {"IsShow": false, "Count": 0, "Go": "trigger"},
+    "layers": [{"name": "Base", "start": "Hidden",
+      "states": {"Hidden": {}, "Enter": {"exit": "Shown"}, "Shown": {}, "Leave": {"exit": "Hidden"}},
+      "transitions": [{"from": "Hidden", "to": "Enter", "when": {"IsShow": true}},
+                      {"from": "Hidden", "to": "Enter", "when": {"Go": true, "Count": ">2"}},
+                      {"from": "Shown", "to": "Leave", "when": {"IsShow": false}}]}]})";
+
+TEST_F(AnimatorTest, TriggerEventAndExitWithinLongFrames) {
+    Control(kPanel, {{"Enter", MakeClip(R"({"length": 0.5, "curves": {"Transform.pos.x": [[0, 2], [0.5, 10]]},
+        "events": [{"at": 0.5, "call": "Hear", "arg": "end"}, {"at": 0, "call": "Hear", "arg": "start"},
+                   {"at": 0.2, "call": "Hear", "arg": "middle"}]})")}});
+    animator->SetTrigger("Go");
+    app.Step(1);
+    EXPECT_TRUE(animator->CurrentState(0).IsName("Hidden"));  // Count is still 0, so the trigger waits
+    animator->SetInteger("Count", 3);
+    EXPECT_TRUE(animator->CurrentState(0).IsName("Hidden"));
+    app.Step(1);
+    EXPECT_TRUE(animator->CurrentState(0).IsName("Enter"));
+    EXPECT_EQ(object->Transform().LocalPosition().x, 2);
+    EXPECT_EQ(Heard(), "start ");
+    EXPECT_EQ(animator->Parameter("Go"), 0);
+    app.Step(1);
+    EXPECT_EQ(Heard(), "middle end ");
+    EXPECT_TRUE(animator->CurrentState(0).IsName("Shown"));
+    EXPECT_EQ(object->Transform().LocalPosition().x, 10);
+}
+
+TEST_F(AnimatorTest, PlayingIsReportedAtOnceAndHidingBeginsAnew) {
+    Control(kPanel,
+            {{"Shown", MakeClip(R"({"length": 1, "loop": true, "events": [{"at": 0.5, "call": "Hear", "arg": "x"}]})")},
+             {"Leave", MakeClip(R"({"length": 1, "events": [{"at": 0.5, "call": "Leave"}]})")}});
+    animator->SetBool("IsShow", true);
+    animator->Play("Shown");
+    EXPECT_TRUE(animator->CurrentState(0).IsName("Shown"));
+    app.Step(0.1f);
+    app.Step(2.25f);
+    EXPECT_EQ(Heard(), "x x ");
+    EXPECT_NEAR(animator->CurrentState(0).NormalizedTime(), 2.25f, 0.001f);
+
+    animator->CrossFade("Leave", 0.4f);
+    EXPECT_TRUE(animator->IsInTransition(0));
+    EXPECT_TRUE(animator->NextState(0).IsName("Leave"));
+    app.Run(0.7f);
+    EXPECT_FALSE(object->IsActive());  // an event has hidden its own animator
+    object->SetActive(true);
+    EXPECT_TRUE(animator->CurrentState(0).IsName("Hidden"));
+    EXPECT_EQ(animator->Parameter("IsShow"), 0);
+    EXPECT_TRUE(app.Logged(LogLevel::Error).empty());
+}
+
+TEST_F(AnimatorTest, NamesThatLeadNowhereAreRefused) {
+    for (const char* json : {R"({"layers": [{"name": "Base", "start": "A", "states": {}}]})",
+                             R"({"layers": [{"name": "Base", "start": "A", "states": {"A": {"exit": "B"}}}]})",
+                             R"({"layers": [{"name": "Base", "start": "A", "states": {"A": {}},
+                                  "transitions": [{"to": "A", "when": {"Unknown": 1}}]}]})"}) {
+        AnimatorController controller;
+        EXPECT_THROW(ReadJson(json, controller, {.strict = true}), Exception) << json;
+    }
+    MakeClip(R"({"curves": {"Nobody:Transform.pos.x": [[0, 1]]}})");
+    Sample(*MakeClip(R"({"length": 1, "curves": {"Nobody:Transform.pos.x": [[0, 1]], "Transform.pos.y": [[0, 3]]}})"),
+           *object, 0);
+    EXPECT_EQ(object->Transform().LocalPosition().y, 3);
+    EXPECT_EQ(app.Logged(LogLevel::Error).size(), 1u);
+}
+
+TEST_F(AnimatorTest, TweenTakesOverFromWhereTheOldOneStands) {
+    Tweens& tweens = app.Part<Tweens>();
+    const Easing even = [](float t) { return t; };
+    tweens.Start(object->Transform(), TweenProperty::LocalX, 10, 1, even, 0.5f);
+    app.Step(0.5f);
+    EXPECT_EQ(object->Transform().LocalPosition().x, 0);
+    app.Step(0.5f);
+    EXPECT_EQ(object->Transform().LocalPosition().x, 5);
+    tweens.Start(object->Transform(), TweenProperty::LocalX, 1, 1, even);
+    app.Step(0.5f);
+    EXPECT_EQ(object->Transform().LocalPosition().x, 3);
+    app.Step(1);
+    EXPECT_EQ(object->Transform().LocalPosition().x, 1);
+    EXPECT_FALSE(tweens.IsRunning(object->Transform(), TweenProperty::LocalX));
+}
+
+TEST_F(AnimatorTest, SplineIsWalkedByDistance) {
+    auto* spline = object->AddComponent<Spline>();
+    spline->points = {{0, 0}, {10, 0}, {40, 0}};
+    spline->Refresh();
+    EXPECT_NEAR(spline->Length(), 40, 0.01f);
+    for (const float distance : {0.0f, 7.0f, 25.0f, 40.0f}) {
+        EXPECT_NEAR(spline->PositionByDistance(distance).x, distance, 0.05f);
+        EXPECT_NEAR(spline->DistanceAt(spline->ParameterAt(distance)), distance, 0.05f);
+    }
+    EXPECT_EQ(spline->PositionByDistance(-5), Vector3(0, 0));
+    EXPECT_NEAR(spline->PositionByDistance(99).x, 40, 0.001f);
+    EXPECT_NEAR(spline->TangentByDistance(20).x, 1, 0.001f);
+}
+
+}  // namespace

@@ -222,13 +222,14 @@ void StoneSimulator::NextStep() {
 
 // The best erase of a board when so many are looked at, one after the other.
 StoneSimulator::Choice StoneSimulator::NextOperation(Board board, int depth) {
+    if (depth == 1) return BestNow(board);  // found sooner than remembered
     const std::uint32_t key = board + (static_cast<std::uint32_t>(depth) << (2 * CELL_COUNT));
     if (const Choice* known = _memo.Find(key)) {
         ++_statistics.hit;
         return *known;
     }
     ++_statistics.miss;
-    const Choice choice = depth == 1 ? BestNow(board) : BestAhead(board, depth);
+    const Choice choice = BestAhead(board, depth);
     _memo.Add(key, choice);
     return choice;
 }

@@ -37,16 +37,13 @@ struct BuffEffect {
     bool Execute(ModelStatL2& data) const;
 };
 
+// Copied from its definition each time it is applied. Copies share nothing.
 class Buff final : public IBuff, public std::enable_shared_from_this<Buff> {
 public:
     // One successful trigger more than this, and a buff rests until the turn's end.
     static constexpr int TRIGGER_LIMIT_PER_TURN = 8;
 
     using ActionTable = std::map<BuffActiveTiming, BuffEffect>;
-
-    Buff() = default;
-    // A fresh one from a definition. Copies share nothing.
-    Buff(const Buff&) = default;
 
     void Fields(FieldVisitor& v);
 

@@ -55,12 +55,14 @@ void PlayerBattleCommander::IssueRandomStoneConsumeCommandByController(
     controller.PushStoneAction(action);
 }
 
-void PlayerBattleCommander::IssueRandomStoneConsumeCommand() {
+std::optional<StoneEraseData> PlayerBattleCommander::IssueRandomStoneConsumeCommand() {
     const auto operation = SearchBoard();
-    if (!operation) return;
+    if (!operation) return std::nullopt;
     const GroupEraseStoneAction action(*operation);
-    IssueStoneConsumeCommand({operation->StoneType, action.eraseCount()});
+    const StoneEraseData data{operation->StoneType, action.eraseCount()};
+    IssueStoneConsumeCommand(data);
     Panel()->ExecuteStoneAction(action);
+    return data;
 }
 
 void AiBattleCommander::AskForCommand() {

@@ -31,10 +31,11 @@ public:
     void IssueAssignFriendCharacterCommand(BattlerPtr target);
     void IssueAssignEnemyCharacterCommand(BattlerPtr target);
 
-    // Auto-play: erases the best group that the board search finds, on the view's board or on the panel itself.
+    // Auto-play: erases the best group that the board search finds, on the view's board or on the panel itself. Answers
+    // what it erased.
     void IssueRandomStoneConsumeCommandByController(IStonePanelController& controller,
                                                     const std::function<void(const StoneEraseData&)>& record);
-    void IssueRandomStoneConsumeCommand();
+    std::optional<StoneEraseData> IssueRandomStoneConsumeCommand();
 
     void Reset() override { _isSingleTurnActionFinished = false; }
     void AskForCommand() override {}

@@ -126,10 +126,13 @@ bool HeadlessBattle::Advance() {
 void HeadlessBattle::Erase(const GroupEraseStoneAction& group) {
     const StoneEraseData data{Board().GetStoneType(group.row, group.column), group.eraseCount()};
     if (!Board().ExecuteStoneAction(group)) throw Exception("these stones can't be erased together");
+    TellErase(data);
     _player.IssueStoneConsumeCommand(data);
 }
 
-void HeadlessBattle::EraseBest() { _player.IssueRandomStoneConsumeCommand(); }
+void HeadlessBattle::EraseBest() {
+    if (const auto data = _player.IssueRandomStoneConsumeCommand()) TellErase(*data);
+}
 
 void HeadlessBattle::EraseAny() {
     std::vector<GroupEraseStoneAction> groups;

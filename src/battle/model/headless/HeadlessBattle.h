@@ -20,6 +20,7 @@ public:
 
     // Hears every result before it takes effect on the board.
     std::function<void(const IBattleCommandResult&)> OnResult;
+    std::function<void(const StoneEraseData&)> OnErase;
 
     void Start(const BattleFile& setup);
     // Goes on until the player must decide, or to the end. Whether the player must.
@@ -43,6 +44,9 @@ private:
     std::vector<BattlerPtr> FindCasters();
     void StartWave(std::size_t index);
     void DrainResults();
+    void TellErase(const StoneEraseData& data) const {
+        if (OnErase) OnErase(data);
+    }
     void Play(const IBattleCommandResult& result);
     void MarkStones(const IBattleCharacter& battler, bool isTomb);
 

@@ -12,10 +12,10 @@ namespace BattleModel {
 // ---- Charges -------------------------------------------------------------------------------------------------------
 
 void AssistantSkill::Fields(FieldVisitor& v) {
-    v("_startCD", _startCD);
-    v("_skillCD", _skillCD);
-    v("_maxCastStack", _maxCastStack);
-    v("_startCastStack", _startCastStack);
+    v("startCD", _startCD);
+    v("skillCD", _skillCD);
+    v("maxCastStack", _maxCastStack);
+    v("startCastStack", _startCastStack);
 }
 
 void AssistantSkill::Init() {

@@ -300,7 +300,11 @@ float StoneSimulator::Explored(float score, float best, const Refill& refill, in
 
 // The value of the boards that the remaining new stones can make, each as likely as they are drawn.
 float StoneSimulator::CalcNextRecursive(Board board, int stones, const Refill& refill, int depth) {
-    if (stones == 0) return NextOperation(board, depth - 1).score * static_cast<float>(ExpectReduceRate) / 100;
+    if (stones == 0) {
+        // What needs no look ahead is found sooner than remembered.
+        const Choice next = depth == 2 ? BestNow(board) : NextOperation(board, depth - 1);
+        return next.score * static_cast<float>(ExpectReduceRate) / 100;
+    }
     const ColorCounts weights = StoneGenerator::CalculateSkewedWeight(_stoneCount, {1, 1, 1});
     const auto sum = static_cast<float>(std::int64_t{weights[0]} + weights[1] + weights[2]);
     int color = _color;

@@ -12,12 +12,16 @@
 
 namespace BattleModel {
 
-// A rule as authors write it, only with "#Name" for the long "$type" and simple quotation marks.
-template <class Interface>
-Box<Interface> Rule(std::string text) {
+// What authors write, only with "#Name" for the long "$type" and simple quotation marks.
+template <class T>
+T Authored(std::string text) {
     std::ranges::replace(text, '\'', '"');
     text = std::regex_replace(text, std::regex("#(\\w+)"), "\"$$type\": \"BattleModel.$1\"");
-    return ReadJson<Box<Interface>>(text, {.strict = true});
+    return ReadJson<T>(text, {.strict = true});
+}
+template <class Interface>
+Box<Interface> Rule(std::string text) {
+    return Authored<Box<Interface>>(std::move(text));
 }
 
 // One fight for all rules: Tansy, Latch and Sula, who has fallen, against a fox, an empty place, a knight and a box.

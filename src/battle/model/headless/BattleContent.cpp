@@ -71,9 +71,8 @@ private:
                 } context{*this, type};
                 type.map->each(member, &context, [](void* c, const void* key, void* value) {
                     auto& [check, type] = *static_cast<Context*>(c);
-                    const std::string step = type.key().kind == FieldKind::Text
-                                                 ? *static_cast<const std::string*>(key)
-                                                 : ToJson(key, type.key(), {}).Text();
+                    const std::string step = type.key().kind == FieldKind::Text ? *static_cast<const std::string*>(key)
+                                                                                : ToJson(key, type.key(), {}).Text();
                     check.Within("." + step, [&] { check.Check(step, value, type.element()); });
                 });
                 break;

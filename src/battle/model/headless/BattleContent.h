@@ -12,8 +12,8 @@
 
 namespace BattleModel {
 
-// The authored battlers, buffs and battles below one folder. What a file names is loaded with it, and its definitions of
-// buffs go to the buff manager. Faults throw, all at once, each with its file and place.
+// The authored battlers, buffs and battles below one folder. What a file names is loaded with it, and its definitions
+// of buffs go to the buff manager. Faults throw, all at once, each with its file and place.
 class BattleContent {
 public:
     explicit BattleContent(std::filesystem::path root) : _root(std::move(root)) {}

@@ -36,8 +36,9 @@ struct BattleFile {
     std::map<StoneType, std::string> Casters;
     std::vector<std::string> Assistants;
     std::vector<std::vector<EnemyEntry>> Waves;
-    std::vector<EnemyEntry> Summons;     // how summoned enemies arrive, if not at level 1
-    Box<IConditionOfModel> EndCondition;  // ends each wave besides the fall of all enemies
+    std::vector<EnemyEntry> Summons;            // how summoned enemies arrive, if not at level 1
+    Box<IConditionOfModel> EndCondition;        // ends each wave besides the fall of all enemies
+    std::vector<std::vector<StoneType>> Board;  // the stones dealt into each row; none: chance deals
     int PlayerAccountLevel = 1;
     int QuestClearCount = 0;
 
@@ -48,6 +49,7 @@ struct BattleFile {
         v(Key("Waves").Required(), Waves);
         v("Summons", Summons);
         v("EndCondition", EndCondition);
+        v("Board", Board);
         v("PlayerAccountLevel", PlayerAccountLevel);
         v("QuestClearCount", QuestClearCount);
     }

@@ -28,8 +28,9 @@ void HeadlessBattle::Start(const BattleFile& setup) {
     _data.PlayerAccountLevel = setup.PlayerAccountLevel;
     _data.QuestClearCount = setup.QuestClearCount;
     _manager.EndCondition = setup.EndCondition;
-    _manager.SetStonePanel(BattleTurn::FriendTurn,
-                           std::make_shared<StonePanel>(std::make_unique<StoneGenerator>(_random)));
+    std::unique_ptr<IStoneGenerator> stones = std::make_unique<StoneGenerator>(_random);
+    if (!setup.Board.empty()) stones = std::make_unique<TutorialStoneGenerator>(setup.Board);
+    _manager.SetStonePanel(BattleTurn::FriendTurn, std::make_shared<StonePanel>(std::move(stones)));
     _player.Reset();
     _enemies.Reset();
 

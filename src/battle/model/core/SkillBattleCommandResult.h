@@ -20,6 +20,7 @@ struct SkillBattleCommandResult : IBattleCommandResult {
     std::vector<std::pair<std::string, Queue>> TransitionResultTable;  // keys in the order of their first result
     std::vector<std::vector<BattlerPtr>> TargetsDetail;                // of each skill unit
 
+    void Accept(ResultVisitor& visitor) const override;
     void GenerateTransitionTable(std::vector<ResultPtr<TransitionResult>> results);
     bool TargetsContain(const IBattleCharacter* character) const;
     // The next result, of this key or of the first one that has any; none at the end.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -12,7 +11,7 @@ namespace BattleModel {
 
 // All that one skill did. The presentation takes the results out by the keys of the skill's sequence.
 struct SkillBattleCommandResult : IBattleCommandResult {
-    using Queue = std::deque<ResultPtr<TransitionResult>>;
+    using Queue = std::vector<ResultPtr<TransitionResult>>;  // a few at most
 
     BattlerPtr Caster;
     std::string SkillID;

@@ -58,6 +58,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
+    Install<Engine::Http>(std::make_unique<ScriptedHttp>(*this));
     RegisterRender(Scenes().Classes());
     Part<Audio>().Started.Connect([this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
     if (classes) classes(Scenes().Classes());

@@ -165,14 +165,22 @@ void SummonEnemySkillEffect::CreateTransitions(const ModelStatL2& data, Transiti
 const KindTable& KindsOf(const BaseSkillEffect*) {
 #define KIND(Effect) KindOf<BaseSkillEffect, Effect>(#Effect)
     static constexpr KindRow rows[] = {
-        KIND(HpDamageSkillEffect),         KIND(TrueDamageSkillEffect),
-        KIND(HpDamageDrainSkillEffect),    KIND(AmrBreakSkillEffect),
-        KIND(AmrBreakDrainSkillEffect),    KIND(HpDamageRatioMaxSkillEffect),
-        KIND(HpDamageRatioCurrentSkillEffect), KIND(HpHealSkillEffect),
-        KIND(AmrGainSkillEffect),          KIND(AmrReduceSkillEffect),
-        KIND(AmrReduceRatioSkillEffect),   KIND(ChangeCDSkillEffect),
-        KIND(AddBuffSkillEffect),          KIND(RemoveBuffSkillEffect),
-        KIND(StoneActionSkillEffect),      KIND(SummonEnemySkillEffect),
+        KIND(HpDamageSkillEffect),
+        KIND(TrueDamageSkillEffect),
+        KIND(HpDamageDrainSkillEffect),
+        KIND(AmrBreakSkillEffect),
+        KIND(AmrBreakDrainSkillEffect),
+        KIND(HpDamageRatioMaxSkillEffect),
+        KIND(HpDamageRatioCurrentSkillEffect),
+        KIND(HpHealSkillEffect),
+        KIND(AmrGainSkillEffect),
+        KIND(AmrReduceSkillEffect),
+        KIND(AmrReduceRatioSkillEffect),
+        KIND(ChangeCDSkillEffect),
+        KIND(AddBuffSkillEffect),
+        KIND(RemoveBuffSkillEffect),
+        KIND(StoneActionSkillEffect),
+        KIND(SummonEnemySkillEffect),
     };
 #undef KIND
     static constexpr KindTable table{"BaseSkillEffect", "BattleModel.", rows};

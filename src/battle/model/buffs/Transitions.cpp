@@ -4,6 +4,7 @@
 
 #include "battle/model/buffs/Buff.h"
 #include "battle/model/core/IBattleManager.h"
+#include "battle/model/core/SkillBattleCommandResult.h"
 
 namespace BattleModel {
 
@@ -35,6 +36,34 @@ BuffRefreshTransitionResult::BuffRefreshTransitionResult(std::string key, Battle
     : TransitionResult(std::move(key)), Target(std::move(target)) {
     Records.push_back(std::move(first));
 }
+
+#define ACCEPT(Result) \
+    void Result::Accept(ResultVisitor& visitor) const { visitor.Visit(*this); }
+ACCEPT(SkillBattleCommandResult)
+ACCEPT(TransitionResultList)
+ACCEPT(TurnEndTransitionResult)
+ACCEPT(DamageTransitionResult)
+ACCEPT(HealTransitionResult)
+ACCEPT(ArmorTransitionResult)
+ACCEPT(ModifyCdTransitionResult)
+ACCEPT(ReviveTransitionResult)
+ACCEPT(StoneActionTransitionResult)
+ACCEPT(SummonTransitionResult)
+ACCEPT(BuffRefreshTransitionResult)
+ACCEPT(AssigneeRefreshTransitionResult)
+ACCEPT(DieTransitionResult)
+ACCEPT(StateRefreshTransitionResult)
+#undef ACCEPT
+
+void ResultVisitor::Visit(const SkillBattleCommandResult& skill) {
+    for (const auto& [key, results] : skill.TransitionResultTable) {
+        for (const auto& result : results) result->Accept(*this);
+    }
+}
+void ResultVisitor::Visit(const TransitionResultList& list) {
+    for (const auto& result : list.Results) result->Accept(*this);
+}
+void ResultVisitor::Visit(const TurnEndTransitionResult& end) { Visit(static_cast<const TransitionResultList&>(end)); }
 
 ResultPtr<TransitionResult> DamageTransition::Apply() { return Target->ReceiveDamageTransition(*this); }
 ResultPtr<TransitionResult> HealTransition::Apply() { return Target->ReceiveHealTransition(*this); }

@@ -259,8 +259,7 @@ ResultPtr<TransitionResult> BattleCharacter::TurnEndUpdate(BattleTurn turn) {
 
 ResultPtr<BuffRefreshTransitionResult> BattleCharacter::ChangedBuff(std::string key, const Buff& changed,
                                                                     BuffTransitionType type) {
-    auto result =
-        std::make_shared<BuffRefreshTransitionResult>(std::move(key), Self(), changed.GetViewState(type));
+    auto result = std::make_shared<BuffRefreshTransitionResult>(std::move(key), Self(), changed.GetViewState(type));
     for (const auto& other : _now.buffList) {
         if (other.get() != &changed) result->Records.push_back(other->GetViewState(BuffTransitionType::Refresh));
     }

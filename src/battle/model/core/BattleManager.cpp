@@ -32,8 +32,7 @@ bool EachEmpty(const std::vector<BattlerPtr>& battlers, Visit<IBattleCharacter*>
 }  // namespace
 
 Random& IBattleManager::GlobalRandom() {
-    static Random random(
-        static_cast<std::uint32_t>(std::chrono::system_clock::now().time_since_epoch().count()));
+    static Random random(static_cast<std::uint32_t>(std::chrono::system_clock::now().time_since_epoch().count()));
     return random;
 }
 
@@ -299,7 +298,8 @@ bool BattleManager::EachEnemyEmptySlot(Visit<IBattleCharacter*> visit) const { r
 // ---- Assistants ----------------------------------------------------------------------------------------------------
 
 AssistantSkill* BattleManager::Assistant(int index) const {
-    if (index < 0 || index >= BattleDataModel::ASSISTANT_COUNT || std::cmp_greater_equal(index, _data.Assistants.size())) {
+    if (index < 0 || index >= BattleDataModel::ASSISTANT_COUNT ||
+        std::cmp_greater_equal(index, _data.Assistants.size())) {
         return nullptr;
     }
     AssistantSkill* assistant = _data.Assistants[static_cast<std::size_t>(index)].get();

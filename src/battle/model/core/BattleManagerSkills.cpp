@@ -191,7 +191,8 @@ void BattleManager::TriggerSingleBuff(BuffActiveTiming timing, IBuff& buff, IBuf
 
 void BattleManager::ProcessAfterTrigger() {
     const auto pushResults = [this] {
-        for (auto& result : std::exchange(_modelStat.TransitionResultsFromBuff, {})) PushResult(std::move(result));
+        for (auto& result : _modelStat.TransitionResultsFromBuff) PushResult(std::move(result));
+        _modelStat.TransitionResultsFromBuff.clear();
     };
     pushResults();
     for (int count = 0; !_modelStat.CascadeTransitionsFromBuff.empty(); ++count) {

@@ -25,7 +25,7 @@ ResultPtr<TransitionResult> SkillBattleCommandResult::DequeueTransitionResult(st
     const auto entry = std::ranges::find(TransitionResultTable, key, &std::pair<std::string, Queue>::first);
     if (entry == TransitionResultTable.end()) return nullptr;
     auto result = std::move(entry->second.front());
-    entry->second.pop_front();
+    entry->second.erase(entry->second.begin());
     if (entry->second.empty()) TransitionResultTable.erase(entry);
     return result;
 }

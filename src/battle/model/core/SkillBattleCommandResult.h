@@ -1,6 +1,5 @@
 #pragma once
 
-#include <deque>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -12,7 +11,7 @@ namespace BattleModel {
 
 // All that one skill did. The presentation takes the results out by the keys of the skill's sequence.
 struct SkillBattleCommandResult : IBattleCommandResult {
-    using Queue = std::deque<ResultPtr<TransitionResult>>;
+    using Queue = std::vector<ResultPtr<TransitionResult>>;  // a few at most
 
     BattlerPtr Caster;
     std::string SkillID;
@@ -20,6 +19,7 @@ struct SkillBattleCommandResult : IBattleCommandResult {
     std::vector<std::pair<std::string, Queue>> TransitionResultTable;  // keys in the order of their first result
     std::vector<std::vector<BattlerPtr>> TargetsDetail;                // of each skill unit
 
+    void Accept(ResultVisitor& visitor) const override;
     void GenerateTransitionTable(std::vector<ResultPtr<TransitionResult>> results);
     bool TargetsContain(const IBattleCharacter* character) const;
     // The next result, of this key or of the first one that has any; none at the end.

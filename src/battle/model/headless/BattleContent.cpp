@@ -10,6 +10,7 @@
 #include "battle/model/core/AssistantSkill.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
+#include "engine/data/Numbers.h"
 
 namespace BattleModel {
 namespace {
@@ -22,6 +23,14 @@ Json Parse(const std::filesystem::path& file) {
     std::stringstream text;
     if (!stream || !(text << stream.rdbuf())) throw Exception(file.string() + ": can't be read");
     return Json::Parse(text.str(), {.file = file.string(), .uniqueNames = true});
+}
+
+// As the file has it, as far as that can be told.
+std::string NameOfKey(const void* key, const TypeRecord& type) {
+    if (type.kind == FieldKind::Text) return *static_cast<const std::string*>(key);
+    const std::int64_t number = LoadInteger(key, type);
+    const std::string_view name = type.names ? type.names()->NameOf(number) : std::string_view();
+    return name.empty() ? std::to_string(number) : std::string(name);
 }
 
 }  // namespace
@@ -71,8 +80,7 @@ private:
                 } context{*this, type};
                 type.map->each(member, &context, [](void* c, const void* key, void* value) {
                     auto& [check, type] = *static_cast<Context*>(c);
-                    const std::string step = type.key().kind == FieldKind::Text ? *static_cast<const std::string*>(key)
-                                                                                : ToJson(key, type.key(), {}).Text();
+                    const std::string step = NameOfKey(key, type.key());
                     check.Within("." + step, [&] { check.Check(step, value, type.element()); });
                 });
                 break;

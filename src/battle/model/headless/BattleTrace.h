@@ -9,9 +9,9 @@
 namespace BattleModel {
 
 // A battle told in words: a line for each result that changed something, under a heading for each turn.
-class BattleTrace {
+class BattleTrace final : ResultVisitor {
 public:
-    void Add(const IBattleCommandResult& result);
+    void Add(const IBattleCommandResult& result) { result.Accept(*this); }
     void AddErase(const StoneEraseData& erase);
     // What is finished since the last call: a turn's lines come at its end.
     std::string Take();
@@ -25,11 +25,21 @@ private:
         int coolDown = 0;
     };
 
-    void AddSkill(const struct SkillBattleCommandResult& skill);
-    // Answers whether the result is of that kind.
-    bool AddChange(const TransitionResult& result);
-    bool AddBuffs(const TransitionResult& result);
-    bool AddLives(const TransitionResult& result);
+    using ResultVisitor::Visit;
+    void Visit(const SkillBattleCommandResult& skill) override;
+    void Visit(const TurnEndTransitionResult& end) override;
+    void Visit(const DamageTransitionResult& damage) override;
+    void Visit(const HealTransitionResult& heal) override;
+    void Visit(const ArmorTransitionResult& armor) override;
+    void Visit(const ModifyCdTransitionResult& coolDown) override;
+    void Visit(const ReviveTransitionResult& revive) override;
+    void Visit(const StoneActionTransitionResult& stones) override;
+    void Visit(const SummonTransitionResult& summon) override;
+    void Visit(const BuffRefreshTransitionResult& buffs) override;
+    void Visit(const AssigneeRefreshTransitionResult& focus) override;
+    void Visit(const DieTransitionResult& death) override;
+    void Visit(const StateRefreshTransitionResult& state) override;
+
     Seen& See(const BattlerPtr& battler);
     const std::string& Name(const BattlerPtr& battler) { return See(battler).name; }
     void Line(const std::string& text);

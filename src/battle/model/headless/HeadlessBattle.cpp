@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/model/core/AssistantSkill.h"
-#include "battle/model/core/SkillBattleCommandResult.h"
 #include "battle/model/stones/StonePanel.h"
 #include "engine/core/Error.h"
 
@@ -156,30 +155,31 @@ void HeadlessBattle::DrainResults() {
         _manager.ResultQueue.pop_front();
         if (!result) continue;
         if (OnResult) OnResult(*result);
-        Play(*result);
+        result->Accept(*this);
     }
     while (Board().IsChanged()) Board().NextChangeResult();
 }
 
-void HeadlessBattle::Play(const IBattleCommandResult& result) {
-    if (const auto* skill = dynamic_cast<const SkillBattleCommandResult*>(&result)) {
-        for (const auto& [key, results] : skill->TransitionResultTable) {
-            for (const auto& each : results) Play(*each);
-        }
-    } else if (const auto* stones = dynamic_cast<const StoneActionTransitionResult*>(&result)) {
-        if (stones->TargetStonePanel) stones->TargetStonePanel->ExecuteStoneAction(*stones->PreselectStoneAction);
-    } else if (const auto* death = dynamic_cast<const DieTransitionResult*>(&result)) {
-        MarkStones(*death->Target, true);
-        const auto place = std::ranges::find(_data.Enemies, death->Target);
-        if (place == _data.Enemies.end() || _staying.contains(death->Target.get())) return;
-        std::vector<BattlerPtr> enemies = _data.Enemies;
-        enemies[static_cast<std::size_t>(place - _data.Enemies.begin())] = std::make_shared<SummonSlot>();
-        _manager.LoadEnemies(std::move(enemies));
-    } else if (const auto* revive = dynamic_cast<const ReviveTransitionResult*>(&result)) {
-        if (revive->IsReviveSuccess) MarkStones(*revive->Target, false);
-    } else if (dynamic_cast<const TurnEndTransitionResult*>(&result)) {
-        ++_completedTurns;
-    }
+void HeadlessBattle::Visit(const TurnEndTransitionResult& end) {
+    ResultVisitor::Visit(end);
+    ++_completedTurns;
+}
+
+void HeadlessBattle::Visit(const StoneActionTransitionResult& stones) {
+    if (stones.TargetStonePanel) stones.TargetStonePanel->ExecuteStoneAction(*stones.PreselectStoneAction);
+}
+
+void HeadlessBattle::Visit(const ReviveTransitionResult& revive) {
+    if (revive.IsReviveSuccess) MarkStones(*revive.Target, false);
+}
+
+void HeadlessBattle::Visit(const DieTransitionResult& death) {
+    MarkStones(*death.Target, true);
+    const auto place = std::ranges::find(_data.Enemies, death.Target);
+    if (place == _data.Enemies.end() || _staying.contains(death.Target.get())) return;
+    std::vector<BattlerPtr> enemies = _data.Enemies;
+    enemies[static_cast<std::size_t>(place - _data.Enemies.begin())] = std::make_shared<SummonSlot>();
+    _manager.LoadEnemies(std::move(enemies));
 }
 
 void HeadlessBattle::MarkStones(const IBattleCharacter& battler, bool isTomb) {

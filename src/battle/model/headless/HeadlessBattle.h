@@ -11,7 +11,7 @@ namespace BattleModel {
 
 // A battle without a presentation. It drains the results, runs the board actions that they carry, turns the stones of
 // the fallen into tombs and back, and clears the places of defeated enemies.
-class HeadlessBattle final : IBattlerSpawnable {
+class HeadlessBattle final : IBattlerSpawnable, ResultVisitor {
 public:
     enum class Outcome { Undecided, Won, Lost };
 
@@ -47,7 +47,11 @@ private:
     void TellErase(const StoneEraseData& data) const {
         if (OnErase) OnErase(data);
     }
-    void Play(const IBattleCommandResult& result);
+    using ResultVisitor::Visit;
+    void Visit(const TurnEndTransitionResult& end) override;
+    void Visit(const StoneActionTransitionResult& stones) override;
+    void Visit(const ReviveTransitionResult& revive) override;
+    void Visit(const DieTransitionResult& death) override;
     void MarkStones(const IBattleCharacter& battler, bool isTomb);
 
     BattleContent& _content;

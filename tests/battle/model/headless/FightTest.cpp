@@ -4,6 +4,7 @@
 #include "battle/model/headless/BattleTrace.h"
 #include "battle/model/headless/HeadlessBattle.h"
 #include "battle/model/stones/StonePanel.h"
+#include "engine/core/Error.h"
 
 namespace BattleModel {
 namespace {
@@ -77,12 +78,12 @@ Turn 12, friends
 // A fight by moves written by hand, on a board that deals known stones.
 class Fight : public testing::Test {
 protected:
-    void Begin(const char* file, TutorialStoneGenerator::Pattern stones) {
+    void Begin(const char* file, const std::vector<std::vector<StoneType>>& stones = {}) {
         battle.OnResult = [this](const IBattleCommandResult& result) { trace.Add(result); };
         battle.OnErase = [this](const StoneEraseData& erase) { trace.AddErase(erase); };
-        battle.Start(content.ReadBattle(std::string(kContent) + "/battles/" + file));
-        battle.Manager().SetStonePanel(BattleTurn::FriendTurn,
-                                       std::make_shared<StonePanel>(std::make_unique<TutorialStoneGenerator>(stones)));
+        BattleFile setup = content.ReadBattle(std::string(kContent) + "/battles/" + file);
+        setup.Board = stones;
+        battle.Start(setup);
         battle.Advance();
     }
     void Erase(int row, int column, int height, int width) {
@@ -119,6 +120,48 @@ TEST_F(Fight, IsToldLineByLine) {
     Erase(0, 3, 1, 1);
     EXPECT_EQ(battle.Result(), HeadlessBattle::Outcome::Won);
     EXPECT_EQ(trace.TakeAll(), kRoad);
+}
+
+std::string PlayByChance(std::uint32_t seed, bool isBest) {
+    Random random(seed);
+    IBattleManager::GlobalRandom().Seed(seed);
+    BattleContent content(kContent);
+    HeadlessBattle battle(content, random);
+    BattleTrace trace;
+    battle.OnResult = [&](const IBattleCommandResult& result) { trace.Add(result); };
+    battle.Start(content.ReadBattle(std::string(kContent) + "/battles/chance.json"));
+    while (battle.Advance()) isBest ? battle.EraseBest() : battle.EraseAny();
+    return trace.TakeAll() + std::to_string(battle.CompletedTurns());
+}
+
+// The length of such a tale is the same in every build.
+TEST(HeadlessBattle, RepeatsABattleFromItsSeed) {
+    for (const bool isBest : {true, false}) {
+        const std::string told = PlayByChance(3, isBest);
+        EXPECT_EQ(told, PlayByChance(3, isBest));
+        EXPECT_NE(told, PlayByChance(4, isBest));
+        EXPECT_EQ(told.size(), isBest ? 2276u : 2549u) << told;
+    }
+}
+
+TEST(HeadlessBattle, GoesThroughItsWavesAndRunsBoardActions) {
+    Random random(1);
+    BattleContent content(kContent);
+    HeadlessBattle battle(content, random);
+    BattleFile setup = content.ReadBattle(std::string(kContent) + "/battles/chance.json");
+    setup.Waves = {{EnemyEntry{.Id = "wind", .InitialCoolDown = 0}}, {EnemyEntry{.Id = "fox", .HpRatio = 0.1f}}};
+    setup.Board = {{StoneType::Gold}, {StoneType::Gold}};
+    battle.Start(setup);
+    ASSERT_TRUE(battle.Advance());
+    EXPECT_EQ(battle.Board().GetStoneType(0, 0), StoneType::White) << "the enemy's wind";
+    EXPECT_EQ(battle.Board().GetStoneType(0, 3), StoneType::Gold);
+    battle.Erase({0, 3, 2, 2});
+    ASSERT_TRUE(battle.Advance());
+    EXPECT_EQ(battle.Data().Enemies[0]->AssetId(), "fox");
+    EXPECT_THROW(battle.Erase({0, 0, 1, 4}), Exception);
+    battle.Erase({1, 3, 1, 1});
+    EXPECT_FALSE(battle.Advance());
+    EXPECT_EQ(battle.Result(), HeadlessBattle::Outcome::Won);
 }
 
 }  // namespace

@@ -51,6 +51,8 @@ class Scenes : public AppPart {
 public:
     explicit Scenes(App& app);
     ~Scenes() override;
+    void Pause(bool paused) override;
+    // Tells everybody and destroys all scenes.
     void Close() override;
 
     // Finds what builds a scene's objects; called once its load begins. Empty: there is no such scene. Throws when it
@@ -62,6 +64,9 @@ public:
     Signal<const Scene&, SceneMode> SceneLoaded;
 
     Registry& Classes() { return _classes; }
+
+    // Changes whenever an object or component comes or goes, an object moves in the tree, or is switched on or off.
+    std::uint64_t TreeVersion() const { return _treeVersion; }
 
     // Look-ups in all scenes, kept objects included: active objects first, then inactive ones.
     template <class T>
@@ -84,10 +89,6 @@ public:
     SceneObject* FindByName(std::string_view name) const;
     // Depth first, until the visitor says no.
     void EachObject(const std::function<bool(SceneObject&)>& visit) const;
-
-    void Pause(bool paused);
-    // Tells everybody and destroys all scenes.
-    void Quit();
 
     // A tree in no scene: never found, never called back. Its maker drops it with FreeTemplate.
     SceneObject* BuildTemplate(const std::function<SceneObject*()>& build);
@@ -166,6 +167,7 @@ private:
 
     App& _app;
     Registry _classes;
+    std::uint64_t _treeVersion = 1;
     std::vector<Source> _sources;
     std::vector<std::unique_ptr<Scene>> _scenes;
     Scene _kept;

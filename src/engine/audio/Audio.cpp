@@ -4,7 +4,9 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/audio/VideoPlayer.h"
 #include "engine/core/Error.h"
+#include "engine/data/Json.h"
 
 namespace Engine {
 namespace {
@@ -20,11 +22,24 @@ std::unique_ptr<Asset> LoadClip(Assets& assets, std::string_view name) {
     throw Exception("there is no sound " + path + ".ogg");
 }
 
+std::unique_ptr<Asset> LoadVideo(Assets& assets, std::string_view name) {
+    const std::string path = "videos/" + std::string(name) + ".json";
+    const auto text = assets.Read(path);
+    if (!text) throw Exception("there is no file " + path);
+    auto video = std::make_unique<Video>();
+    ReadJson(*text, *video, {.file = path, .strict = true});
+    std::ranges::stable_sort(video->pictures, {}, &Video::Picture::at);
+    for (Video::Picture& picture : video->pictures) picture.texture = assets.Load<Texture>(picture.picture);
+    video->clip = assets.Load<AudioClip>(video->sound);
+    return video;
+}
+
 }  // namespace
 
 Audio::Audio(App& app) : _mixer(app.Clock()) {
     auto& assets = app.Part<Assets>();
     assets.AddLoader<AudioClip>(LoadClip);
+    assets.AddLoader<Video>(LoadVideo);
     assets.AddLoader<MixerGroup>([this](Assets&, std::string_view name) {
         if (!_mixer.HasGroup(name)) throw Exception("the mixer has no such group");
         return std::make_unique<MixerGroup>(std::string(name));
@@ -78,6 +93,9 @@ void Audio::Update() {
     }
 }
 
-void RegisterAudio(Registry& registry) { registry.Add<AudioSource>(); }
+void RegisterAudio(Registry& registry) {
+    registry.Add<AudioSource>();
+    registry.Add<VideoPlayer>();
+}
 
 }  // namespace Engine

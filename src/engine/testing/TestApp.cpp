@@ -7,9 +7,11 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Render.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/IBounded.h"
+#include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
 
@@ -56,6 +58,8 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
+    Install<Engine::Http>(std::make_unique<ScriptedHttp>(*this));
+    RegisterRender(Scenes().Classes());
     Part<Audio>().Started.Connect([this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
     if (classes) classes(Scenes().Classes());
 }
@@ -67,6 +71,8 @@ void TestApp::Frames(int count) {
 }
 
 void TestApp::Run(float seconds) { Frames(static_cast<int>(std::ceil(seconds * 60 - 0.001f))); }
+
+SceneObject* TestApp::Load(std::string_view json) { return Instantiate(&ReadTemplate(json, "test")->Root()); }
 
 void TestApp::SetUtc(Ticks utc, Ticks localOffset) {
     _date.utc = utc;

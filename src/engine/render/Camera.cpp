@@ -33,6 +33,9 @@ void Camera::Fields(FieldVisitor& v) {
     v("sortAxis", sortAxis);
 }
 
+// From the first camera on, frames are drawn.
+void Camera::OnCreate() { App::Current().Part<RenderSystem>(); }
+
 bool Camera::Sees(int layer) const {
     return (layerMask >> layer & 1) != 0 && layer != Layers::NumberOf("IgnoreRendering");
 }

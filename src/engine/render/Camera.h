@@ -13,6 +13,7 @@ const EnumTable& NamesOf(CameraClear);
 class Camera : public Component {
 public:
     void Fields(FieldVisitor& v) override;
+    void OnCreate() override;
 
     float depth = 0;  // cameras draw in this order
     Rect viewport{0, 0, 1, 1};

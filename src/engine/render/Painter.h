@@ -17,11 +17,6 @@ struct ScreenVertex {
     Vector2 uv;
 };
 
-enum class Blend : std::uint8_t {
-    Normal,  // by alpha
-    Add,
-};
-
 // Takes triangles in the order in which they are to be seen and draws them in as few pieces as it can. Everything that
 // is visible goes through here: sprites, texts, interface, particles.
 class Painter {

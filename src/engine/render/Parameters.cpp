@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <deque>
 
+#include "engine/data/Json.h"
+
 namespace Engine {
 namespace {
 
@@ -16,7 +18,40 @@ struct Names {
     }
 };
 
+class BlockConverter final : public MemberConverter {
+public:
+    void Read(const Json& value, void* member, const JsonOptions& options) const override {
+        auto& block = *static_cast<PropertyBlock*>(member);
+        block.Clear();
+        for (const auto& [name, entry] : value.Members()) {
+            if (entry.IsText()) {
+                block.Set(std::string_view(name), FromJson<Color>(entry, options));
+            } else if (entry.IsList()) {
+                block.Set(std::string_view(name), FromJson<Vector4>(entry, options));
+            } else {
+                block.Set(std::string_view(name), FromJson<float>(entry, options));
+            }
+        }
+    }
+    Json Write(const void* member, const JsonOptions&) const override {
+        Json object(Json::Object{});
+        for (const auto& [id, value] : static_cast<const PropertyBlock*>(member)->Values()) {
+            if (const auto* number = std::get_if<float>(&value)) object.Add(std::string(id.Name()), *number);
+            if (const auto* color = std::get_if<Color>(&value)) object.Add(std::string(id.Name()), color->ToText());
+            if (const auto* vector = std::get_if<Vector4>(&value)) {
+                object.Add(std::string(id.Name()), Json::List{vector->x, vector->y, vector->z, vector->w});
+            }
+        }
+        return object;
+    }
+};
+
 }  // namespace
+
+const MemberConverter& PropertyBlock::InJson() {
+    static const BlockConverter converter;
+    return converter;
+}
 
 ParameterId::ParameterId(std::string_view name) {
     Names& all = Names::All();
@@ -35,6 +70,7 @@ Surface::Surface(const Material* material, const PropertyBlock& block) {
         kBlend("_BlendFlag"), kProgress("_Progress"), kSaturation("_Saturation"), kZTest("_ZTest"), kOffset("_Offset"),
         kMainTexture("_MainTex");
     if (material) {
+        blend = material->blend;
         texture = material->mainTexture;
         offset = material->mainTextureOffset;
         scale = material->mainTextureScale;

@@ -44,6 +44,10 @@ public:
     void Clear() { _values.clear(); }
     const std::map<ParameterId, ParameterValue>& Values() const { return _values; }
 
+    // In data an object: a number, a colour as text, a list of four numbers.
+    void Fields(FieldVisitor&) {}
+    static const MemberConverter& InJson();
+
 private:
     std::map<ParameterId, ParameterValue> _values;
 };
@@ -51,10 +55,20 @@ private:
 // How surfaces are drawn, shared by all that use it.
 class Material : public Asset {
 public:
-    std::string shader;
+    std::string shader;  // only kept
+    Blend blend = Blend::Normal;
     PropertyBlock parameters;
     AssetRef<Texture> mainTexture;
     Vector2 mainTextureOffset, mainTextureScale{1, 1};
+
+    void Fields(FieldVisitor& v) {
+        v("shader", shader);
+        v("blend", blend);
+        v({"parameters", PropertyBlock::InJson()}, parameters);
+        v("mainTexture", mainTexture);
+        v("mainTextureOffset", mainTextureOffset);
+        v("mainTextureScale", mainTextureScale);
+    }
 };
 
 // What the parameters come to for one drawing: those of the block win over the material's.
@@ -63,6 +77,7 @@ struct Surface {
     Color added{0, 0, 0, 0};   // a layer of one colour over the shape
     bool addedCovers = false;  // it blends towards its colour instead of adding it
     float sortOffset = 0;
+    Blend blend = Blend::Normal;
     bool onTop = false;  // after everything else of the camera
     AssetRef<Texture> texture;
     Vector2 offset, scale{1, 1};  // of the texture

@@ -11,7 +11,6 @@
 #include "engine/render/Parameters.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/IBounded.h"
-#include "engine/scene/IBounded.h"
 
 namespace Engine {
 

@@ -33,14 +33,14 @@ public:
     void Clear(const Color& color) override;
 
     void Flush();
-    // Draws at this size from now on, scaled to what the renderer shows.
+    // Of what the renderer draws on from now on.
     void SetSize(int width, int height);
     SDL_Renderer* Renderer() const { return _renderer; }
     int Uploads() const { return _atlas->Uploads(); }
-
-protected:
     // Before the first renderer is made.
     static void Prepare();
+
+protected:
     // Gives the renderer back; nothing is drawn afterwards.
     void Close();
 
@@ -48,7 +48,8 @@ private:
     struct Upright;
     struct Corner;
 
-    void Quad(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c, const ScreenVertex& d);
+    // False when the corners are no rectangle along the screen's axes.
+    bool DrawUpright(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c, const ScreenVertex& d);
     void Triangle(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c);
     void Tiles(const Upright& box);
     void Strips(const Upright& box);

@@ -1,6 +1,9 @@
 #include "engine/testing/TestApp.h"
 
+#include <unistd.h>
+
 #include <cmath>
+#include <filesystem>
 
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
@@ -9,12 +12,48 @@
 #include "engine/ui/Canvas.h"
 
 namespace Engine {
+namespace {
+
+// A folder that nobody else has; it comes into being with its first file.
+struct TestPaths : Paths {
+    TestPaths() : Paths(NewFolder(), "") {}
+    ~TestPaths() override { Files::Delete(DataPath()); }
+
+    static std::string NewFolder() {
+        static int count = 0;
+        const std::string name = "omber-test-" + std::to_string(getpid()) + "-" + std::to_string(++count);
+        return (std::filesystem::temp_directory_path() / name).string();
+    }
+};
+
+struct TestClipboard : Clipboard {
+    using Clipboard::Clipboard;
+    void SetText(const std::string& text) override { _text = text; }
+    std::string Text() const override { return _text; }
+
+private:
+    std::string _text;
+};
+
+struct TestBrowser : Browser {
+    using Browser::Browser;
+    void Open(const std::string& url) override { opened.push_back(url); }
+
+    std::vector<std::string> opened;
+};
+
+}  // namespace
 
 TestApp::TestApp(const std::function<void(Registry&)>& classes)
     : _listener([this](LogLevel level, std::string_view text) { _lines.emplace_back(level, text); }) {
     Log::SetConsoleLevel(LogLevel::Error);
     SetStartTime(10);
     Random().Seed(1);
+    Install<Paths>(std::make_unique<TestPaths>());
+    Install<Engine::Clipboard>(std::make_unique<TestClipboard>(*this));
+    auto browser = std::make_unique<TestBrowser>(*this);
+    _opened = &browser->opened;
+    Install<Browser>(std::move(browser));
     if (classes) classes(Scenes().Classes());
 }
 

@@ -6,14 +6,17 @@
 #include <vector>
 
 #include "engine/core/App.h"
+#include "engine/core/Desktop.h"
 #include "engine/core/Log.h"
+#include "engine/io/Files.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Input.h"
 
 namespace Engine {
 
-// An App without window, sound or network that a test steps by hand. Its clock starts at 10 s, its chance at seed 1.
+// An App without window, sound or network that a test steps by hand. Its clock starts at 10 s, its chance at seed 1,
+// its files lie in a folder of its own that goes with it.
 class TestApp : public App {
 public:
     explicit TestApp(const std::function<void(Registry&)>& classes = {});
@@ -33,6 +36,13 @@ public:
     SceneObject* Create(std::string name, SceneObject* parent = nullptr) {
         return SceneObject::Create(std::move(name), parent);
     }
+
+    // The program's own files.
+    const std::string& DataPath() { return Part<Paths>().DataPath(); }
+    // What was copied last.
+    std::string Clipboard() { return Part<Engine::Clipboard>().Text(); }
+    // The pages that were opened in the browser, in order.
+    const std::vector<std::string>& Opened() const { return *_opened; }
 
     void SetScreen(int width, int height, float dpi = 0);
 
@@ -60,6 +70,7 @@ private:
     };
 
     FixedDate _date;
+    const std::vector<std::string>* _opened;
     std::vector<std::pair<LogLevel, std::string>> _lines;
     Log::Listener _listener;
 };

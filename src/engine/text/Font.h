@@ -13,6 +13,7 @@
 
 namespace Engine {
 
+class Assets;
 class GlyphPages;
 
 // How much of each pixel a glyph covers, rows from the top.
@@ -75,6 +76,35 @@ struct FontFile {
 // there.
 std::unique_ptr<Font> OpenFont(const std::vector<FontFile>& files);
 
+// What a project's file says of texts. The first font is the one of all texts that name none.
+struct TextProject {
+    struct NamedFont {
+        std::string name;
+        std::vector<FontFile> files;
+
+        void Fields(FieldVisitor& v) {
+            v("name", name);
+            v("files", files);
+        }
+    };
+    struct NamedIcon {
+        std::string name, sprite;
+
+        void Fields(FieldVisitor& v) {
+            v("name", name);
+            v("sprite", sprite);
+        }
+    };
+
+    std::vector<NamedFont> fonts;
+    std::vector<NamedIcon> textIcons;
+
+    void Fields(FieldVisitor& v) {
+        v("fonts", fonts);
+        v("textIcons", textIcons);
+    }
+};
+
 // A small picture inside a text, written ":name:", one em high.
 struct TextIcon {
     std::string name;
@@ -87,6 +117,8 @@ public:
     explicit Fonts(App& app);
     ~Fonts() override;
 
+    void Use(TextProject project);
+
     // Of texts that name no font: the project's, or else blocks.
     const AssetRef<Font>& Default() const { return _default; }
     void SetDefault(AssetRef<Font> font) { _default = std::move(font); }
@@ -97,6 +129,8 @@ public:
     GlyphPages& Pages() { return *_pages; }
 
 private:
+    Assets& _assets;
+    std::vector<TextProject::NamedFont> _named;
     AssetRef<Font> _default;
     std::vector<TextIcon> _icons;
     std::unique_ptr<GlyphPages> _pages;

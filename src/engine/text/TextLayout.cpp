@@ -108,6 +108,7 @@ struct TextLayout::State {
         : settings(given), box(box), length(source.size()) {
         Fonts& fonts = App::Current().Part<Fonts>();
         if (!settings.font) settings.font = fonts.Default();
+        settings.size = std::max(settings.size, 1e-3f);
         text = ReadRichText(source, settings.rich, fonts.Icons());
         glyphs.reserve(text.characters.size());
         for (const RichCharacter& c : text.characters) {
@@ -222,6 +223,22 @@ struct TextLayout::State {
         Break(chosen, narrowest);
     }
 
+    // From the first shown row to the last.
+    Vector2 ShownSize() const {
+        Vector2 size;
+        for (std::size_t i = 0; i < shown; ++i) {
+            size.x = std::max(size.x, rows[i].width);
+            size.y += rows[i].height + (rows[i].endsParagraph && i + 1 < shown ? settings.paragraphSpacing : 0);
+        }
+        return size;
+    }
+
+    // How much of the free room is left of the text, and above it.
+    Vector2 Anchor() const {
+        const auto anchor = static_cast<int>(settings.alignment);
+        return {static_cast<float>(anchor % 3) / 2, static_cast<float>(anchor / 3) / 2};
+    }
+
     void Finish() {
         shown = rows.size();
         if (settings.cutBelow && box.y > 0) {
@@ -269,6 +286,11 @@ float TextLayout::MinimumWidth() const {
     return widest;
 }
 
+Rect TextLayout::Bounds(const Rect& rect) const {
+    const Vector2 size = _state->ShownSize(), free = rect.Size() - size, anchor = _state->Anchor();
+    return {rect.x + free.x * anchor.x, rect.y + free.y * (1 - anchor.y), size.x, size.y};
+}
+
 std::vector<TextPiece> TextLayout::Build(const Rect& rect, float pixelsPerUnit) const {
     const State& state = *_state;
     const TextSettings& settings = state.settings;
@@ -278,15 +300,8 @@ std::vector<TextPiece> TextLayout::Build(const Rect& rect, float pixelsPerUnit) 
 
     // Whole pixels and a quarter: the edges of glyphs then round alike wherever the rectangle begins.
     const auto snap = [&](float value) { return (std::floor(value * pixelsPerUnit + 0.5f) + 0.25f) / pixelsPerUnit; };
-    const auto anchor = static_cast<int>(settings.alignment);
-    const float toRight = static_cast<float>(anchor % 3) / 2, toBottom = static_cast<float>(anchor / 3) / 2;
-
-    float height = 0;
-    for (std::size_t i = 0; i < state.shown; ++i) {
-        const Row& row = state.rows[i];
-        height += row.height + (row.endsParagraph && i + 1 < state.shown ? settings.paragraphSpacing : 0);
-    }
-    float top = rect.y + rect.height - (rect.height - height) * toBottom;
+    const float toRight = state.Anchor().x;
+    float top = rect.y + rect.height - (rect.height - state.ShownSize().y) * state.Anchor().y;
 
     PieceList outlines, faces;
     for (std::size_t r = 0; r < state.shown; ++r) {
@@ -303,11 +318,17 @@ std::vector<TextPiece> TextLayout::Build(const Rect& rect, float pixelsPerUnit) 
 
             Color color = settings.color;
             if (c.icon >= 0) {
-                const Sprite* sprite = fonts.Icons()[static_cast<std::size_t>(c.icon)].sprite.Get();
-                if (!sprite) continue;
-                // Around the middle of the capitals.
-                const Rect place{x, baseline + size * (0.36f - 0.5f), glyph.advance * size * state.narrow, size};
-                faces.Of(sprite->texture).AddRect(place, sprite->Uv(), Color{1, 1, 1, color.a});
+                const auto number = static_cast<std::uint32_t>(c.icon);
+                const Sprite* sprite = fonts.Icons()[number].sprite.Get();
+                if (!sprite || !sprite->texture) continue;
+                const auto& icon = fonts.Pages().FindIcon(number, *sprite, size * pixelsPerUnit);
+                if (!icon.page) continue;
+                // Around the middle of the capitals; pixel by pixel, unless it is stretched.
+                const bool whole = std::abs(icon.box.height - size * pixelsPerUnit) <= 0.5f;
+                const float unit = whole ? 1 / pixelsPerUnit : size / icon.box.height;
+                const Rect place{x, snap(baseline + size * (0.36f - 0.5f)), icon.box.width * unit * state.narrow,
+                                 icon.box.height * unit};
+                faces.Of(icon.page).AddRect(place, icon.uv, Color{1, 1, 1, color.a});
                 continue;
             }
             if (const auto& own = state.text.styles[c.style].color) color = {own->r, own->g, own->b, own->a * color.a};

@@ -235,9 +235,10 @@ enum class RecordForm : std::uint8_t {
 struct ListAccess {
     std::size_t (*size)(const void* list);
     void* (*at)(void* list, std::size_t index);
-    void (*clear)(void* list);    // an array of fixed length gets new values instead
-    void* (*append)(void* list);  // the new item, or null when an array is full
-    std::size_t fixedSize;        // 0: growing
+    void (*clear)(void* list);                      // an array of fixed length gets new values instead
+    void* (*append)(void* list);                    // the new item, or null when an array is full
+    std::size_t fixedSize;                          // 0: growing
+    void (*reserve)(void* list, std::size_t size);  // null for arrays
 };
 
 struct MapAccess {
@@ -277,8 +278,8 @@ struct AssetAccess {
 // All that a visitor needs to know of a member's type.
 struct TypeRecord {
     FieldKind kind;
-    std::string_view name;  // for messages
-    std::uint8_t size = 0;
+    std::string_view name;   // for messages
+    std::uint32_t size = 0;  // in bytes, of plain values and records
     bool isSigned = false;
     void (*assign)(void* to, const void* from) = nullptr;  // null: the type can't be copied
 

@@ -1,5 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
+#include <charconv>
+
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Transform.h"
@@ -10,6 +12,23 @@ namespace {
 std::int64_t lastId = 0;
 
 Scenes& World() { return App::Current().Part<Scenes>(); }
+
+// The argument as a method takes it: data and native code may give numbers and truth values as texts.
+std::optional<MethodArgument> Fitting(const MethodArgument& argument, const MethodArgument& kind) {
+    if (kind.index() == argument.index() || std::holds_alternative<std::monostate>(kind)) return argument;
+    const std::string* text = std::get_if<std::string>(&argument);
+    if (!text) return std::nullopt;
+    if (std::holds_alternative<bool>(kind)) {
+        if (*text == "true" || *text == "false") return *text == "true";
+        return std::nullopt;
+    }
+    const auto read = [&](auto number) -> std::optional<MethodArgument> {
+        const char* const end = text->data() + text->size();
+        if (std::from_chars(text->data(), end, number) != std::from_chars_result{end, {}}) return std::nullopt;
+        return number;
+    };
+    return std::holds_alternative<int>(kind) ? read(0) : read(0.0f);
+}
 
 }  // namespace
 
@@ -161,12 +180,13 @@ bool SceneObject::Call(std::string_view method, const MethodArgument& argument) 
     for (std::size_t i = 0; i < _components.size(); ++i) {
         const MethodEntry* entry = _components[i]->Class().FindMethod(method);
         if (!entry) continue;
-        if (entry->kind.index() != argument.index() && entry->kind.index() != 0) {
+        const std::optional<MethodArgument> fitting = Fitting(argument, entry->kind);
+        if (!fitting) {
             Log::Error("\"" + std::string(method) + "\" on " + Path() + " was given an argument of another kind");
             return false;
         }
         try {
-            entry->call(*_components[i], argument);
+            entry->call(*_components[i], *fitting);
         } catch (...) {
             Log::CurrentException("\"" + std::string(method) + "\" on " + Path() + " ended with an exception");
         }

@@ -519,14 +519,17 @@ SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options) 
     // Attached first, so that places and sizes are right in the callbacks.
     SceneObject* const parent = options.parent;
     copy->_parent = parent;
-    (parent ? parent->_children : scenes._active->roots).push_back(copy);
-    Scenes::SetScene(*copy, parent ? parent->_scene : scenes._active);
+    Scene* const scene = parent ? parent->_scene : scenes._templating ? nullptr : scenes._active;
+    if (parent || scene) (parent ? parent->_children : scene->roots).push_back(copy);
+    Scenes::SetScene(*copy, scene);
     for (auto [from, to] : table.components) {
         if (to == to->_object->_transform) to->OnFieldsChanged();
     }
     if (options.rotation || options.position) copy->_transform->SetRotation(options.rotation.value_or(Quaternion()));
     if (options.position) copy->_transform->SetPosition(*options.position);
-    for (auto [from, to] : table.components) Guarded(*to, "OnRestored", [&] { to->OnRestored(); });
+    if (scene) {
+        for (auto [from, to] : table.components) Guarded(*to, "OnRestored", [&] { to->OnRestored(); });
+    }
     scenes.Refresh(*copy);
     if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
     return copy;

@@ -6,10 +6,14 @@
 #include <filesystem>
 
 #include "engine/render/Camera.h"
+#include "engine/render/Render.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/IBounded.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Text.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Interface.h"
 
 namespace Engine {
 namespace {
@@ -54,6 +58,10 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
+    RegisterRender(Scenes().Classes());
+    RegisterColliders(Scenes().Classes());
+    RegisterText(Scenes().Classes());
+    RegisterInterface(Scenes().Classes());
     if (classes) classes(Scenes().Classes());
 }
 
@@ -64,6 +72,8 @@ void TestApp::Frames(int count) {
 }
 
 void TestApp::Run(float seconds) { Frames(static_cast<int>(std::ceil(seconds * 60 - 0.001f))); }
+
+SceneObject* TestApp::Load(std::string_view json) { return Instantiate(&ReadTemplate(json, "test")->Root()); }
 
 void TestApp::SetUtc(Ticks utc, Ticks localOffset) {
     _date.utc = utc;

@@ -36,6 +36,8 @@ public:
     SceneObject* Create(std::string name, SceneObject* parent = nullptr) {
         return SceneObject::Create(std::move(name), parent);
     }
+    // A copy of what a template's text describes; see scene/Templates.h.
+    SceneObject* Load(std::string_view json);
 
     // The program's own files.
     const std::string& DataPath() { return Part<Paths>().DataPath(); }

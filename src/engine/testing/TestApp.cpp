@@ -5,12 +5,14 @@
 #include <cmath>
 #include <filesystem>
 
+#include "engine/audio/Audio.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Render.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/IBounded.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/Localization.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Interface.h"
@@ -62,6 +64,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     RegisterColliders(Scenes().Classes());
     RegisterText(Scenes().Classes());
     RegisterInterface(Scenes().Classes());
+    Part<Audio>().Started.Connect([this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
     if (classes) classes(Scenes().Classes());
 }
 
@@ -79,6 +82,16 @@ void TestApp::SetUtc(Ticks utc, Ticks localOffset) {
     _date.utc = utc;
     _date.offset = localOffset;
     Clock().SetWallClock(&_date);
+}
+
+void TestApp::SetLanguage(const std::string& language) {
+    auto& localization = Part<Localization>();
+    if (!localization.IsSupported(language)) {
+        auto source = std::make_unique<LocalizationSource>();
+        source->languages.push_back(language);
+        localization.AddSource(AssetRef<LocalizationSource>(std::move(source)));
+    }
+    localization.SetLanguage(language);
 }
 
 void TestApp::SetScreen(int width, int height, float dpi) { Part<Screen>().Resize(width, height, dpi); }

@@ -32,6 +32,9 @@ public:
     // From here on the dates stand still; the local time is UTC plus the offset.
     void SetUtc(Ticks utc, Ticks localOffset = 0);
 
+    // Also one that no source of texts has.
+    void SetLanguage(const std::string& language);
+
     Engine::Scenes& Scenes() { return Part<Engine::Scenes>(); }
     SceneObject* Create(std::string name, SceneObject* parent = nullptr) {
         return SceneObject::Create(std::move(name), parent);
@@ -41,6 +44,8 @@ public:
 
     // The program's own files.
     const std::string& DataPath() { return Part<Paths>().DataPath(); }
+    // The names of the clips that were played, in order; those that went on after a pause once more.
+    const std::vector<std::string>& Sounds() const { return _sounds; }
     // What was copied last.
     std::string Clipboard() { return Part<Engine::Clipboard>().Text(); }
     // The pages that were opened in the browser, in order.
@@ -73,6 +78,7 @@ private:
 
     FixedDate _date;
     const std::vector<std::string>* _opened;
+    std::vector<std::string> _sounds;
     std::vector<std::pair<LogLevel, std::string>> _lines;
     Log::Listener _listener;
 };

@@ -36,7 +36,7 @@ GlyphPicture BlockFont::Draw(std::uint32_t glyph, float pixels, float outline) {
 
 Fonts::Fonts(App& app)
     : _assets(app.Part<Assets>()),
-      _default(std::make_unique<BlockFont>(), "blocks"),
+      _blocks(std::make_unique<BlockFont>(), "blocks"),
       _pages(std::make_unique<GlyphPages>()) {
     _assets.AddLoader<Font>([this](Assets&, std::string_view name) {
         const auto font = std::ranges::find(_named, name, &TextProject::NamedFont::name);
@@ -49,9 +49,7 @@ Fonts::~Fonts() = default;
 
 void Fonts::Use(TextProject project) {
     _named = std::move(project.fonts);
-    if (!_named.empty()) {
-        if (auto font = _assets.Load<Font>(_named.front().name)) _default = std::move(font);
-    }
+    if (!_named.empty()) _default = _assets.Load<Font>(_named.front().name);
     for (TextProject::NamedIcon& icon : project.textIcons) {
         AddIcon(std::move(icon.name), _assets.Load<Sprite>(icon.sprite));
     }

@@ -120,8 +120,7 @@ public:
     void Use(TextProject project);
 
     // Of texts that name no font: the project's, or else blocks.
-    const AssetRef<Font>& Default() const { return _default; }
-    void SetDefault(AssetRef<Font> font) { _default = std::move(font); }
+    const AssetRef<Font>& Default() const { return _default ? _default : _blocks; }
 
     void AddIcon(std::string name, AssetRef<Sprite> sprite) { _icons.push_back({std::move(name), std::move(sprite)}); }
     const std::vector<TextIcon>& Icons() const { return _icons; }
@@ -131,7 +130,7 @@ public:
 private:
     Assets& _assets;
     std::vector<TextProject::NamedFont> _named;
-    AssetRef<Font> _default;
+    AssetRef<Font> _default, _blocks;
     std::vector<TextIcon> _icons;
     std::unique_ptr<GlyphPages> _pages;
 };

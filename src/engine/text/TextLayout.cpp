@@ -89,7 +89,8 @@ void TextSettings::Fields(FieldVisitor& v) {
 struct TextLayout::State {
     TextSettings settings;
     Vector2 box;
-    std::size_t length;  // of the source text
+    std::size_t length;    // of the source text
+    float lineHeight = 1;  // of the font
     RichText text;
     std::vector<Font::Glyph> glyphs;  // one a character
 
@@ -109,6 +110,8 @@ struct TextLayout::State {
         Fonts& fonts = App::Current().Part<Fonts>();
         if (!settings.font) settings.font = fonts.Default();
         settings.size = std::max(settings.size, 1e-3f);
+        Font& font = *settings.font;
+        lineHeight = font.LineHeight();
         text = ReadRichText(source, settings.rich, fonts.Icons());
         glyphs.reserve(text.characters.size());
         for (const RichCharacter& c : text.characters) {
@@ -119,7 +122,7 @@ struct TextLayout::State {
             } else if (c.code == '\n') {
                 glyphs.emplace_back();
             } else {
-                glyphs.push_back(settings.font->Find(IsBlank(c) ? U' ' : c.code));
+                glyphs.push_back(font.Find(IsBlank(c) ? U' ' : c.code));
             }
         }
     }
@@ -142,7 +145,7 @@ struct TextLayout::State {
             for (std::size_t i = begin; i < end; ++i) largest = std::max(largest, SizeOf(text.characters[i]));
         }
         if (largest == 0) largest = size;
-        const float rowHeight = largest * settings.font->LineHeight() * settings.lineSpacing;
+        const float rowHeight = largest * lineHeight * settings.lineSpacing;
         rows.push_back({begin, end, width, largest, rowHeight, endsParagraph});
         height += rowHeight + (endsParagraph ? settings.paragraphSpacing : 0);
     }

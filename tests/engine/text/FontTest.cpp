@@ -8,7 +8,6 @@
 #include "engine/data/Json.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/GlyphPages.h"
-#include "engine/text/Localization.h"
 
 using namespace Engine;
 
@@ -26,23 +25,17 @@ struct FontTest : testing::Test {
         fonts.Use(std::move(project));
         if (fonts.Default()->Find(U'勝').advance != 1) GTEST_SKIP() << "the fonts aren't installed";
     }
-    void Speak(const std::string& language) {
-        auto source = std::make_unique<LocalizationSource>();
-        source->languages = {language};
-        app.Part<Localization>().AddSource(AssetRef<LocalizationSource>(std::move(source)));
-        app.Part<Localization>().SetLanguage(language);
-    }
 };
 
 TEST_F(FontTest, ShapesFollowTheLanguage) {
     Font& font = *fonts.Default();
     const auto latin = font.Find('a').id, ideograph = font.Find(U'骨').id;
     const float dots = font.Find(U'…').advance;
-    Speak("Chinese (Simplified)");
+    app.SetLanguage("Chinese (Simplified)");
     EXPECT_EQ(font.Find('a').id, latin);
     EXPECT_NE(font.Find(U'骨').id, ideograph);
     EXPECT_EQ(font.Find(U'…').advance, 1);
-    Speak("Korean");
+    app.SetLanguage("Korean");
     EXPECT_EQ(font.Find(U'…').advance, dots);
     EXPECT_TRUE(font.Find(U'네').isVisible);
     // What no font has shows a box; joiners and selectors show nothing.

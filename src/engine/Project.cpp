@@ -12,6 +12,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Font.h"
+#include "engine/text/Localization.h"
 #include "engine/text/Text.h"
 #include "engine/ui/Interface.h"
 
@@ -27,7 +28,10 @@ void OpenProject(App& app) {
     AddRenderLoaders(assets);
     AddAnimationLoaders(assets);
     AddTemplateFiles(app);
+    // These bring what loads their assets.
     app.Part<Audio>();
+    app.Part<Fonts>();
+    app.Part<Localization>();
 
     const auto text = assets.Read("project.json");
     if (!text) {
@@ -40,6 +44,9 @@ void OpenProject(App& app) {
             LayerTable::Use(FromJson<LayerTable>(project, {.file = "project.json"}));
         }
         app.Part<Fonts>().Use(FromJson<TextProject>(project, {.file = "project.json"}));
+        if (const Json* mixer = project.Find("mixer")) {
+            app.Part<Audio>().Mixer().Use(FromJson<MixerProject>(*mixer, {.file = "project.json"}));
+        }
     } catch (...) {
         Log::Error("project.json is used only in part: " + CurrentError()->Text());
     }

@@ -60,6 +60,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
+    Install<Engine::Http>(std::make_unique<ScriptedHttp>(*this));
     RegisterRender(Scenes().Classes());
     RegisterColliders(Scenes().Classes());
     RegisterText(Scenes().Classes());

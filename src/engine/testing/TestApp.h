@@ -11,6 +11,7 @@
 #include "engine/io/Files.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
+#include "engine/testing/ScriptedHttp.h"
 #include "engine/ui/Input.h"
 
 namespace Engine {
@@ -42,14 +43,17 @@ public:
     // A copy of what a template's text describes; see scene/Templates.h.
     SceneObject* Load(std::string_view json);
 
+    // Answers all requests.
+    ScriptedHttp& Http() { return static_cast<ScriptedHttp&>(Part<Engine::Http>()); }
     // The program's own files.
     const std::string& DataPath() { return Part<Paths>().DataPath(); }
-    // The names of the clips that were played, in order; those that went on after a pause once more.
-    const std::vector<std::string>& Sounds() const { return _sounds; }
     // What was copied last.
     std::string Clipboard() { return Part<Engine::Clipboard>().Text(); }
     // The pages that were opened in the browser, in order.
     const std::vector<std::string>& Opened() const { return *_opened; }
+
+    // The names of the clips that were played, in order; those that went on after a pause once more.
+    const std::vector<std::string>& Sounds() const { return _sounds; }
 
     void SetScreen(int width, int height, float dpi = 0);
 

@@ -94,6 +94,7 @@ public:
 
 private:
     struct State;
+    class Builder;
     std::unique_ptr<State> _state;
 };
 

@@ -23,8 +23,11 @@ void BoundCall::Fields(FieldVisitor& v) {
     v({"arg", plainText}, argument);
 }
 
-void BoundCall::Invoke() const {
-    if (SceneObject* object = on.Get()) object->Call(call, argument);
+void BoundCall::Invoke(const MethodArgument& value) const {
+    SceneObject* object = on.Get();
+    if (!object) return;
+    const bool hasOwn = !argument.empty() || std::holds_alternative<std::monostate>(value);
+    object->Call(call, hasOwn ? argument : value);
 }
 
 }  // namespace Engine

@@ -16,13 +16,13 @@ struct BoundCall {
     std::string argument;  // a text, or the text of the number or truth value that the method takes
 
     void Fields(FieldVisitor& v);
-    // What can't be called is logged.
-    void Invoke() const;
+    // With the event's own value, unless data gives an argument. What can't be called is logged.
+    void Invoke(const MethodArgument& value = {}) const;
 };
 
-inline void InvokeAll(const std::vector<BoundCall>& calls) {
+inline void InvokeAll(const std::vector<BoundCall>& calls, const MethodArgument& value = {}) {
     // By value: a call may destroy the component that holds the list.
-    for (const BoundCall& call : std::vector(calls)) call.Invoke();
+    for (const BoundCall& call : std::vector(calls)) call.Invoke(value);
 }
 
 }  // namespace Engine

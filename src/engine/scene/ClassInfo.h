@@ -32,7 +32,7 @@ enum CallbackBits : std::uint16_t {
 };
 
 // What a method called by name may be given.
-using MethodArgument = std::variant<std::monostate, bool, int, std::string>;
+using MethodArgument = std::variant<std::monostate, bool, int, float, std::string>;
 
 struct MethodEntry {
     std::string_view name;

@@ -22,10 +22,12 @@ std::optional<MethodArgument> Fitting(const MethodArgument& argument, const Meth
         if (*text == "true" || *text == "false") return *text == "true";
         return std::nullopt;
     }
-    int number = 0;
-    const char* const end = text->data() + text->size();
-    if (std::from_chars(text->data(), end, number) != std::from_chars_result{end, {}}) return std::nullopt;
-    return number;
+    const auto read = [&](auto number) -> std::optional<MethodArgument> {
+        const char* const end = text->data() + text->size();
+        if (std::from_chars(text->data(), end, number) != std::from_chars_result{end, {}}) return std::nullopt;
+        return number;
+    };
+    return std::holds_alternative<int>(kind) ? read(0) : read(0.0f);
 }
 
 }  // namespace

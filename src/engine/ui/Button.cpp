@@ -18,13 +18,22 @@ void Selectable::Style(CanvasStyle& style, const Matrix&) const {
     }
 }
 
-void Button::Click() { Clicked.Raise(); }
+void Button::Fields(FieldVisitor& v) {
+    Selectable::Fields(v);
+    v("onClick", _onClick);
+}
+
+void Button::Click() {
+    InvokeAll(_onClick);
+    Clicked.Raise();
+}
 
 void Toggle::Fields(FieldVisitor& v) {
     Selectable::Fields(v);
     v("isOn", _isOn);
     v("onGraphic", _onGraphic);
     v("offGraphic", _offGraphic);
+    v("onChange", _onChange);
 }
 
 void Toggle::Show() {
@@ -36,6 +45,7 @@ void Toggle::SetOn(bool on) {
     if (on == _isOn) return;
     _isOn = on;
     Show();
+    InvokeAll(_onChange, on);
     Changed.Raise(on);
 }
 

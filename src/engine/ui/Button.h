@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/BoundCall.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PointerEvents.h"
 
@@ -30,6 +31,7 @@ private:
 // Tells its listeners of clicks, in the order of adding.
 class Button : public Selectable, public IPointerClickHandler {
 public:
+    void Fields(FieldVisitor& v) override;
     void OnPointerClick(PointerEvent&) override {
         if (IsInteractable()) Click();
     }
@@ -37,6 +39,9 @@ public:
     void Click();
 
     Signal<> Clicked;
+
+private:
+    std::vector<BoundCall> _onClick;
 };
 
 // On or off.
@@ -57,6 +62,7 @@ public:
 private:
     void Show();
 
+    std::vector<BoundCall> _onChange;
     bool _isOn = false;
     Ref<Graphic> _onGraphic, _offGraphic;  // each is seen in one state
 };

@@ -10,6 +10,7 @@ void Dropdown::Fields(FieldVisitor& v) {
     v("selected", _selected);
     v("caption", _caption);
     v("list", _list);
+    v("onChange", _onChange);
 }
 
 void Dropdown::OnDisable() {
@@ -29,6 +30,7 @@ void Dropdown::SetSelected(int index) {
     if (index == _selected) return;
     _selected = index;
     Show();
+    InvokeAll(_onChange, index);
     Changed.Raise(index);
 }
 

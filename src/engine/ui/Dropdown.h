@@ -33,6 +33,7 @@ private:
     void Show();
 
     std::vector<std::string> _options;
+    std::vector<BoundCall> _onChange;
     int _selected = 0;
     Ref<Label> _caption;
     Ref<SceneObject> _list;

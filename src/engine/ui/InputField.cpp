@@ -19,6 +19,8 @@ void InputField::Fields(FieldVisitor& v) {
     v("manyLines", _manyLines);
     v("password", _password);
     v("limit", _limit);
+    v("onChange", _onChange);
+    v("onEndEdit", _onEndEdit);
 }
 
 void InputField::OnCreate() {
@@ -52,6 +54,7 @@ void InputField::SetText(std::string text) {
     _caret = _text.size() - std::min(behind, _text.size());
     while (_caret < _text.size() && (_text[_caret] & 0xC0) == 0x80) ++_caret;
     Show();
+    InvokeAll(_onChange, _text);
     Changed.Raise(_text);
 }
 
@@ -130,7 +133,9 @@ void InputField::End() {
         label->Rect().SetAnchoredPosition(label->Rect().AnchoredPosition() + Vector2{_shift, 0});
         _shift = 0;
     }
-    if (!IsDying()) EndEdit.Raise(_text);
+    if (IsDying()) return;
+    InvokeAll(_onEndEdit, _text);
+    EndEdit.Raise(_text);
 }
 
 void InputField::OnPointerClick(PointerEvent& event) {

@@ -47,6 +47,7 @@ private:
     void PlaceCaret();
 
     std::string _text;
+    std::vector<BoundCall> _onChange, _onEndEdit;
     Ref<Label> _label;
     Ref<Graphic> _placeholder;
     bool _manyLines = false, _password = false;

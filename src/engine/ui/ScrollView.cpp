@@ -134,10 +134,10 @@ void ScrollView::Stop() {
 void ScrollView::Report() {
     if (!IsReady()) return;
     const Vector2 position = NormalizedPosition();
-    if (position == _reported) return;
+    const bool hasMoved = position != _reported;
     _reported = position;
     ShowBars();
-    Changed.Raise(position);
+    if (hasMoved) Changed.Raise(position);
 }
 
 void ScrollView::ShowBars() {

@@ -67,6 +67,7 @@ void Slider::Fields(FieldVisitor& v) {
     v("min", _min);
     v("max", _max);
     v("value", _value);
+    v("onChange", _onChange);
 }
 
 Track::Place Slider::HandlePlace() const {
@@ -86,6 +87,7 @@ void Slider::SetValue(float value) {
     if (value == _value) return;
     _value = value;
     Show();
+    InvokeAll(_onChange, value);
     Changed.Raise(value);
 }
 
@@ -94,6 +96,7 @@ void Slider::SetValue(float value) {
 void ScrollBar::Fields(FieldVisitor& v) {
     Track::Fields(v);
     v("value", _value);
+    v("onChange", _onChange);
     v("size", _size);
     v("steps", _steps);
 }
@@ -107,6 +110,7 @@ void ScrollBar::SetValue(float value) {
     if (value == _value) return;
     _value = value;
     Show();
+    InvokeAll(_onChange, value);
     Changed.Raise(value);
 }
 

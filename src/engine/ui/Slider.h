@@ -58,6 +58,7 @@ protected:
     void OnMoved(float share) override { SetValue(LerpUnclamped(_min, _max, std::clamp(share, 0.0f, 1.0f))); }
 
 private:
+    std::vector<BoundCall> _onChange;
     float _min = 0, _max = 1, _value = 0;
 };
 
@@ -82,6 +83,7 @@ protected:
     void OnMoved(float share) override { SetValue(_size < 1 ? share / (1 - _size) : 0); }
 
 private:
+    std::vector<BoundCall> _onChange;
     float _value = 0, _size = 0.2f;
     int _steps = 0;
 };

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 
 #include "engine/core/Error.h"
 
@@ -55,6 +56,8 @@ namespace {
 constexpr float kLargestProduct = 1 << 28;
 // Beyond this the software renderer's whole numbers are no longer safe.
 constexpr float kFarAway = 8192;
+// Turning a copy smoothly costs more than triangles; large pictures have edges that nobody looks at.
+constexpr float kLargestTurned = 1 << 19;
 // A texture that is repeated more often than this across one shape can't be made out any more.
 constexpr float kMostTiles = 1 << 15;
 
@@ -230,7 +233,8 @@ void SdlPainter::Draw(const Texture* texture, std::span<const ScreenVertex> vert
         if (!known(i)) continue;
         if (const auto quad = known(i + 3) ? QuadOf(indices.subspan(i).first<6>()) : std::nullopt) {
             const auto [a, b, c, d] = *quad;
-            if (DrawUpright(vertices[a], vertices[b], vertices[c], vertices[d])) {
+            if (DrawUpright(vertices[a], vertices[b], vertices[c], vertices[d]) ||
+                (_software && DrawTurned({&vertices[a], &vertices[b], &vertices[c], &vertices[d]}))) {
                 i += 3;
                 continue;
             }
@@ -281,6 +285,51 @@ bool SdlPainter::DrawUpright(const ScreenVertex& a, const ScreenVertex& b, const
     if (box.x1 - box.x0 >= 0.5f && Rounded(box.x0) == Rounded(box.x1)) box.x1 += 0.5f;
     if (box.y1 - box.y0 >= 0.5f && Rounded(box.y0) == Rounded(box.y1)) box.y1 += 0.5f;
     Tiles(box);
+    return true;
+}
+
+bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
+    if (!_place.page) return false;
+    const auto isFirst = [](const ScreenVertex* a, const ScreenVertex* b) {
+        return a->uv.x - a->uv.y < b->uv.x - b->uv.y;  // towards the picture's upper left
+    };
+    const auto first = static_cast<std::size_t>(std::ranges::min_element(corners, isFirst) - corners.begin());
+    const ScreenVertex& origin = *corners[first];
+    const ScreenVertex *right = corners[(first + 1) % 4], *below = corners[(first + 3) % 4];
+    if (right->uv.x <= origin.uv.x) std::swap(right, below);
+    const ScreenVertex& last = *corners[(first + 2) % 4];
+    const Rect part = Rect::FromCorners({origin.uv.x, last.uv.y}, {last.uv.x, origin.uv.y});
+    const bool isWhole = right->uv == Vector2{last.uv.x, origin.uv.y} && below->uv == Vector2{origin.uv.x, last.uv.y} &&
+                         part.x >= 0 && part.y >= 0 && part.x + part.width <= 1 && part.y + part.height <= 1;
+    const bool isPlain =
+        std::ranges::all_of(corners, [&](const auto* corner) { return corner->color == origin.color; });
+    const Vector2 across = right->position - origin.position, down = below->position - origin.position;
+    const float width = across.Length(), height = down.Length();
+    const bool isRectangle = std::abs(across.x * down.x + across.y * down.y) <= 0.01f * width * height &&
+                             (last.position - right->position - down).Length() < 0.1f;
+    if (!isWhole || !isPlain || !isRectangle || width < 4 || height < 4 || width * height > kLargestTurned)
+        return false;
+
+    Flush();
+    const auto pixel = [](int from, float share, int length) {
+        return from + static_cast<int>(Rounded(share * static_cast<float>(length)));
+    };
+    const int left = pixel(_place.x, part.x, _pictureWidth), top = pixel(_place.y, 1 - origin.uv.y, _pictureHeight);
+    const SDL_Rect source{left, top, pixel(_place.x, last.uv.x, _pictureWidth) - left,
+                          pixel(_place.y, 1 - last.uv.y, _pictureHeight) - top};
+    if (source.w <= 0 || source.h <= 0) return false;
+    const Vector2 middle = (origin.position + last.position) * 0.5f;
+    const SDL_FRect target{middle.x - width / 2, _size.y - middle.y - height / 2, width, height};
+    const double angle = -std::atan2(across.y, across.x) * 180 / std::numbers::pi;
+    const bool mirrored = across.x * down.y - across.y * down.x > 0;
+    const Color32& color = origin.color;
+    SDL_SetTextureBlendMode(_place.page, kBlendModes[static_cast<int>(_blend)]);
+    SDL_SetTextureColorMod(_place.page, color.r, color.g, color.b);
+    SDL_SetTextureAlphaMod(_place.page, color.a);
+    SDL_RenderCopyExF(_renderer, _place.page, &source, &target, angle, nullptr,
+                      mirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+    SDL_SetTextureColorMod(_place.page, 255, 255, 255);
+    SDL_SetTextureAlphaMod(_place.page, 255);
     return true;
 }
 

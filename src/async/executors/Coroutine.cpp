@@ -7,23 +7,21 @@ constinit thread_local float currentDelta = 0;
 
 }  // namespace
 
-// Holds the blocks while they run, so that the Coroutine may go meanwhile.
+// One resume. It outlives the Coroutine if a body lets go of that.
 struct Coroutine::Step {
-    Coroutine* owner;
-    std::vector<Routine> blocks;
+    Coroutine* owner;              // none once it was dropped
+    std::vector<Routine> dropped;  // what it then left to us; moving them all at once leaves each where it is
     float outerDelta;
 
-    Step(Coroutine& owner, float delta)
-        : owner(&owner), blocks(std::move(owner._blocks)), outerDelta(std::exchange(currentDelta, delta)) {
+    Step(Coroutine& owner, float delta) : owner(&owner), outerDelta(std::exchange(currentDelta, delta)) {
         owner._step = this;
     }
     ~Step() {
         currentDelta = outerDelta;
-        if (owner) {
-            owner->_blocks = std::move(blocks);
+        if (owner) [[likely]] {
             owner->_step = nullptr;
         } else {
-            DisposeAll(blocks);
+            DisposeAll(dropped);
         }
     }
 
@@ -31,26 +29,32 @@ struct Coroutine::Step {
         for (Routine& block : blocks) block = {};
     }
 
+    std::vector<Routine>& Blocks() { return owner ? owner->_blocks : dropped; }
+
     // False once the block has ended.
     bool Run(std::size_t index) {
-        while (blocks[index].MoveNext()) {
-            Routine& block = blocks[index];
-            switch (block.Current()) {
-                case Yield::Spawn:
-                    if (Routine spawned = block.TakeTarget()) {
-                        blocks.insert(blocks.begin() + static_cast<std::ptrdiff_t>(index) + 1, std::move(spawned));
-                    }
-                    break;
-                case Yield::Become: block.Become(block.TakeTarget()); break;
-                case Yield::Composable: {
-                    const Engine::Exception refusal("Return type is not ether an iterator or an operation");
-                    block.Fail(refusal.Error());
-                    throw refusal;
-                }
-                default: return true;
-            }
+        while (Blocks()[index].MoveNext()) {
+            if (Blocks()[index].Current() == Yield::NextFrame) [[likely]]
+                return true;
+            Operate(index);
         }
         return false;
+    }
+
+    // Does what the block has yielded, after which it goes on.
+    void Operate(std::size_t index) {
+        Routine& block = Blocks()[index];
+        if (block.Current() == Yield::Composable) {
+            const Engine::Exception refusal("Return type is not ether an iterator or an operation");
+            block.Fail(refusal.Error());
+            throw refusal;
+        }
+        Routine target = block.TakeTarget();
+        if (block.Current() == Yield::Become) {
+            block.Become(std::move(target));
+        } else if (target) {
+            Blocks().insert(Blocks().begin() + static_cast<std::ptrdiff_t>(index) + 1, std::move(target));
+        }
     }
 };
 
@@ -59,22 +63,23 @@ Coroutine::Coroutine(Routine block) {
 }
 
 void Coroutine::Resume(float delta) {
-    if (_step || _blocks.empty()) return;
+    if (_step) return;
     Step step(*this, delta);
-    for (std::size_t i = 0; step.owner && i < step.blocks.size();) {
+    for (std::size_t i = 0; step.owner && i < _blocks.size();) {
         if (step.Run(i)) {
             ++i;
         } else {
-            step.blocks.erase(step.blocks.begin() + static_cast<std::ptrdiff_t>(i));
+            step.Blocks().erase(step.Blocks().begin() + static_cast<std::ptrdiff_t>(i));
         }
     }
 }
 
 void Coroutine::Dispose() {
+    std::vector<Routine> blocks = std::move(_blocks);
     if (_step) {
+        _step->dropped = std::move(blocks);
         std::exchange(_step, nullptr)->owner = nullptr;
     } else {
-        std::vector<Routine> blocks = std::move(_blocks);
         Step::DisposeAll(blocks);
     }
 }

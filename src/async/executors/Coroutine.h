@@ -17,7 +17,7 @@ public:
     Coroutine& operator=(const Coroutine&) = delete;
     ~Coroutine() override { Dispose(); }
 
-    bool Finished() const override { return !_step && _blocks.empty(); }
+    bool Finished() const override { return _blocks.empty(); }
     // Does nothing while a body of its own is running.
     void Resume(float delta) override;
     void Dispose() override;

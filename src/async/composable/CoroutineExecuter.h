@@ -1,0 +1,35 @@
+#pragma once
+
+#include "async/composable/Coroutines.h"
+#include "engine/core/Referable.h"
+
+namespace Dravel {
+
+// Holds one composed routine, which its owner steps once a frame. A routine may clear or destroy the executer that runs
+// it.
+class CoroutineExecuter final : public ICoroutine, public Engine::Referable {
+public:
+    CoroutineExecuter();
+    ~CoroutineExecuter() override { Clear(); }
+
+    // Beside all that it holds.
+    void Run(CoroutinePtr c);
+    void Run(Routine block);
+    // After all that it holds.
+    void Follow(CoroutinePtr c);
+    void Follow(Routine block);
+    // Drops all, with its clean-up.
+    void Clear();
+
+    bool Finished() const override { return _coroutine->Finished(); }
+    void Update() override;
+    void Dispose() override { Clear(); }
+
+    // For owners that scale their own time by it.
+    float timeScale = 1;
+
+private:
+    CoroutinePtr _coroutine;
+};
+
+}  // namespace Dravel

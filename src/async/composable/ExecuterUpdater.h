@@ -1,0 +1,27 @@
+#pragma once
+
+#include "async/composable/CoroutineExecuter.h"
+#include "engine/scene/Component.h"
+
+// Steps the scene's general executer once a frame. It goes with its scene, and the work with it; the next use finds or
+// makes another.
+class ExecuterUpdater : public Engine::Component {
+public:
+    static ExecuterUpdater& Instance();
+    static Dravel::CoroutineExecuter& GeneralUpdateExecuter() { return Instance()._general; }
+
+    void OnUpdate() override { _general.Update(); }
+    // Now, while all that the work may use is still there.
+    void OnDestroy() override { _general.Clear(); }
+
+private:
+    static ExecuterUpdater* GetInstanceOnScene();
+    static ExecuterUpdater* CreateInstance();
+
+    static Engine::Ref<ExecuterUpdater> _instance;
+
+    Dravel::CoroutineExecuter _general;
+};
+
+// For scenes that bring their own updater or table.
+void RegisterExecuters(Engine::Registry& registry);

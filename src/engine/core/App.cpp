@@ -1,6 +1,8 @@
 #include "engine/core/App.h"
 
 #include <algorithm>
+#include <chrono>
+#include <thread>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -22,6 +24,7 @@ App::App() : _random(std::make_unique<Engine::Random>()) {
 App::~App() {
     for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Close();
     while (!_parts.empty()) _parts.pop_back();
+    Worker::JoinAll();
     current = nullptr;
 }
 
@@ -45,9 +48,26 @@ AppPart& App::Add(std::type_index type, std::unique_ptr<AppPart> part) {
     return added;
 }
 
-void App::Frame(float seconds) {
+void App::LiveFrame(double seconds) { Frame(static_cast<float>(std::min(seconds, 0.1)), seconds); }
+
+void App::RunLive() {
+    using SteadyClock = std::chrono::steady_clock;
+    constexpr auto kFrame = std::chrono::microseconds(1'000'000 / 60);
+    for (auto last = SteadyClock::now() - kFrame; !_quitting;) {
+        const auto now = SteadyClock::now();
+        LiveFrame(std::chrono::duration<double>(now - last).count());
+        last = now;
+        if (!_quitting) std::this_thread::sleep_until(now + kFrame);
+    }
+}
+
+void App::Pause(bool paused) {
+    for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Pause(paused);
+}
+
+void App::Frame(float seconds, double realSeconds) {
     for (int phase = 0; phase < static_cast<int>(Phase::Count); ++phase) {
-        if (phase == static_cast<int>(Phase::Clocks)) _clock.Advance(seconds);
+        if (phase == static_cast<int>(Phase::Clocks)) _clock.Advance(seconds, realSeconds);
         if (phase == static_cast<int>(Phase::Inbox)) _inbox.Run();
         // By index: a hook may make a part that adds hooks.
         for (std::size_t i = 0; i < _hooks[phase].size(); ++i) {

@@ -36,6 +36,8 @@ enum class Phase {
 class AppPart {
 public:
     virtual ~AppPart() = default;
+    // The window was hidden, or is shown again.
+    virtual void Pause(bool /*paused*/) {}
     // The program ends; all other parts are still there.
     virtual void Close() {}
 };
@@ -76,8 +78,14 @@ public:
     }
 
     // One frame of this length.
-    void Frame(float seconds);
+    void Frame(float seconds) { Frame(seconds, seconds); }
+    // One frame after this much time of the world. It is at most 0.1 s long, so that a load makes nothing jump.
+    void LiveFrame(double seconds);
+    // Live frames, 60 a second, until somebody ends the program.
+    void RunLive();
 
+    // For whoever owns the window.
+    void Pause(bool paused);
     // Ends the program after this frame.
     void Quit() { _quitting = true; }
     bool IsQuitting() const { return _quitting; }
@@ -89,6 +97,7 @@ private:
     };
 
     AppPart& Add(std::type_index type, std::unique_ptr<AppPart> part);
+    void Frame(float seconds, double realSeconds);
 
     Engine::Clock _clock;
     Engine::Inbox _inbox;

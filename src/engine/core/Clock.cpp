@@ -22,12 +22,12 @@ const WallClock* Clock::SystemWallClock() {
     return &clock;
 }
 
-void Clock::Advance(float seconds) {
+void Clock::Advance(float seconds, double realSeconds) {
     ++_frame;
     _unscaledDelta = seconds;
     _delta = seconds * _timeScale;
     _time += _delta;
-    _realTime += seconds;
+    _realTime += realSeconds;
 }
 
 void Clock::SetWallClock(const WallClock* wall) { _wall = wall ? wall : SystemWallClock(); }

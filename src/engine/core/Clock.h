@@ -40,7 +40,7 @@ public:
     Ticks ToLocal(Ticks utc) const { return utc + _wall->LocalOffset(utc); }
 
     // For the owner of the frame loop.
-    void Advance(float seconds);
+    void Advance(float seconds, double realSeconds);
     void SetStartTime(double seconds) { _time = _realTime = seconds; }
     void SetWallClock(const WallClock* wall);
 

@@ -133,7 +133,8 @@ struct KindRow {
     void* (*make)();
     void* (*copy)(const void* node);
     void (*drop)(void* node);
-    bool alias = false;  // a name that is only read: such a node is made as, and written as, this other class
+    bool alias = false;          // a name that is only read: such a node is made as, and written as, this other class
+    std::string_view text = {};  // the node in words, for those who read it
 };
 
 // A copy of a node with its concrete class T.

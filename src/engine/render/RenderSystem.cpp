@@ -55,32 +55,40 @@ RenderSystem::RenderSystem(App& app) : _app(app) {
 
 RenderSystem::~RenderSystem() = default;
 
-void RenderSystem::Animate() {
-    std::vector<std::pair<Component*, IAnimated*>> moving;
-    _app.Part<Scenes>().EachObject([&](SceneObject& object) {
-        for (IAnimated* animated : object.GetAll<IAnimated>()) {
-            moving.emplace_back(dynamic_cast<Component*>(animated), animated);
-        }
-        return true;
-    });
-    const float seconds = _app.Clock().Delta();
-    for (const auto& [component, animated] : moving) {
-        if (component->IsActiveAndEnabled()) animated->Animate(seconds);
-    }
-}
-
 void RenderSystem::Collect() {
+    const Scenes& scenes = _app.Part<Scenes>();
+    if (_treeVersion == scenes.TreeVersion()) return;
+    _treeVersion = scenes.TreeVersion();
     _visuals.clear();
     _cameras.clear();
     _overlays.clear();
-    _app.Part<Scenes>().EachObject([this](SceneObject& object) {
+    _animated.clear();
+    scenes.EachObject([this](SceneObject& object) {
         if (!object.IsActive()) return true;
-        object.Collect(_visuals);
-        object.Collect(_cameras);
-        object.Collect(_overlays);
+        for (Component* component : object.Components()) {
+            if (auto* visual = As<Visual>(component)) _visuals.push_back(visual);
+            if (auto* camera = As<Camera>(component)) _cameras.push_back(camera);
+            if (auto* overlay = As<IOverlay>(component)) _overlays.push_back({component, overlay});
+            if (auto* animated = As<IAnimated>(component)) _animated.push_back({component, animated});
+        }
         return true;
     });
-    std::ranges::stable_sort(_cameras, {}, &Camera::depth);
+}
+
+std::vector<Camera*> RenderSystem::CamerasByDepth() {
+    Collect();
+    std::vector<Camera*> cameras = _cameras;
+    std::ranges::stable_sort(cameras, {}, &Camera::depth);
+    return cameras;
+}
+
+void RenderSystem::Animate() {
+    Collect();
+    const float seconds = _app.Clock().Delta();
+    const auto animated = _animated;
+    for (const auto& [component, interface] : animated) {
+        if (component->IsActiveAndEnabled()) interface->Animate(seconds);
+    }
 }
 
 std::vector<RenderSystem::Seen> RenderSystem::InView(const Camera& camera) const {
@@ -103,22 +111,21 @@ std::vector<RenderSystem::Seen> RenderSystem::InView(const Camera& camera) const
 }
 
 void RenderSystem::Render() {
-    Collect();
-    if (_painter) _painter->Clear({0, 0, 0, 1});
+    const std::vector<Camera*> cameras = CamerasByDepth();
+    Painter* const painter = _target ? &_target->Begin(_app.Part<Screen>().Size()) : nullptr;
+    if (painter) painter->Clear({0, 0, 0, 1});
     std::vector<Ref<Visual>> visible;
     const auto found = [&](Visual& visual) {
         if (std::ranges::find(visible, &visual) == visible.end()) visible.emplace_back(&visual);
         if (std::exchange(visual._visible, true)) return;
         visual.Object().Notify(kHasVisibility, &Component::OnBecameVisible);
     };
-    // By index: callbacks may look at the scene, but what they make comes with the next frame.
-    for (std::size_t i = 0; i < _cameras.size(); ++i) {
-        Camera& camera = *_cameras[i];
-        if (!camera.IsActiveAndEnabled()) continue;
-        if (_painter && camera.target) {
-            DrawInto(*camera.target, camera, found);
+    for (Camera* camera : cameras) {
+        if (!camera->IsActiveAndEnabled()) continue;
+        if (painter && camera->target) {
+            DrawInto(*camera->target, *camera, found);
         } else {
-            Draw(camera, _painter, found);
+            Draw(*camera, painter, found);
         }
     }
     for (const Ref<Visual>& before : _visible) {
@@ -127,7 +134,9 @@ void RenderSystem::Render() {
         before->Object().Notify(kHasVisibility, &Component::OnBecameInvisible);
     }
     _visible = std::move(visible);
-    if (_painter) DrawOverlays(*_painter);
+    if (!painter) return;
+    DrawOverlays(*painter);
+    _target->End();
 }
 
 void RenderSystem::Draw(Camera& camera, Painter* painter, SeenHandler found) {
@@ -145,6 +154,7 @@ void RenderSystem::Draw(Camera& camera, Painter* painter, SeenHandler found) {
     if (painter) camera._size = painter->Size();
 
     Tell(camera.Object(), "OnPreRender", [](Component& component) { component.OnPreRender(); });
+    Collect();
     const std::vector<Seen> seen = InView(camera);
     std::vector<SceneObject*> told;
     for (const Seen& entry : seen) {
@@ -177,9 +187,11 @@ void RenderSystem::DrawInto(Texture& target, Camera& camera, SeenHandler found) 
 }
 
 void RenderSystem::DrawOverlays(Painter& painter) {
+    Collect();
     std::vector<std::pair<std::pair<int, int>, IOverlay*>> overlays;
-    for (IOverlay* overlay : _overlays) {
-        if (const auto order = overlay->OverlayOrder()) overlays.emplace_back(*order, overlay);
+    for (const auto& [component, overlay] : _overlays) {
+        const auto order = component->IsActiveAndEnabled() ? overlay->OverlayOrder() : std::nullopt;
+        if (order) overlays.emplace_back(*order, overlay);
     }
     std::ranges::stable_sort(overlays, {}, [](const auto& entry) { return entry.first; });
     for (const auto& [order, overlay] : overlays) {
@@ -194,10 +206,9 @@ void RenderSystem::DrawOverlays(Painter& painter) {
 // ---- On request ----------------------------------------------------------------------------------------------------
 
 void RenderSystem::Draw(Painter& painter) {
-    Collect();
     painter.Clear({0, 0, 0, 1});
-    for (std::size_t i = 0; i < _cameras.size(); ++i) {
-        if (_cameras[i]->IsActiveAndEnabled() && !_cameras[i]->target) Draw(*_cameras[i], &painter, [](Visual&) {});
+    for (Camera* camera : CamerasByDepth()) {
+        if (camera->IsActiveAndEnabled() && !camera->target) Draw(*camera, &painter, [](Visual&) {});
     }
     DrawOverlays(painter);
 }
@@ -216,7 +227,6 @@ Pixels RenderSystem::Picture() {
 }
 
 Pixels RenderSystem::Picture(Camera& camera, int width, int height) {
-    Collect();
     PicturePainter& painter = PainterFor(width, height);
     painter.Clear({0, 0, 0, 1});
     Draw(camera, &painter, [](Visual&) {});

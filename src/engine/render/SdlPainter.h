@@ -33,14 +33,14 @@ public:
     void Clear(const Color& color) override;
 
     void Flush();
-    // Draws at this size from now on, scaled to what the renderer shows.
+    // Of what the renderer draws on from now on.
     void SetSize(int width, int height);
     SDL_Renderer* Renderer() const { return _renderer; }
     int Uploads() const { return _atlas->Uploads(); }
-
-protected:
     // Before the first renderer is made.
     static void Prepare();
+
+protected:
     // Gives the renderer back; nothing is drawn afterwards.
     void Close();
 

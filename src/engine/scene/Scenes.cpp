@@ -42,8 +42,6 @@ Scenes::Scenes(App& app) : _app(app) {
     app.At(Phase::End, 0, [this] { End(); });
 }
 
-void Scenes::Close() { DestroyScenes(true); }
-
 Scenes::~Scenes() {
     for (const Dying& entry : _held) Free(entry);
 }
@@ -358,7 +356,7 @@ void Scenes::DestroyScenes(bool withKept) {
     Bury();
 }
 
-void Scenes::Quit() {
+void Scenes::Close() {
     EachObject([](SceneObject& object) {
         object.Notify(kHasQuit, &Component::OnQuit);
         return true;

@@ -51,6 +51,8 @@ class Scenes : public AppPart {
 public:
     explicit Scenes(App& app);
     ~Scenes() override;
+    void Pause(bool paused) override;
+    // Tells everybody and destroys all scenes.
     void Close() override;
 
     // Finds what builds a scene's objects; called once its load begins. Empty: there is no such scene. Throws when it
@@ -87,10 +89,6 @@ public:
     SceneObject* FindByName(std::string_view name) const;
     // Depth first, until the visitor says no.
     void EachObject(const std::function<bool(SceneObject&)>& visit) const;
-
-    void Pause(bool paused);
-    // Tells everybody and destroys all scenes.
-    void Quit();
 
     // A tree in no scene: never found, never called back. Its maker drops it with FreeTemplate.
     SceneObject* BuildTemplate(const std::function<SceneObject*()>& build);

@@ -206,12 +206,13 @@ void Canvas::Draw(Painter& painter, const Matrix& worldToScreen, const Engine::C
         _view = worldToScreen;
         ++_viewVersion;
     }
+    const std::optional<Rect> outside = painter.Clip();
+    std::optional<Rect> clip = _levels[0].style.clip = outside;
     for (std::size_t i = 1; i < _levels.size(); ++i) {
         Level& level = _levels[i];
         level.style = _levels[level.above].style;
         if (level.component->IsActiveAndEnabled()) level.styler->Style(level.style, worldToScreen);
     }
-    std::optional<Rect> clip;
     for (const Item& item : _items) {
         Graphic& graphic = *item.graphic;
         if (!graphic.IsActiveAndEnabled() || (camera && !camera->Sees(graphic.Object().Layer()))) continue;
@@ -223,7 +224,7 @@ void Canvas::Draw(Painter& painter, const Matrix& worldToScreen, const Engine::C
         }
         graphic.Draw(painter, style, worldToScreen, _viewVersion);
     }
-    if (clip) painter.SetClip(std::nullopt);
+    if (clip != outside) painter.SetClip(outside);
 }
 
 SceneObject* Canvas::Hit(Vector2 screenPoint, Engine::Camera* camera) {
@@ -316,7 +317,19 @@ CanvasSystem::CanvasSystem(App& app) {
     });
 }
 
-void CanvasSystem::Add(Canvas& canvas) { _canvases.push_back(&canvas); }
+void CanvasSystem::Add(Canvas& canvas) {
+    _canvases.push_back(&canvas);
+    ForgetContents();
+}
+
+void CanvasSystem::Remove(Canvas& canvas) {
+    std::erase(_canvases, &canvas);
+    ForgetContents();
+}
+
+void CanvasSystem::ForgetContents() {
+    for (Canvas* canvas : _canvases) canvas->_treeVersion = 0;
+}
 
 const std::vector<Canvas*>& CanvasSystem::Roots() {
     _roots.clear();

@@ -56,6 +56,8 @@ public:
     bool Accepts(Vector2, const Engine::Camera*) const override { return _catchesPointer; }
 
 private:
+    friend class CanvasSystem;
+
     // Where styles change, and what they have come to in the present drawing.
     struct Level {
         int above;
@@ -149,12 +151,15 @@ public:
     explicit CanvasSystem(App& app);
 
     void Add(Canvas& canvas);
-    void Remove(Canvas& canvas) { std::erase(_canvases, &canvas); }
+    void Remove(Canvas& canvas);
 
     // Those that belong to no other, farthest first.
     const std::vector<Canvas*>& Roots();
 
 private:
+    // A canvas that is switched on or off changes what another one holds.
+    void ForgetContents();
+
     std::vector<Canvas*> _canvases, _roots;
 };
 

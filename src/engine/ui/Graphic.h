@@ -97,6 +97,12 @@ private:
     } _screen;
 };
 
+// Invisible, but the pointer meets it.
+class EmptyGraphic : public Graphic {
+public:
+    void BuildMesh(MeshBuilder&) override {}
+};
+
 // Draws a mesh that others own and change.
 class CanvasRenderer : public Graphic {
 public:

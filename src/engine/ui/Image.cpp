@@ -129,8 +129,8 @@ void Image::BuildSliced(MeshBuilder& mesh, const Engine::Sprite& sprite) const {
         for (int column = 0; column < 3; ++column) {
             if (x[column + 1] - x[column] < 0.01f || y[row + 1] - y[row] < 0.01f) continue;
             mesh.AddRect(Engine::Rect::FromCorners({x[column], y[row]}, {x[column + 1], y[row + 1]}),
-                         {uv.x + u[column] * uv.width, uv.y + v[row] * uv.height, (u[column + 1] - u[column]) * uv.width,
-                          (v[row + 1] - v[row]) * uv.height},
+                         {uv.x + u[column] * uv.width, uv.y + v[row] * uv.height,
+                          (u[column + 1] - u[column]) * uv.width, (v[row + 1] - v[row]) * uv.height},
                          color);
         }
     }

@@ -237,11 +237,11 @@ Input::Hit Input::Find(Vector2 position) {
         if (SceneObject* object = (*canvas)->Hit(position, nullptr)) return {object, nullptr, false};
     }
     // Last the highest: among equals the later one has drawn over the other.
-    std::ranges::sort(_cameras, {}, [](const Engine::Camera* camera) {
-        return std::pair(camera->depth, camera->Object().Id());
-    });
+    std::ranges::sort(_cameras, {},
+                      [](const Engine::Camera* camera) { return std::pair(camera->depth, camera->Object().Id()); });
     for (auto camera = _cameras.rbegin(); camera != _cameras.rend(); ++camera) {
-        if (!(*camera)->IsActiveAndEnabled() || (*camera)->target || !(*camera)->PixelRect().Contains(position)) continue;
+        if (!(*camera)->IsActiveAndEnabled() || (*camera)->target || !(*camera)->PixelRect().Contains(position))
+            continue;
         if (const Hit hit = FindBefore(**camera, position); hit.object) return hit;
     }
     return {};
@@ -257,9 +257,9 @@ Input::Hit Input::FindBefore(Engine::Camera& camera, Vector2 position) {
     for (auto it = _canvases.rbegin(); it != _canvases.rend(); ++it) {
         Canvas* canvas = *it;
         if (!canvas->IsMeantFor(camera)) continue;
-        const bool isBehind = nearest && (nearest->Layer() != canvas->Layer() ||
-                                          nearest->SortingOrder() != canvas->SortingOrder() ||
-                                          distance(nearest) <= distance(canvas));
+        const bool isBehind =
+            nearest && (nearest->Layer() != canvas->Layer() || nearest->SortingOrder() != canvas->SortingOrder() ||
+                        distance(nearest) <= distance(canvas));
         if (isBehind) continue;
         if (SceneObject* hit = canvas->Hit(position, &camera)) {
             object = hit;

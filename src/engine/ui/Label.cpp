@@ -51,6 +51,48 @@ const TextLayout& Label::Layout() const {
     return *_layout;
 }
 
+std::pair<Vector2, float> Label::PlaceOfLine(std::size_t line) const {
+    const std::span<const TextLine> lines = Lines();
+    const Engine::Rect area = Rect().Rect();
+    const int anchor = static_cast<int>(_settings.alignment);
+    const float height = lines.empty() ? Layout().UsedSize() : PreferredHeight() / static_cast<float>(lines.size());
+    const float width = lines.empty() ? 0 : lines[line].width;
+    const float all = height * static_cast<float>(std::max<std::size_t>(lines.size(), 1));
+    return {{area.x + (area.width - width) * static_cast<float>(anchor % 3) / 2,
+             area.y + area.height - (area.height - all) * static_cast<float>(anchor / 3) / 2 -
+                 static_cast<float>(line) * height},
+            height};
+}
+
+Label::Caret Label::CaretAt(std::size_t offset) const {
+    const std::span<const TextLine> lines = Lines();
+    std::size_t line = 0;
+    while (line + 1 < lines.size() && lines[line + 1].begin <= offset) ++line;
+    const auto [corner, height] = PlaceOfLine(line);
+    float x = corner.x;
+    for (const TextGlyph& glyph : Layout().Glyphs()) {
+        if (!lines.empty() && glyph.source >= lines[line].begin && glyph.source < offset) x += glyph.advance;
+    }
+    return {{x, corner.y - height}, height};
+}
+
+std::size_t Label::OffsetAt(Vector2 point) const {
+    const std::span<const TextLine> lines = Lines();
+    if (lines.empty()) return 0;
+    std::size_t line = 0;
+    while (line + 1 < lines.size() && PlaceOfLine(line + 1).first.y > point.y) ++line;
+    const std::size_t end = line + 1 < lines.size() ? lines[line + 1].begin : std::string::npos;
+    float x = PlaceOfLine(line).first.x;
+    for (const TextGlyph& glyph : Layout().Glyphs()) {
+        if (glyph.source < lines[line].begin) continue;
+        // The last character of a line that goes on, or its line end, still belongs to it.
+        const bool isLast = end != std::string::npos && glyph.source + 1 >= end;
+        if (glyph.source >= end || isLast || point.x < x + glyph.advance / 2) return glyph.source;
+        x += glyph.advance;
+    }
+    return _text.size();
+}
+
 void Label::BuildPieces(std::vector<TextPiece>& pieces, float pixelsPerUnit) {
     pieces = Layout().Build(Rect().Rect(), pixelsPerUnit);
 }

@@ -39,6 +39,15 @@ public:
         return TextLayout(text, _settings, {width, height});
     }
 
+    // Where a caret stands before the character at a byte offset, in the label's own space; and the offset nearest to a
+    // point there.
+    struct Caret {
+        Vector2 foot;
+        float height;
+    };
+    Caret CaretAt(std::size_t offset) const;
+    std::size_t OffsetAt(Vector2 point) const;
+
     float MinWidth() const override { return Layout().MinimumWidth(); }
     float PreferredWidth() const override { return Layout().PreferredSize().x; }
     float PreferredHeight() const override { return Layout().PreferredSize().y; }
@@ -48,6 +57,8 @@ protected:
 
 private:
     void Changed();
+    // A line's upper left corner and height, in the label's own space.
+    std::pair<Vector2, float> PlaceOfLine(std::size_t line) const;
 
     std::string _text;
     TextSettings _settings;

@@ -15,8 +15,8 @@ class ILayoutElement {
 public:
     virtual ~ILayoutElement() = default;
 
-    // Brings the answers for an axis (0: width, 1: height) up to date. Widths are asked and set before heights, those of
-    // the children before their parent's.
+    // Brings the answers for an axis (0: width, 1: height) up to date. Widths are asked and set before heights, those
+    // of the children before their parent's.
     virtual void UpdateSizes(int /*axis*/) {}
 
     virtual float MinWidth() const { return -1; }

@@ -161,11 +161,11 @@ void ListLayout::Arrange(int axis) {
     const Sizes sum{axis == 0 ? MinWidth() : MinHeight(), axis == 0 ? PreferredWidth() : PreferredHeight(),
                     axis == 0 ? FlexibleWidth() : FlexibleHeight()};
     const float whole = Of(Object().Rect()->Size(), axis), surplus = whole - sum.preferred;
-    const float share = sum.preferred > sum.min ? std::clamp((whole - sum.min) / (sum.preferred - sum.min), 0.0f, 1.0f)
-                                                : 0.0f;
+    const float share =
+        sum.preferred > sum.min ? std::clamp((whole - sum.min) / (sum.preferred - sum.min), 0.0f, 1.0f) : 0.0f;
     const float stretch = surplus > 0 && sum.flexible > 0 ? surplus / sum.flexible : 0.0f;
-    float position = surplus > 0 && sum.flexible == 0 ? Start(axis, sum.preferred - Padding().Along(axis))
-                                                      : Padding().Before(axis);
+    float position =
+        surplus > 0 && sum.flexible == 0 ? Start(axis, sum.preferred - Padding().Along(axis)) : Padding().Before(axis);
     for (RectTransform* member : members) {
         const Sizes own = SizesOf(*member, axis);
         const float size = Lerp(own.min, own.preferred, share) + own.flexible * stretch;

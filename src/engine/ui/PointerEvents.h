@@ -17,11 +17,11 @@ struct PointerEvent {
     Vector2 movement;       // since the event before
     bool isPressed = false, isDragging = false;
 
-    Ref<SceneObject> hovered;   // now under the pointer
-    Ref<SceneObject> pressed;   // was hit by the press
-    Ref<SceneObject> handler;   // took the press
-    Ref<SceneObject> dragged;   // takes the drag
-    Ref<SceneObject> selected;  // was the last to take a press
+    Ref<SceneObject> hovered;    // now under the pointer
+    Ref<SceneObject> pressed;    // was hit by the press
+    Ref<SceneObject> handler;    // took the press
+    Ref<SceneObject> dragged;    // takes the drag
+    Ref<SceneObject> selected;   // was the last to take a press
     Ref<Engine::Camera> camera;  // through which `hovered` is seen; none for what lies on the screen itself
     Ref<Engine::Camera> pressCamera;
 };

@@ -22,7 +22,8 @@ std::optional<Vector2> PointOnRect(const RectTransform& rect, Vector2 screenPoin
 Matrix WorldToScreen(const Camera* camera) { return camera ? camera->WorldToScreen() : Matrix(); }
 
 bool IsRectAt(const RectTransform& rect, Vector2 screenPoint, const Matrix& worldToScreen) {
-    // By its corners on the screen: a rectangle without size or seen from the edge is nowhere.
+    if (!(rect.Width() > 0 && rect.Height() > 0)) return false;
+    // By its corners on the screen; one that is seen from the edge is nowhere.
     std::array<Vector2, 4> corners;
     const auto world = rect.WorldCorners();
     for (std::size_t i = 0; i < 4; ++i) corners[i] = worldToScreen.Point(world[i]).XY();

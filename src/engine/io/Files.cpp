@@ -1,0 +1,136 @@
+#include "engine/io/Files.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <filesystem>
+#include <system_error>
+
+#include "engine/core/Error.h"
+
+namespace Engine {
+
+Paths::Paths(App&) { throw Exception("nobody has said where the program's files lie"); }
+
+namespace Files {
+namespace {
+
+namespace fs = std::filesystem;
+
+[[noreturn]] void Fail(std::string_view what, const std::string& path, const std::error_code& error) {
+    throw Exception("can't " + std::string(what) + " \"" + path + "\": " + error.message());
+}
+[[noreturn]] void Fail(std::string_view what, const std::string& path) {
+    Fail(what, path, std::error_code(errno, std::generic_category()));
+}
+
+// A file being written; it is gone again unless it was given its name.
+class NewFile {
+public:
+    explicit NewFile(const std::string& path) : _path(path + ".XXXXXX"), _file(mkostemp(_path.data(), O_CLOEXEC)) {
+        if (_file < 0) Fail("write", path);
+    }
+    NewFile(const NewFile&) = delete;
+    NewFile& operator=(const NewFile&) = delete;
+    ~NewFile() {
+        if (_file >= 0) close(_file);
+        if (!_path.empty()) unlink(_path.c_str());
+    }
+
+    void Write(std::string_view content) {
+        while (!content.empty()) {
+            const ssize_t written = write(_file, content.data(), content.size());
+            if (written < 0 && errno != EINTR) Fail("write", _path);
+            if (written > 0) content.remove_prefix(static_cast<std::size_t>(written));
+        }
+    }
+    void Name(const std::string& path) {
+        if (fsync(_file) != 0 || rename(_path.c_str(), path.c_str()) != 0) Fail("write", path);
+        _path.clear();
+    }
+
+private:
+    std::string _path;
+    int _file;
+};
+
+}  // namespace
+
+std::string Read(const std::string& path) {
+    std::ifstream stream(path, std::ios::binary | std::ios::ate);
+    if (!stream || !Exists(path)) Fail("read", path);
+    std::string content(static_cast<std::size_t>(stream.tellg()), '\0');
+    stream.seekg(0);
+    if (!stream.read(content.data(), static_cast<std::streamsize>(content.size()))) Fail("read", path);
+    return content;
+}
+
+void Write(const std::string& path, std::string_view content) {
+    std::ofstream stream = OpenForWriting(path);
+    try {
+        stream.write(content.data(), static_cast<std::streamsize>(content.size()));
+        stream.close();
+    } catch (const std::ios_base::failure&) {
+        Fail("write", path);
+    }
+}
+
+void WriteAtomically(const std::string& path, std::string_view content) {
+    CreateFolder(FolderOf(path));
+    NewFile file(path);
+    file.Write(content);
+    file.Name(path);
+}
+
+std::ofstream OpenForWriting(const std::string& path) {
+    std::ofstream stream(path, std::ios::binary | std::ios::trunc);
+    if (!stream) Fail("write", path);
+    stream.exceptions(std::ios::failbit | std::ios::badbit);
+    return stream;
+}
+
+bool Exists(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_regular_file(path, ignored);
+}
+
+bool FolderExists(const std::string& path) {
+    std::error_code ignored;
+    return fs::is_directory(path, ignored);
+}
+
+void CreateFolder(const std::string& path) {
+    std::error_code error;
+    fs::create_directories(path, error);
+    if (error) Fail("make the folder", path, error);
+}
+
+void Move(const std::string& from, const std::string& to) {
+    std::error_code error;
+    fs::rename(from, to, error);
+    if (error) Fail("move to \"" + to + "\" the file", from, error);
+}
+
+void Delete(const std::string& path) {
+    std::error_code error;
+    fs::remove_all(path, error);
+    if (error) Fail("delete", path, error);
+}
+
+std::string JoinSafe(const std::string& root, std::string_view name) {
+    const fs::path below = fs::path(name).lexically_normal();
+    if (below.empty() || below == "." || below.is_absolute() || *below.begin() == ".." ||
+        name.find('\0') != std::string_view::npos) {
+        throw Exception("\"" + std::string(name) + "\" leads out of its folder");
+    }
+    return (fs::path(root) / below).string();
+}
+
+std::string FolderOf(const std::string& path) {
+    const std::string folder = fs::path(path).parent_path().string();
+    return folder.empty() ? "." : folder;
+}
+
+}  // namespace Files
+}  // namespace Engine

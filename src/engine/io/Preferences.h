@@ -1,0 +1,65 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "engine/core/App.h"
+#include "engine/data/Fields.h"
+
+namespace Engine {
+
+// Small values that stay from one run to the next. What is set is read at once, and reaches the disk at Save(), when
+// the program pauses and when it ends.
+class Preferences : public AppPart {
+public:
+    explicit Preferences(App& app);
+    ~Preferences() override { SaveChanges(); }
+    void Pause(bool paused) override;
+
+    // A missing value, and one of another kind, reads as the default.
+    int GetInt(std::string_view key, int otherwise = 0) const { return Get(_numbers, key, otherwise); }
+    float GetFloat(std::string_view key, float otherwise = 0) const { return Get(_floats, key, otherwise); }
+    std::string GetText(std::string_view key, std::string otherwise = {}) const {
+        return Get(_texts, key, std::move(otherwise));
+    }
+    void SetInt(std::string_view key, int value) { Set(_numbers, key, value); }
+    void SetFloat(std::string_view key, float value) { Set(_floats, key, value); }
+    void SetText(std::string_view key, std::string value) { Set(_texts, key, std::move(value)); }
+    // A missing key is fine.
+    void Delete(std::string_view key);
+
+    // Throws when it can't be written.
+    void Save();
+
+    void Fields(FieldVisitor& v) {
+        v("numbers", _numbers);
+        v("floats", _floats);
+        v("texts", _texts);
+    }
+
+private:
+    template <class T>
+    using Values = std::map<std::string, T, std::less<>>;
+
+    template <class T>
+    static T Get(const Values<T>& values, std::string_view key, T otherwise) {
+        const auto found = values.find(key);
+        return found == values.end() ? std::move(otherwise) : found->second;
+    }
+    template <class T>
+    void Set(Values<T>& values, std::string_view key, T value) {
+        Delete(key);  // it may have been of another kind
+        values.emplace(key, std::move(value));
+        _changed = true;
+    }
+    void SaveChanges();
+
+    std::string _file;
+    Values<int> _numbers;
+    Values<float> _floats;
+    Values<std::string> _texts;
+    bool _changed = false;
+};
+
+}  // namespace Engine

@@ -1,0 +1,142 @@
+#include "engine/net/Exchange.h"
+
+#include "engine/core/Log.h"
+
+namespace Engine {
+namespace {
+
+constexpr std::size_t kPiece = 512 * 1024;
+
+struct MethodRow {
+    const char* name;
+    bool hasBody;
+};
+constexpr MethodRow kMethods[] = {{"GET", false}, {"HEAD", false},   {"POST", true},
+                                  {"PUT", true},  {"DELETE", false}, {"PATCH", true}};
+
+std::string Form(const std::vector<std::pair<std::string, std::string>>& fields) {
+    std::string form;
+    for (const auto& [name, value] : fields) {
+        if (!form.empty()) form += '&';
+        form += Uri::Encode(name) + "=" + Uri::Encode(value);
+    }
+    return form;
+}
+
+std::string_view Trimmed(std::string_view text) {
+    const auto begin = text.find_first_not_of(" \t\r\n");
+    if (begin == std::string_view::npos) return {};
+    return text.substr(begin, text.find_last_not_of(" \t\r\n") + 1 - begin);
+}
+
+}  // namespace
+
+Exchange::Exchange(HttpRequest request, PieceHandler onPiece)
+    : _request(std::move(request)), _onPiece(std::move(onPiece)) {
+    static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
+    static_cast<void>(started);
+    _curl.reset(curl_easy_init());
+
+    CURL* curl = _curl.get();
+    curl_easy_setopt(curl, CURLOPT_URL, _request.uri.Text().c_str());
+    curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, static_cast<long>(_request.redirects));
+    curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(_request.connectTimeout * 1000));
+    curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(_request.timeout * 1000));
+    curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    if (_request.inflate) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");
+    SetMethodAndBody();
+    SetHeaders();
+
+    using Callback = std::size_t (*)(char*, std::size_t, std::size_t, void*);
+    curl_easy_setopt(curl, CURLOPT_HEADERDATA, this);
+    curl_easy_setopt(curl, CURLOPT_HEADERFUNCTION,
+                     Callback([](char* data, std::size_t size, std::size_t count, void* self) {
+                         return static_cast<Exchange*>(self)->TakeHeader({data, size * count});
+                     }));
+    curl_easy_setopt(curl, CURLOPT_WRITEDATA, this);
+    curl_easy_setopt(curl, CURLOPT_WRITEFUNCTION,
+                     Callback([](char* data, std::size_t size, std::size_t count, void* self) {
+                         return static_cast<Exchange*>(self)->TakeBody({data, size * count});
+                     }));
+}
+
+void Exchange::SetMethodAndBody() {
+    const MethodRow& method = kMethods[static_cast<int>(_request.method)];
+    if (_request.method == HttpMethod::Head) {
+        curl_easy_setopt(Handle(), CURLOPT_NOBODY, 1L);
+        return;
+    }
+    if (_request.body || !_request.fields.empty() || method.hasBody) {
+        const std::string body = _request.body ? *_request.body : Form(_request.fields);
+        curl_easy_setopt(Handle(), CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
+        curl_easy_setopt(Handle(), CURLOPT_COPYPOSTFIELDS, body.data());
+    }
+    // A post becomes a get where a redirect says so; the others stay what they are.
+    if (_request.method != HttpMethod::Post) curl_easy_setopt(Handle(), CURLOPT_CUSTOMREQUEST, method.name);
+}
+
+void Exchange::SetHeaders() {
+    AddHeader("Expect:");                           // no waiting for leave to send the body
+    if (_request.body) AddHeader("Content-Type:");  // nothing is known of it, unless the request says so
+    for (const auto& [name, value] : _request.headers) {
+        // An empty value has a form of its own.
+        AddHeader(value.empty() ? name + ";" : name + ": " + value);
+    }
+    curl_easy_setopt(Handle(), CURLOPT_HTTPHEADER, _headers.get());
+}
+
+void Exchange::AddHeader(const std::string& line) {
+    // Cut at a line break, behind which a value could bring headers of its own.
+    _headers.reset(curl_slist_append(_headers.release(), line.substr(0, line.find_first_of("\r\n")).c_str()));
+}
+
+std::size_t Exchange::TakeHeader(std::string_view line) {
+    if (line.starts_with("HTTP/")) {
+        _response.headers.clear();  // the former ones were a redirect's
+    } else if (const auto colon = line.find(':'); colon != std::string_view::npos) {
+        _response.headers[std::string(line.substr(0, colon))].emplace_back(Trimmed(line.substr(colon + 1)));
+    }
+    return line.size();
+}
+
+std::size_t Exchange::TakeBody(std::string_view bytes) {
+    long status = 0;
+    curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
+    _response.status = static_cast<int>(status);
+    if (_onPiece && status < 400) {
+        _piece += bytes;
+        if (_piece.size() >= kPiece) HandOn();
+        return bytes.size();
+    }
+    _received += bytes.size();
+    if (_received > _request.bodyLimit) return 0;  // ends it with an error
+    _response.body += bytes;
+    return bytes.size();
+}
+
+void Exchange::HandOn() {
+    std::string rest = _piece.substr(std::min(kPiece, _piece.size()));
+    _piece.resize(_piece.size() - rest.size());
+    _onPiece(_response, std::exchange(_piece, std::move(rest)));
+}
+
+std::optional<HttpResponse> Exchange::End(CURLcode result) {
+    if (result != CURLE_OK && result != CURLE_TOO_MANY_REDIRECTS) {
+        Log::Warning(std::string(kMethods[static_cast<int>(_request.method)].name) + " " +
+                     _request.uri.TextWithoutQuery() + ": " + curl_easy_strerror(result));
+        return std::nullopt;
+    }
+    if (!_piece.empty()) HandOn();
+    long status = 0;
+    char* address = nullptr;
+    curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
+    curl_easy_getinfo(Handle(), CURLINFO_EFFECTIVE_URL, &address);
+    _response.status = static_cast<int>(status);
+    _response.address = address ? address : "";
+    return std::move(_response);
+}
+
+}  // namespace Engine

@@ -1,0 +1,48 @@
+#pragma once
+
+#include <curl/curl.h>
+
+#include <functional>
+#include <memory>
+#include <optional>
+
+#include "engine/net/Http.h"
+
+namespace Engine {
+
+// One request in libcurl's hands, on the thread that runs it.
+class Exchange {
+public:
+    using PieceHandler = std::function<void(const HttpResponse& head, std::string piece)>;
+
+    Exchange(HttpRequest request, PieceHandler onPiece);
+    Exchange(const Exchange&) = delete;
+    Exchange& operator=(const Exchange&) = delete;
+
+    CURL* Handle() const { return _curl.get(); }
+    // The answer, once libcurl has ended with this result; none when none came.
+    std::optional<HttpResponse> End(CURLcode result);
+
+private:
+    template <auto Function>
+    struct Freeing {
+        void operator()(auto* object) const { Function(object); }
+    };
+
+    void SetMethodAndBody();
+    void SetHeaders();
+    void AddHeader(const std::string& line);
+    std::size_t TakeHeader(std::string_view line);
+    std::size_t TakeBody(std::string_view bytes);
+    void HandOn();
+
+    HttpRequest _request;
+    PieceHandler _onPiece;
+    std::unique_ptr<CURL, Freeing<curl_easy_cleanup>> _curl;
+    std::unique_ptr<curl_slist, Freeing<curl_slist_free_all>> _headers;
+    HttpResponse _response;
+    std::string _piece;
+    std::size_t _received = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,64 @@
+#include "engine/net/Uri.h"
+
+#include <curl/curl.h>
+
+#include <memory>
+
+#include "engine/core/Error.h"
+
+namespace Engine {
+namespace {
+
+// "%20" for each character that may not stand as it is.
+std::string Escaped(std::string_view text, bool (*mayStand)(char)) {
+    constexpr std::string_view kDigits = "0123456789ABCDEF";
+    std::string escaped;
+    for (const char letter : text) {
+        if (mayStand(letter)) {
+            escaped += letter;
+        } else {
+            const auto byte = static_cast<unsigned char>(letter);
+            escaped += {'%', kDigits[byte >> 4], kDigits[byte & 15]};
+        }
+    }
+    return escaped;
+}
+
+// The same parser as of the transfers, so that both mean the same address.
+std::string Parsed(std::string_view base, std::string_view text) {
+    constexpr unsigned kFlags = CURLU_NON_SUPPORT_SCHEME | CURLU_ALLOW_SPACE;
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+    CURLUcode result = CURLUE_OK;
+    if (!base.empty()) result = curl_url_set(url.get(), CURLUPART_URL, std::string(base).c_str(), kFlags);
+    if (result == CURLUE_OK) result = curl_url_set(url.get(), CURLUPART_URL, std::string(text).c_str(), kFlags);
+    char* canonical = nullptr;
+    if (result == CURLUE_OK) result = curl_url_get(url.get(), CURLUPART_URL, &canonical, 0);
+    if (result != CURLUE_OK || text.find('\0') != std::string_view::npos) {
+        curl_free(canonical);
+        throw Exception("\"" + std::string(text.substr(0, text.find('?'))) +
+                        "\" is no address: " + curl_url_strerror(result));
+    }
+    const std::string address = canonical;
+    curl_free(canonical);
+    const std::size_t path = address.find('/', address.find("://") + 3);
+    return address.substr(0, path) + Escaped(address.substr(path), [](char c) { return c > ' ' && c < 0x7F; });
+}
+
+}  // namespace
+
+Uri::Uri(std::string_view text) : _text(Parsed({}, text)) {}
+
+Uri Uri::Resolve(std::string_view link) const {
+    Uri resolved = *this;
+    if (!link.empty()) resolved._text = Parsed(_text, link);
+    return resolved;
+}
+
+std::string Uri::Encode(std::string_view text) {
+    return Escaped(text, [](char c) {
+        return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||
+               std::string_view("-._~").contains(c);
+    });
+}
+
+}  // namespace Engine

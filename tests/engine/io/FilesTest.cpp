@@ -1,0 +1,126 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <filesystem>
+
+#include "engine/core/Error.h"
+#include "engine/io/Preferences.h"
+#include "engine/testing/TestApp.h"
+
+using namespace Engine;
+using testing::HasSubstr;
+using testing::ThrowsMessage;
+
+namespace {
+
+TEST(Files, WritesMovesAndDeletes) {
+    TestApp app;
+    const std::string folder = app.DataPath() + "/a/b", file = folder + "/c";
+    EXPECT_THAT([&] { Files::Read(file); }, ThrowsMessage<Exception>(HasSubstr(file)));
+    EXPECT_THAT([&] { Files::Write(file, "x"); }, ThrowsMessage<Exception>(HasSubstr(file)));
+    Files::CreateFolder(folder);
+    Files::CreateFolder(folder);
+    const std::string content("zero\0and more", 13);
+    Files::Write(file, content);
+    EXPECT_EQ(Files::Read(file), content);
+    EXPECT_TRUE(Files::Exists(file));
+    EXPECT_FALSE(Files::Exists(folder));
+    EXPECT_THROW(Files::Read(folder), Exception);
+
+    Files::Write(folder + "/old", "old");
+    Files::Move(file, folder + "/old");
+    EXPECT_FALSE(Files::Exists(file));
+    EXPECT_EQ(Files::Read(folder + "/old"), content);
+    EXPECT_THROW(Files::Move(file, folder + "/old"), Exception);
+    Files::Delete(app.DataPath() + "/a");
+    EXPECT_FALSE(Files::FolderExists(folder));
+    Files::Delete(app.DataPath() + "/a");
+}
+
+TEST(Files, AtomicWriteLeavesOneWholeFileForItsOwner) {
+    TestApp app;
+    const std::string file = app.DataPath() + "/new/file";
+    Files::WriteAtomically(file, "first");
+    Files::WriteAtomically(file, "second");
+    EXPECT_EQ(Files::Read(file), "second");
+    // A folder stands in the way: nothing is left behind.
+    Files::CreateFolder(app.DataPath() + "/new/folder/full");
+    EXPECT_THROW(Files::WriteAtomically(app.DataPath() + "/new/folder", "x"), Exception);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(app.DataPath() + "/new"), {}), 2);
+    struct stat state{};
+    ASSERT_EQ(stat(file.c_str(), &state), 0);
+    EXPECT_EQ(state.st_mode & 0777, 0600u);
+}
+
+TEST(Files, NamesStayBelowTheirRoot) {
+    EXPECT_EQ(Files::JoinSafe("/data", "a/./b/../c"), "/data/a/c");
+    EXPECT_EQ(Files::JoinSafe("/data", "..a/b.."), "/data/..a/b..");
+    for (const std::string& name :
+         {std::string("../x"), std::string("a/../../x"), std::string("/etc/passwd"), std::string(".."),
+          std::string("."), std::string(""), std::string("a/.."), std::string("a\0b", 3)}) {
+        EXPECT_THROW(Files::JoinSafe("/data", name), Exception) << name;
+    }
+}
+
+TEST(Preferences, KeepValuesByKindOverRuns) {
+    std::string file;
+    const auto run = [&](const std::function<void(TestApp&, Preferences&)>& work) {
+        TestApp app;
+        const std::string own = app.DataPath() + "/preferences.json";
+        if (!file.empty()) Files::WriteAtomically(own, file);
+        work(app, app.Part<Preferences>());
+        file = Files::Exists(own) ? Files::Read(own) : "";
+    };
+    run([](TestApp& app, Preferences& preferences) {
+        EXPECT_EQ(preferences.GetInt("level", 7), 7);
+        preferences.SetInt("level", -3);
+        preferences.SetFloat("volume", 1);
+        preferences.SetFloat("speed", 0.1f);
+        preferences.SetText("name", "譚晞 \"T\"");
+        preferences.SetInt("gone", 1);
+        preferences.Delete("gone");
+        preferences.Delete("never");
+        EXPECT_EQ(preferences.GetInt("level"), -3);
+        EXPECT_EQ(preferences.GetFloat("level", 5), 5);
+        EXPECT_FALSE(Files::Exists(app.DataPath() + "/preferences.json"));
+        app.Pause(true);
+    });
+    run([](TestApp&, Preferences& preferences) {
+        EXPECT_EQ(preferences.GetInt("level"), -3);
+        EXPECT_EQ(preferences.GetFloat("volume"), 1);
+        EXPECT_EQ(preferences.GetInt("volume", 8), 8);
+        EXPECT_EQ(preferences.GetFloat("speed"), 0.1f);
+        EXPECT_EQ(preferences.GetText("name"), "譚晞 \"T\"");
+        EXPECT_EQ(preferences.GetInt("gone"), 0);
+    });
+    file = "{\"level\": ";
+    run([](TestApp& app, Preferences& preferences) {
+        EXPECT_EQ(preferences.GetInt("level", 2), 2);
+        EXPECT_EQ(app.Logged(LogLevel::Error).size(), 1u);
+        preferences.SetInt("level", 4);
+        preferences.Save();
+    });
+    EXPECT_THAT(file, HasSubstr("4"));
+}
+
+TEST(Preferences, AreSavedAtTheEndOfTheProgram) {
+    // A folder that outlives its program.
+    TestApp* app = new TestApp;
+    const std::string folder = app->DataPath() + "-kept";
+    delete app;
+    struct Program : App {
+        explicit Program(const std::string& folder) { Install(std::make_unique<Paths>(folder, "")); }
+    };
+    {
+        Program program(folder);
+        program.Part<Preferences>().SetInt("level", 9);
+    }
+    {
+        Program program(folder);
+        EXPECT_EQ(program.Part<Preferences>().GetInt("level"), 9);
+    }
+    Files::Delete(folder);
+}
+
+}  // namespace

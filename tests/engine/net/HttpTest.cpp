@@ -1,0 +1,249 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <httplib.h>
+
+#include <atomic>
+#include <thread>
+
+#include "engine/testing/TestApp.h"
+
+using namespace Engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Pair;
+
+namespace {
+
+// A real server on a free port of this machine.
+struct LoopbackServer : httplib::Server {
+    int port = bind_to_any_port("127.0.0.1");
+    std::thread thread;
+
+    void Start() {
+        thread = std::thread([this] { listen_after_bind(); });
+        while (!is_running()) std::this_thread::yield();
+    }
+    ~LoopbackServer() override {
+        stop();
+        thread.join();
+    }
+};
+
+struct Loopback : testing::Test {
+    std::atomic<bool> begun = false, finish = false;  // for handlers, which may run longer than their test
+    LoopbackServer server;                            // outlives the App, whose connections it would wait for
+    TestApp app;
+    Http& http = app.Install(std::make_unique<Http>(app));
+
+    void SetUp() override { server.Start(); }
+
+    Uri At(const std::string& path) const { return Uri("http://127.0.0.1:" + std::to_string(server.port) + path); }
+
+    // Steps frames until the answer is there; the network has no clock of ours.
+    std::optional<HttpResponse> Wait(const std::shared_ptr<HttpTransfer>& transfer) {
+        while (!transfer->IsDone()) {
+            app.Frames(1);
+            std::this_thread::yield();
+        }
+        return transfer->Response() ? std::optional(*transfer->Response()) : std::nullopt;
+    }
+};
+
+TEST_F(Loopback, SendsMethodHeadersFieldsAndBody) {
+    const auto echo = [](const httplib::Request& request, httplib::Response& response) {
+        response.set_header("X-Echo", request.get_header_value("Access-Token"));
+        response.set_header("X-Type", request.get_header_value("Content-Type"));
+        response.set_content(request.method + " " + request.path + " " + request.body, "text/plain");
+    };
+    server.Get("/x", echo).Post("/x", echo).Put("/x", echo).Patch("/x", echo).Delete("/x", echo);
+
+    struct Case {
+        HttpRequest request;
+        const char *answer, *type;
+    };
+    const std::string zero("a\0b", 3), raw = "POST /x " + zero;
+    const Case cases[] = {
+        {{At("/x")}, "GET /x ", ""},
+        {{At("/x"), HttpMethod::Post, {}, {{"b", "1 2"}, {"a", "&="}}},
+         "POST /x b=1%202&a=%26%3D",
+         "application/x-www-form-urlencoded"},
+        {{At("/x"), HttpMethod::Post, {{"Content-Type", "application/json"}}, {}, "{}"},
+         "POST /x {}",
+         "application/json"},
+        {{At("/x"), HttpMethod::Post, {}, {}, ""}, "POST /x ", ""},
+        {{At("/x"), HttpMethod::Put, {}, {}, "new"}, "PUT /x new", ""},
+        {{At("/x"), HttpMethod::Patch, {}, {}, "part"}, "PATCH /x part", ""},
+        {{At("/x"), HttpMethod::Delete}, "DELETE /x ", ""},
+    };
+    for (const Case& c : cases) {
+        HttpRequest request = c.request;
+        request.headers.emplace_back("Access-Token", "abc\r\nX-Smuggled: 1");
+        const auto response = Wait(http.Send(request));
+        ASSERT_TRUE(response) << c.answer;
+        EXPECT_EQ(response->status, 200);
+        EXPECT_EQ(response->body, c.answer);
+        EXPECT_EQ(response->Header("x-echo"), "abc");
+        EXPECT_EQ(response->Header("X-TYPE"), c.type);
+    }
+    EXPECT_EQ(Wait(http.Send({At("/x"), HttpMethod::Post, {}, {}, zero}))->body, raw);
+    const auto head = Wait(http.Send({At("/x"), HttpMethod::Head}));
+    EXPECT_EQ(head->status, 200);
+    EXPECT_EQ(head->body, "");
+}
+
+TEST_F(Loopback, GetMayCarryFields) {
+    // This server reads no body of a get, so the bytes are looked at as they arrive.
+    server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+        response.set_content(request.get_header_value("Content-Length"), "text/plain");
+        return httplib::Server::HandlerResponse::Handled;
+    });
+    EXPECT_EQ(Wait(http.Send({At("/"), HttpMethod::Get, {}, {{"token", "abc"}}}))->body, "9");
+}
+
+TEST_F(Loopback, AnswersAppearInTheInboxPhaseAndStatusesAreNoErrors) {
+    server.Get("/gone", [](const httplib::Request&, httplib::Response& response) {
+        response.status = 410;
+        response.set_content("{\"Error\": 1}", "application/json");
+    });
+    auto transfer = http.Send({At("/gone")});
+    std::vector<std::string> order;
+    transfer->Done.Connect([&] { order.push_back("answer"); });
+    app.At(Phase::Start, 0, [&] { order.push_back(transfer->IsDone() ? "done" : "waiting"); });
+    EXPECT_EQ(Wait(transfer)->status, 410);
+    EXPECT_EQ(transfer->Response()->body, "{\"Error\": 1}");
+    std::erase(order, "waiting");
+    EXPECT_THAT(order, ElementsAre("answer", "done"));
+}
+
+TEST_F(Loopback, RedirectsEndAtTheLimit) {
+    server.Get("/a", [](const httplib::Request&, httplib::Response& response) { response.set_redirect("/b"); });
+    server.Get("/b", [](const httplib::Request&, httplib::Response& response) { response.set_redirect("/c?x=1"); });
+    server.Get("/c", [](const httplib::Request&, httplib::Response& response) {
+        response.set_header("X-Once", "c");
+        response.set_content("there", "text/plain");
+    });
+    server.Get("/file", [](const httplib::Request&, httplib::Response& response) {
+        response.set_redirect("file:///etc/passwd");
+    });
+    const auto far = Wait(http.Send({At("/a")}));
+    EXPECT_EQ(far->body, "there");
+    EXPECT_EQ(far->address, At("/c?x=1").Text());
+    EXPECT_THAT(far->headers.at("x-once"), ElementsAre("c"));
+    EXPECT_EQ(far->headers.count("Location"), 0u);
+
+    const auto limited = http.Send({.uri = At("/a"), .redirects = 1});
+    ASSERT_TRUE(Wait(limited));
+    EXPECT_EQ(limited->Response()->status, 302);
+    EXPECT_EQ(limited->Response()->address, At("/b").Text());
+    EXPECT_FALSE(Wait(http.Send({At("/file")})));
+}
+
+TEST_F(Loopback, MissingAnswersAreNone) {
+    server.Get("/slow", [&](const httplib::Request&, httplib::Response&) {
+        while (!finish) std::this_thread::yield();
+    });
+    server.Get("/large", [](const httplib::Request&, httplib::Response& response) {
+        response.set_content(std::string(100'000, 'x'), "text/plain");
+    });
+    EXPECT_FALSE(Wait(http.Send({Uri("http://127.0.0.1:1/?token=secret")})));
+    EXPECT_THAT(app.Logged(LogLevel::Warning), ElementsAre(HasSubstr("GET http://127.0.0.1:1/: ")));
+    EXPECT_FALSE(Wait(http.Send({Uri("ftp://127.0.0.1/")})));
+    EXPECT_FALSE(Wait(http.Send({.uri = At("/slow"), .timeout = 0.05f})));
+    EXPECT_FALSE(Wait(http.Send({.uri = At("/large"), .bodyLimit = 99'999})));
+    EXPECT_TRUE(Wait(http.Send({.uri = At("/large"), .bodyLimit = 100'000})));
+    finish = true;
+}
+
+TEST_F(Loopback, StreamsPiecesAndKeepsTheBodyOfAFailure) {
+    std::string content;
+    while (content.size() < 1'300'000) content += std::to_string(content.size()) + " ";
+    server.Get("/file", [&](const httplib::Request&, httplib::Response& response) {
+        response.set_header("X-Kind", "file");
+        response.set_content(content, "text/plain");
+    });
+    std::string received, kind;
+    std::vector<std::size_t> sizes;
+    const auto take = [&](const HttpResponse& head, std::string piece) {
+        kind = head.Header("x-kind");
+        sizes.push_back(piece.size());
+        received += piece;
+    };
+    const auto transfer = http.Send({.uri = At("/file"), .inflate = false}, take);
+    EXPECT_EQ(Wait(transfer)->body, "");
+    EXPECT_EQ(received, content);
+    EXPECT_EQ(kind, "file");
+    EXPECT_THAT(sizes, ElementsAre(512u * 1024, 512u * 1024, content.size() - 1024 * 1024));
+
+    sizes.clear();
+    const auto missing = Wait(http.Send({At("/nowhere")}, take));
+    EXPECT_EQ(missing->status, 404);
+    EXPECT_TRUE(sizes.empty());
+}
+
+TEST_F(Loopback, UnpacksUnlessToldNotTo) {
+    const std::string content(50'000, 'x');
+    server.Get("/packed", [&](const httplib::Request&, httplib::Response& response) {
+        response.set_content(content, "text/plain");  // packed when the client accepts that
+    });
+    EXPECT_EQ(Wait(http.Send({At("/packed")}))->body, content);
+    const auto packed = http.Send({.uri = At("/packed"), .headers = {{"Accept-Encoding", "gzip"}}, .inflate = false});
+    EXPECT_LT(Wait(packed)->body.size(), 1000u);
+    EXPECT_EQ(packed->Response()->Header("Content-Encoding"), "gzip");
+}
+
+TEST_F(Loopback, LettingGoAborts) {
+    server.Get("/endless", [&](const httplib::Request&, httplib::Response& response) {
+        response.set_chunked_content_provider(
+            "text/plain",
+            [&](std::size_t, httplib::DataSink& sink) {
+                begun = true;
+                return sink.write("more", 4);
+            },
+            [&](bool succeeded) { finish = !succeeded; });
+    });
+    auto transfer = http.Send({At("/endless")});
+    while (!begun) std::this_thread::yield();
+    transfer.reset();
+    while (!finish) std::this_thread::yield();
+    app.Frames(2);
+}
+
+TEST_F(Loopback, WorkersWaitForTheirAnswer) {
+    server.Get("/x",
+               [](const httplib::Request&, httplib::Response& response) { response.set_content("y", "text/plain"); });
+    EXPECT_EQ(http.Fetch({At("/x")})->body, "y");
+    EXPECT_FALSE(http.Fetch({Uri("http://127.0.0.1:1/")}));
+}
+
+TEST(ScriptedHttp, AnswersAfterItsFramesAndFromTheCache) {
+    TestApp app;
+    app.Http().answer = [&](const HttpRequest& request) -> std::optional<HttpResponse> {
+        app.Http().frames = request.uri.Text().ends_with("slow") ? 3 : 1;
+        if (request.uri.Text().ends_with("none")) return std::nullopt;
+        return HttpResponse{.body = std::string(600'000, 'x')};
+    };
+    const auto framesUntilDone = [&](const std::string& path) {
+        const auto transfer = app.Http().Send({.uri = Uri("https://a.example/" + path), .mayCache = true});
+        int frames = 0;
+        while (!transfer->IsDone()) {
+            app.Frames(1);
+            ++frames;
+        }
+        return std::pair(frames, transfer->Response() ? transfer->Response()->fromCache ? "cached" : "fresh" : "none");
+    };
+    EXPECT_THAT(framesUntilDone("slow"), Pair(3, std::string("fresh")));
+    EXPECT_THAT(framesUntilDone("slow"), Pair(1, std::string("cached")));
+    EXPECT_THAT(framesUntilDone("none"), Pair(1, std::string("none")));
+    EXPECT_THAT(framesUntilDone("none"), Pair(1, std::string("none")));
+    EXPECT_EQ(app.Http().requests.size(), 3u);
+
+    std::vector<std::size_t> sizes;
+    const auto streamed =
+        app.Http().Send({Uri("https://a.example/file")},
+                        [&](const HttpResponse&, const std::string& piece) { sizes.push_back(piece.size()); });
+    app.Frames(1);
+    EXPECT_THAT(sizes, ElementsAre(512u * 1024, 600'000 - 512u * 1024));
+    EXPECT_TRUE(streamed->IsDone());
+}
+
+}  // namespace

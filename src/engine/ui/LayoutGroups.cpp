@@ -189,11 +189,12 @@ void GridLayout::Fields(FieldVisitor& v) {
 }
 
 std::pair<int, int> GridLayout::Shape(int count) const {
-    const auto parts = [](int whole, int part) { return (whole + part - 1) / part; };
-    if (_columns > 0) return {_columns, parts(count, _columns)};
-    if (_rows > 0) return {parts(count, _rows), _rows};
-    const int columns = std::max(1, ToInt((Room(0) + _spacing.x + 0.001f) / (_cellSize.x + _spacing.x)));
-    return {columns, parts(count, columns)};
+    const auto parts = [&](int part) { return count > 0 ? (count - 1) / part + 1 : 0; };
+    if (_columns > 0) return {_columns, parts(_columns)};
+    if (_rows > 0) return {parts(_rows), _rows};
+    const float fitting = (Room(0) + _spacing.x + 0.001f) / (_cellSize.x + _spacing.x);
+    const int columns = std::clamp(ToInt(fitting), 1, std::max(count, 1));
+    return {columns, parts(columns)};
 }
 
 void GridLayout::UpdateSizes(int axis) {

@@ -16,6 +16,9 @@ struct Vector2 {
         v({"y", 2}, y);
     }
 
+    // 0: x, 1: y.
+    float& operator[](int axis) { return axis == 0 ? x : y; }
+    float operator[](int axis) const { return axis == 0 ? x : y; }
     float Length() const { return std::sqrt(x * x + y * y); }
     friend bool operator==(const Vector2&, const Vector2&) = default;
     friend Vector2 operator+(Vector2 a, Vector2 b) { return {a.x + b.x, a.y + b.y}; }

@@ -24,32 +24,8 @@ Rect Intersection(const Rect& a, const Rect& b) {
     return Rect::FromCorners(min, {std::max(min.x, max.x), std::max(min.y, max.y)});
 }
 
-// Whether `a` comes first in the hierarchy.
-bool ComesBefore(const SceneObject* a, const SceneObject* b) {
-    const auto depth = [](const SceneObject* object) {
-        int depth = 0;
-        while ((object = object->Parent())) ++depth;
-        return depth;
-    };
-    const int depthA = depth(a), depthB = depth(b);
-    for (int i = depthB; i < depthA; ++i) a = a->Parent();
-    for (int i = depthA; i < depthB; ++i) b = b->Parent();
-    if (a == b) return depthA < depthB;
-    while (a->Parent() != b->Parent()) {
-        a = a->Parent();
-        b = b->Parent();
-    }
-    const int indexA = a->SiblingIndex(), indexB = b->SiblingIndex();
-    return indexA != indexB ? indexA < indexB : a->Id() < b->Id();  // roots of different scenes may stand alike
-}
-
-bool DrawsBefore(const Canvas* a, const Canvas* b) {
-    if (a == b) return false;
-    const int layerA = a->Layer().Position(), layerB = b->Layer().Position();
-    if (layerA != layerB) return layerA < layerB;
-    if (a->SortingOrder() != b->SortingOrder()) return a->SortingOrder() < b->SortingOrder();
-    return ComesBefore(&a->Object(), &b->Object());
-}
+// Its place among canvases; equal ones stand in hierarchy order.
+std::pair<int, int> OrderOf(const Canvas* canvas) { return {canvas->Layer().Position(), canvas->SortingOrder()}; }
 
 bool IsNear(const Vector3& a, const Vector3& b) {
     const auto near = [](float x, float y) { return std::abs(x - y) <= 1e-6f * std::max({1.0f, std::abs(x)}); };
@@ -76,11 +52,11 @@ void Canvas::Fields(FieldVisitor& v) {
 }
 
 void Canvas::OnEnable() {
-    App::Current().Part<CanvasSystem>().Add(*this);
+    App::Current().Part<CanvasSystem>().ForgetContents();
     Fit();
 }
 
-void Canvas::OnDisable() { App::Current().Part<CanvasSystem>().Remove(*this); }
+void Canvas::OnDisable() { App::Current().Part<CanvasSystem>().ForgetContents(); }
 
 void Canvas::SetMode(CanvasMode mode) {
     _mode = mode;
@@ -121,7 +97,7 @@ void Canvas::Fit() {
     const Vector2 pixels = IsOnScreen() ? App::Current().Part<Screen>().Size() : camera->PixelRect().Size();
     const CanvasScaler* scaler = Get<CanvasScaler>();
     _pixelsPerUnit = scaler && scaler->IsEnabled() ? scaler->ScaleFor(pixels) : 1;
-    if (!(_pixelsPerUnit > 0)) _pixelsPerUnit = 1;
+    if (!(_pixelsPerUnit > 0) || !std::isfinite(_pixelsPerUnit)) _pixelsPerUnit = 1;
     float scale = _pixelsPerUnit;
     Vector3 place = pixels / 2;
     Quaternion rotation;
@@ -197,7 +173,7 @@ void Canvas::Draw(DrawContext& context) { Draw(context.painter, context.worldToS
 
 std::optional<std::pair<int, int>> Canvas::OverlayOrder() const {
     if (!IsOnScreen() || !IsRoot()) return std::nullopt;
-    return std::pair(Layer().Position(), SortingOrder());
+    return OrderOf(this);
 }
 
 void Canvas::Draw(Painter& painter, const Matrix& worldToScreen, const Engine::Camera* camera) {
@@ -303,41 +279,45 @@ void RectMask::Style(CanvasStyle& style, const Matrix& worldToScreen) const {
 }
 
 bool RectMask::Accepts(Vector2 screenPoint, const Camera* camera) const {
-    return IsRectAt(*Object().Rect(), screenPoint, WorldToScreen(camera));
+    const RectTransform* rect = Object().Rect();
+    return !rect || IsRectAt(*rect, screenPoint, WorldToScreen(camera));
 }
 
 // ---- CanvasSystem --------------------------------------------------------------------------------------------------
 
-CanvasSystem::CanvasSystem(App& app) {
+CanvasSystem::CanvasSystem(App& app) : _scenes(app.Part<Scenes>()) {
+    // Asked for anew each time: handlers of a new size, and mesh modifiers, may change the tree.
     app.Part<LayoutSystem>().BeforeResolve([this] {
-        for (std::size_t i = 0; i < _canvases.size(); ++i) _canvases[i]->Fit();
+        for (std::size_t i = 0; i < All().size(); ++i) All()[i]->Fit();
     });
     app.At(Phase::Layout, 100, [this] {
-        for (Canvas* canvas : Roots()) canvas->Prepare();
+        for (std::size_t i = 0; i < Roots().size(); ++i) _roots[i]->Prepare();
     });
 }
 
-void CanvasSystem::Add(Canvas& canvas) {
-    _canvases.push_back(&canvas);
-    ForgetContents();
-}
-
-void CanvasSystem::Remove(Canvas& canvas) {
-    std::erase(_canvases, &canvas);
-    ForgetContents();
-}
-
-void CanvasSystem::ForgetContents() {
-    for (Canvas* canvas : _canvases) canvas->_treeVersion = 0;
+const std::vector<Canvas*>& CanvasSystem::All() {
+    if (_treeVersion != _scenes.TreeVersion()) {
+        _treeVersion = _scenes.TreeVersion();
+        _all.clear();
+        _scenes.EachObject([this](SceneObject& object) {
+            if (object.IsActive()) object.Collect(_all);
+            return true;
+        });
+    }
+    return _all;
 }
 
 const std::vector<Canvas*>& CanvasSystem::Roots() {
     _roots.clear();
-    for (Canvas* canvas : _canvases) {
-        if (canvas->IsRoot()) _roots.push_back(canvas);
+    for (Canvas* canvas : All()) {
+        if (!canvas->IsActiveAndEnabled() || !canvas->IsRoot()) continue;
+        _roots.insert(std::ranges::upper_bound(_roots, OrderOf(canvas), {}, OrderOf), canvas);
     }
-    std::ranges::sort(_roots, DrawsBefore);
     return _roots;
+}
+
+void CanvasSystem::ForgetContents() {
+    for (Canvas* canvas : All()) canvas->_treeVersion = 0;
 }
 
 }  // namespace Engine

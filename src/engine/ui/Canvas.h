@@ -32,7 +32,7 @@ public:
     bool CatchesPointer() const { return _catchesPointer; }
     void SetCatchesPointer(bool catches) { _catchesPointer = catches; }
 
-    bool IsOnScreen() const { return _mode == CanvasMode::Screen || (_mode == CanvasMode::Camera && !_camera); }
+    bool IsOnScreen() const { return _mode != CanvasMode::World && (_mode != CanvasMode::Camera || !_camera); }
     // The topmost canvas that this one belongs to.
     const Canvas& Root() const;
     bool IsRoot() const { return &Root() == this; }
@@ -145,22 +145,23 @@ public:
     bool Accepts(Vector2 screenPoint, const Camera* camera) const override;
 };
 
-// All canvases that are switched on.
+// All canvases in the scenes.
 class CanvasSystem : public AppPart {
 public:
     explicit CanvasSystem(App& app);
 
-    void Add(Canvas& canvas);
-    void Remove(Canvas& canvas);
-
-    // Those that belong to no other, farthest first.
+    // Those that are switched on and belong to no other, farthest first.
     const std::vector<Canvas*>& Roots();
-
-private:
     // A canvas that is switched on or off changes what another one holds.
     void ForgetContents();
 
-    std::vector<Canvas*> _canvases, _roots;
+private:
+    const std::vector<Canvas*>& All();
+
+    Scenes& _scenes;
+    std::uint64_t _treeVersion = 0;
+    std::vector<Canvas*> _all;  // on active objects, in hierarchy order
+    std::vector<Canvas*> _roots;
 };
 
 }  // namespace Engine

@@ -42,7 +42,7 @@ void Dropdown::Show() {
 void Dropdown::Open() {
     const Canvas* canvas = GetInParents<Canvas>();
     SceneObject* const list = _list.Get();
-    if (IsOpen() || !canvas || !list || !list->Rect()) return;
+    if (IsOpen() || !canvas || !canvas->Root().Object().Rect() || !list || !list->Rect()) return;
 
     const RectTransform& place = *list->Rect();
     const Vector3 position = place.Position();
@@ -52,7 +52,7 @@ void Dropdown::Open() {
     cover->Rect()->SetAnchors({0, 0}, {1, 1});
     cover->Rect()->SetOffsets({0, 0}, {0, 0});
     cover->AddComponent<EmptyGraphic>();
-    cover->AddComponent<Button>()->Clicked.Connect([this] { Close(); });
+    cover->AddComponent<EventTrigger>()->Add(PointerKind::Click, [this](PointerEvent&) { Close(); });
     _cover = cover;
     SceneObject* shown = Instantiate(list, {.parent = cover, .inactive = true});
     shown->Rect()->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});

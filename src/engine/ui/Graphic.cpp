@@ -25,8 +25,6 @@ void Graphic::SetColor(const Engine::Color& color) {
     MarkDirty();
 }
 
-const Texture* Graphic::MainTexture() const { return _material ? _material->mainTexture.Get() : nullptr; }
-
 void Graphic::BuildMesh(MeshBuilder& mesh) { mesh.AddRect(Rect().Rect(), {0, 0, 1, 1}, Color()); }
 
 void Graphic::BuildPieces(std::vector<TextPiece>& pieces, float) {
@@ -40,7 +38,7 @@ void Graphic::Prepare(float pixelsPerUnit) {
     if (!_dirty && pixelsPerUnit == _builtFor) return;
     _dirty = false;
     _builtFor = pixelsPerUnit;
-    _screen.stale = true;
+    _isProjected = false;
     BuildPieces(_pieces, pixelsPerUnit);
     for (std::size_t i = 0; i < Object().Components().size(); ++i) {
         Component* component = Object().Components()[i];
@@ -54,38 +52,49 @@ void Graphic::Prepare(float pixelsPerUnit) {
 }
 
 void Graphic::Draw(Painter& painter, const CanvasStyle& style, const Matrix& worldToScreen, std::uint32_t view) {
+    const Surface surface = _material ? Surface(_material.Get(), {}) : Surface();
     const Matrix& place = Transform().LocalToWorld();
-    Engine::Color tint = style.tint;
-    Surface surface;
-    if (_material) {
-        surface = Surface(_material.Get(), {});
-        tint = tint * surface.tint;
+    const View now{view, Transform().Version(), style.tint * surface.tint, surface.scale, surface.offset};
+    if (now.tint.a <= 0) return;
+    if (!_isProjected || now != _view) {
+        _isProjected = true;
+        _view = now;
+        Project(worldToScreen * place);
     }
-    if (tint.a <= 0) return;
-    if (_screen.stale || _screen.view != view || _screen.place != Transform().Version() || _screen.tint != tint) {
-        _screen.stale = false;
-        _screen.view = view;
-        _screen.place = Transform().Version();
-        _screen.tint = tint;
-        Project(worldToScreen * place, tint);
-    }
-    if (!_screen.bounds.Overlaps(style.clip.value_or(Engine::Rect{{}, {}, painter.Size().x, painter.Size().y}))) return;
-    const Texture* const mainTexture = MainTexture();
+    const Vector2 size = painter.Size();
+    if (!_bounds.Overlaps(style.clip.value_or(Engine::Rect{0, 0, size.x, size.y}))) return;
+    const Texture* mainTexture = MainTexture();
+    if (!mainTexture) mainTexture = surface.texture.Get();
     for (std::size_t i = 0; i < _pieces.size(); ++i) {
         const Texture* texture = _pieces[i].texture.Get();
-        painter.Draw(texture ? texture : mainTexture, _screen.vertices[i], _pieces[i].mesh.indices);
+        if (!texture) texture = mainTexture;
+        painter.Draw(texture, _screen[i], _pieces[i].mesh.indices, surface.blend);
+        if (surface.added.a > 0) DrawAdded(painter, surface, i, texture);
     }
 }
 
-void Graphic::Project(const Matrix& localToScreen, const Engine::Color& tint) {
+void Graphic::DrawAdded(Painter& painter, const Surface& surface, std::size_t piece, const Texture* texture) const {
+    std::vector<ScreenVertex> over = _screen[piece];
+    for (ScreenVertex& vertex : over) {
+        Engine::Color color = surface.added;
+        color.a *= static_cast<float>(vertex.color.a) / 255;
+        vertex.color = color;
+    }
+    painter.Draw(texture ? &texture->Silhouette() : nullptr, over, _pieces[piece].mesh.indices,
+                 surface.addedCovers ? Blend::Normal : Blend::Add);
+}
+
+void Graphic::Project(const Matrix& localToScreen) {
     const auto& m = localToScreen.m;
     const bool isFlat = m[3][0] == 0 && m[3][1] == 0 && m[3][2] == 0 && m[3][3] == 1;
-    const bool isTinted = tint != Engine::Color();
-    Vector2 min{1e30f, 1e30f}, max{-1e30f, -1e30f};
-    _screen.vertices.resize(_pieces.size());
+    const bool isTinted = _view.tint != Engine::Color();
+    const Engine::Color& tint = _view.tint;
+    Vector2 min{INFINITY, INFINITY}, max{-INFINITY, -INFINITY};
+    bool isSeen = false;
+    _screen.resize(_pieces.size());
     for (std::size_t i = 0; i < _pieces.size(); ++i) {
         const auto& from = _pieces[i].mesh.vertices;
-        auto& to = _screen.vertices[i];
+        auto& to = _screen[i];
         to.resize(from.size());
         for (std::size_t k = 0; k < from.size(); ++k) {
             const Vector2 place =
@@ -95,30 +104,30 @@ void Graphic::Project(const Matrix& localToScreen, const Engine::Color& tint) {
                 color = {Multiply(color.r, tint.r), Multiply(color.g, tint.g), Multiply(color.b, tint.b),
                          Multiply(color.a, tint.a)};
             }
-            to[k] = {place, color, from[k].uv};
+            to[k] = {place, color, from[k].uv * _view.textureScale + _view.textureOffset};
+            isSeen |= color.a > 0;
             min = {std::min(min.x, place.x), std::min(min.y, place.y)};
             max = {std::max(max.x, place.x), std::max(max.y, place.y)};
         }
     }
-    _screen.bounds = max.x >= min.x ? Engine::Rect::FromCorners(min, max) : Engine::Rect{};
+    _bounds = isSeen ? Engine::Rect::FromCorners(min, max) : Engine::Rect{-1, -1, 0, 0};
 }
 
 // ---- CanvasRenderer ------------------------------------------------------------------------------------------------
 
-void CanvasRenderer::SetMesh(std::shared_ptr<const Mesh> mesh) {
-    _mesh = std::move(mesh);
+void CanvasRenderer::SetMesh(const Mesh& mesh) {
+    _mesh = mesh;
     MarkDirty();
 }
 
 void CanvasRenderer::BuildMesh(MeshBuilder& mesh) {
-    if (!_mesh) return;
-    for (const Vertex& vertex : _mesh->vertices) {
+    for (const Vertex& vertex : _mesh.vertices) {
         Vertex own = vertex;
         own.color = Engine::Color(vertex.color) * Color();
         mesh.Add(own);
     }
-    for (std::size_t i = 0; i + 2 < _mesh->indices.size(); i += 3) {
-        mesh.AddTriangle(_mesh->indices[i], _mesh->indices[i + 1], _mesh->indices[i + 2]);
+    for (std::size_t i = 0; i + 2 < _mesh.indices.size(); i += 3) {
+        mesh.AddTriangle(_mesh.indices[i], _mesh.indices[i + 1], _mesh.indices[i + 2]);
     }
 }
 

@@ -30,7 +30,8 @@ public:
     virtual bool Accepts(Vector2 screenPoint, const Camera* camera) const = 0;
 };
 
-// Changes the triangles of the graphics on its object, in component order, whenever they were built.
+// Changes the triangles of the graphics on its object, in component order, whenever they were built. What its change
+// rests on is its own affair: it marks the graphic dirty.
 class IMeshModifier {
 public:
     virtual ~IMeshModifier() = default;
@@ -41,7 +42,6 @@ public:
 class Graphic : public Component {
 public:
     void Fields(FieldVisitor& v) override;
-    void OnEnable() override { MarkDirty(); }
     void OnRectChanged() override { MarkDirty(); }
     void OnFieldsChanged() override { MarkDirty(); }
 
@@ -57,8 +57,8 @@ public:
     // Before the frame is drawn, the triangles are built anew.
     void MarkDirty() { _dirty = true; }
 
-    // None: plain white.
-    virtual const Texture* MainTexture() const;
+    // None: the material's, or plain white.
+    virtual const Texture* MainTexture() const { return nullptr; }
     // Fills the mesh; by default with the rectangle in the graphic's colour.
     virtual void BuildMesh(MeshBuilder& mesh);
 
@@ -79,7 +79,16 @@ protected:
     bool _catchesPointer = true;
 
 private:
-    void Project(const Matrix& localToScreen, const Engine::Color& tint);
+    // What the triangles on the screen rest on, besides the mesh.
+    struct View {
+        std::uint32_t version = 0;  // of the canvas's view
+        std::uint32_t place = 0;    // of the transform
+        Engine::Color tint;
+        Vector2 textureScale{1, 1}, textureOffset;
+        friend bool operator==(const View&, const View&) = default;
+    };
+    void Project(const Matrix& localToScreen);
+    void DrawAdded(Painter& painter, const Surface& surface, std::size_t piece, const Texture* texture) const;
 
     Engine::Color _color;
     AssetRef<Engine::Material> _material;
@@ -87,14 +96,10 @@ private:
     float _builtFor = 0;  // pixels per unit
     std::vector<TextPiece> _pieces;
 
-    // The triangles as they last stood on the screen, and what that rested on.
-    struct {
-        std::vector<std::vector<ScreenVertex>> vertices;  // for each piece
-        Engine::Rect bounds;
-        Engine::Color tint;
-        std::uint32_t view = 0, place = 0;
-        bool stale = true;
-    } _screen;
+    bool _isProjected = false;
+    View _view;
+    std::vector<std::vector<ScreenVertex>> _screen;  // for each piece
+    Engine::Rect _bounds;                            // without size when nothing is to be seen
 };
 
 // Invisible, but the pointer meets it.
@@ -103,15 +108,14 @@ public:
     void BuildMesh(MeshBuilder&) override {}
 };
 
-// Draws a mesh that others own and change.
+// Draws a mesh that comes from elsewhere, in its own material.
 class CanvasRenderer : public Graphic {
 public:
-    // Kept until another is set; call MarkDirty() after a change.
-    void SetMesh(std::shared_ptr<const Mesh> mesh);
+    void SetMesh(const Mesh& mesh);
     void BuildMesh(MeshBuilder& mesh) override;
 
 private:
-    std::shared_ptr<const Mesh> _mesh;
+    Mesh _mesh;
 };
 
 }  // namespace Engine

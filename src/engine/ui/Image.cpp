@@ -56,8 +56,10 @@ void Image::Fields(FieldVisitor& v) {
 
 void Image::Changed() {
     MarkDirty();
-    App::Current().Part<LayoutSystem>().Mark(Object());
+    MarkLayout();
 }
+
+void Image::MarkLayout() { App::Current().Part<LayoutSystem>().Mark(Object()); }
 
 void Image::SetSprite(AssetRef<Engine::Sprite> sprite) {
     _sprite = std::move(sprite);
@@ -87,7 +89,7 @@ void Image::SetFillSide(Side side) {
 
 const Texture* Image::MainTexture() const {
     const Engine::Sprite* sprite = ShownSprite().Get();
-    return sprite ? sprite->texture.Get() : Graphic::MainTexture();
+    return sprite ? sprite->texture.Get() : nullptr;
 }
 
 float Image::PreferredWidth() const { return ShownSprite() ? BodySize(*ShownSprite()).x : -1; }
@@ -164,7 +166,6 @@ void RawImage::SetPart(const Engine::Rect& part) {
     MarkDirty();
 }
 
-const Texture* RawImage::MainTexture() const { return _texture ? _texture.Get() : Graphic::MainTexture(); }
 void RawImage::BuildMesh(MeshBuilder& mesh) { mesh.AddRect(Rect().Rect(), _part, Color()); }
 
 }  // namespace Engine

@@ -20,6 +20,8 @@ const EnumTable& NamesOf(Side);
 class Image : public Graphic, public ILayoutElement {
 public:
     void Fields(FieldVisitor& v) override;
+    void OnEnable() override { MarkLayout(); }
+    void OnDisable() override { MarkLayout(); }
     void OnFieldsChanged() override { Changed(); }
 
     const AssetRef<Engine::Sprite>& Sprite() const { return _sprite; }
@@ -44,6 +46,7 @@ public:
 
 private:
     void Changed();
+    void MarkLayout();
     void BuildSliced(MeshBuilder& mesh, const Engine::Sprite& sprite) const;
     void BuildTiled(MeshBuilder& mesh, const Engine::Sprite& sprite) const;
 
@@ -64,7 +67,7 @@ public:
     const Engine::Rect& Part() const { return _part; }
     void SetPart(const Engine::Rect& part);
 
-    const Engine::Texture* MainTexture() const override;
+    const Engine::Texture* MainTexture() const override { return _texture.Get(); }
     void BuildMesh(MeshBuilder& mesh) override;
 
 private:

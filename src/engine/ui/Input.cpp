@@ -236,12 +236,14 @@ Input::Hit Input::Find(Vector2 position) {
         if (!(*canvas)->IsOnScreen()) continue;
         if (SceneObject* object = (*canvas)->Hit(position, nullptr)) return {object, nullptr, false};
     }
-    // Last the highest: among equals the later one has drawn over the other.
-    std::ranges::sort(_cameras, {},
-                      [](const Engine::Camera* camera) { return std::pair(camera->depth, camera->Object().Id()); });
-    for (auto camera = _cameras.rbegin(); camera != _cameras.rend(); ++camera) {
-        if (!(*camera)->IsActiveAndEnabled() || (*camera)->target || !(*camera)->PixelRect().Contains(position))
-            continue;
+    // The highest last; of equal ones the later has drawn over the other.
+    _camerasByDepth.clear();
+    for (Engine::Camera* camera : _cameras) {
+        if (!camera->IsActiveAndEnabled() || camera->target || !camera->PixelRect().Contains(position)) continue;
+        _camerasByDepth.insert(std::ranges::upper_bound(_camerasByDepth, camera->depth, {}, &Engine::Camera::depth),
+                               camera);
+    }
+    for (auto camera = _camerasByDepth.rbegin(); camera != _camerasByDepth.rend(); ++camera) {
         if (const Hit hit = FindBefore(**camera, position); hit.object) return hit;
     }
     return {};

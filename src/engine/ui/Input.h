@@ -105,7 +105,7 @@ private:
 
     // What the pointer may meet, as of a version of the tree.
     std::uint64_t _treeVersion = 0;
-    std::vector<Engine::Camera*> _cameras;
+    std::vector<Engine::Camera*> _cameras, _camerasByDepth;
     std::vector<Collider*> _colliders;
     std::vector<class Canvas*> _canvases;
 };

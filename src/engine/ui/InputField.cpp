@@ -24,6 +24,7 @@ void InputField::Fields(FieldVisitor& v) {
 }
 
 void InputField::OnCreate() {
+    if (_label && !_label->Object().Rect()) _label = nullptr;
     if (Label* label = _label.Get()) Use(*label, _manyLines, false);
 }
 

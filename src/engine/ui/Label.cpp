@@ -18,13 +18,15 @@ void Label::OnCreate() {
 void Label::Changed() {
     _layout.reset();
     MarkDirty();
-    App::Current().Part<LayoutSystem>().Mark(Object());
+    MarkLayout();
 }
+
+void Label::MarkLayout() { App::Current().Part<LayoutSystem>().Mark(Object()); }
 
 void Label::OnRectChanged() {
     MarkDirty();
-    LayoutSystem& layouts = App::Current().Part<LayoutSystem>();
-    if (!layouts.ArrangesNext(Object())) layouts.Mark(Object());
+    // A new width may take more lines or fewer. While a layout gives it, heights are still to come.
+    if (!App::Current().Part<LayoutSystem>().ArrangesNext(Object())) MarkLayout();
 }
 
 void Label::SetText(std::string text) {
@@ -41,8 +43,10 @@ void Label::SetColor(const Engine::Color& color) {
 }
 
 const TextLayout& Label::Layout() const {
+    const RectTransform* rect = Object().Rect();
+    const Vector2 size = rect ? rect->Size() : Vector2();
     // A box of no width would mean one without limits.
-    const Vector2 size = Object().Rect()->Size(), box{std::max(size.x, 0.01f), std::max(size.y, 0.01f)};
+    const Vector2 box{std::max(size.x, 0.01f), std::max(size.y, 0.01f)};
     const bool heightMatters = _settings.bestFit || _settings.cutBelow;
     if (!_layout || box.x != _box.x || (heightMatters && box.y != _box.y)) {
         _layout.emplace(_text, _settings, box);

@@ -15,6 +15,8 @@ public:
     Label() { _catchesPointer = false; }
     void Fields(FieldVisitor& v) override;
     void OnCreate() override;
+    void OnEnable() override { MarkLayout(); }
+    void OnDisable() override { MarkLayout(); }
     void OnRectChanged() override;
     void OnFieldsChanged() override { Changed(); }
 
@@ -57,6 +59,7 @@ protected:
 
 private:
     void Changed();
+    void MarkLayout();
     // A line's upper left corner and height, in the label's own space.
     std::pair<Vector2, float> PlaceOfLine(std::size_t line) const;
 

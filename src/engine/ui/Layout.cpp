@@ -1,7 +1,5 @@
 #include "engine/ui/Layout.h"
 
-#include "engine/core/Log.h"
-
 namespace Engine {
 namespace {
 

@@ -11,8 +11,6 @@ constexpr EnumName kRatioModes[] = {
 constexpr EnumTable kRatioModeTable{"RatioMode", EnumForm::Name, kRatioModes};
 
 LayoutSystem& Layouts() { return App::Current().Part<LayoutSystem>(); }
-float& Of(Vector2& v, int axis) { return axis == 0 ? v.x : v.y; }
-float Of(const Vector2& v, int axis) { return axis == 0 ? v.x : v.y; }
 
 }  // namespace
 
@@ -61,7 +59,7 @@ const std::vector<RectTransform*>& LayoutGroup::Members() {
     return _members;
 }
 
-float LayoutGroup::Room(int axis) const { return Of(Object().Rect()->Size(), axis) - _padding.Along(axis); }
+float LayoutGroup::Room(int axis) const { return Object().Rect()->Size()[axis] - _padding.Along(axis); }
 
 float LayoutGroup::Start(int axis, float length) const {
     const int place = static_cast<int>(_alignment);
@@ -70,7 +68,7 @@ float LayoutGroup::Start(int axis, float length) const {
 }
 
 void LayoutGroup::Place(RectTransform& member, int axis, float position) {
-    Place(member, axis, position, Of(member.Size(), axis));
+    Place(member, axis, position, member.Size()[axis]);
 }
 
 void LayoutGroup::Place(RectTransform& member, int axis, float position, float size) {
@@ -78,12 +76,12 @@ void LayoutGroup::Place(RectTransform& member, int axis, float position, float s
     // Hung on the edge from which it is measured, along this axis alone.
     const float edge = axis == 0 ? 0.0f : 1.0f;
     Vector2 min = member.AnchorMin(), max = member.AnchorMax();
-    Of(min, axis) = Of(max, axis) = edge;
+    min[axis] = max[axis] = edge;
     member.SetAnchors(min, max);
     member.SetSize(axis, size);
     Vector2 anchored = member.AnchoredPosition();
-    const float pivot = Of(member.Pivot(), axis);
-    Of(anchored, axis) = axis == 0 ? position + size * pivot : -position - size * (1 - pivot);
+    const float pivot = member.Pivot()[axis];
+    anchored[axis] = axis == 0 ? position + size * pivot : -position - size * (1 - pivot);
     member.SetAnchoredPosition(anchored);
 }
 
@@ -116,7 +114,7 @@ LayoutGroup::Sizes ListLayout::SizesOf(const RectTransform& member, int axis) co
         sizes = {MinSize(member.Object(), axis), PreferredSize(member.Object(), axis),
                  FlexibleSize(member.Object(), axis)};
     } else {
-        sizes.min = sizes.preferred = Of(member.Size(), axis);
+        sizes.min = sizes.preferred = member.Size()[axis];
     }
     if (_expands[axis]) sizes.flexible = std::max(sizes.flexible, 1.0f);
     return sizes;
@@ -160,7 +158,7 @@ void ListLayout::Arrange(int axis) {
     // Between their minimum and preferred sizes all shrink alike; what is left over goes to those that stretch.
     const Sizes sum{axis == 0 ? MinWidth() : MinHeight(), axis == 0 ? PreferredWidth() : PreferredHeight(),
                     axis == 0 ? FlexibleWidth() : FlexibleHeight()};
-    const float whole = Of(Object().Rect()->Size(), axis), surplus = whole - sum.preferred;
+    const float whole = Object().Rect()->Size()[axis], surplus = whole - sum.preferred;
     const float share =
         sum.preferred > sum.min ? std::clamp((whole - sum.min) / (sum.preferred - sum.min), 0.0f, 1.0f) : 0.0f;
     const float stretch = surplus > 0 && sum.flexible > 0 ? surplus / sum.flexible : 0.0f;
@@ -189,19 +187,20 @@ void GridLayout::Fields(FieldVisitor& v) {
 }
 
 std::pair<int, int> GridLayout::Shape(int count) const {
-    const auto parts = [](int whole, int part) { return (whole + part - 1) / part; };
-    if (_columns > 0) return {_columns, parts(count, _columns)};
-    if (_rows > 0) return {parts(count, _rows), _rows};
-    const int columns = std::max(1, ToInt((Room(0) + _spacing.x + 0.001f) / (_cellSize.x + _spacing.x)));
-    return {columns, parts(count, columns)};
+    const auto parts = [&](int part) { return count > 0 ? (count - 1) / part + 1 : 0; };
+    if (_columns > 0) return {_columns, parts(_columns)};
+    if (_rows > 0) return {parts(_rows), _rows};
+    const float fitting = (Room(0) + _spacing.x + 0.001f) / (_cellSize.x + _spacing.x);
+    const int columns = std::clamp(ToInt(fitting), 1, std::max(count, 1));
+    return {columns, parts(columns)};
 }
 
 void GridLayout::UpdateSizes(int axis) {
     const int count = static_cast<int>(Members().size());
     const auto [columns, rows] = Shape(count);
     const auto length = [&](int cells) {
-        const float step = Of(_cellSize, axis) + Of(_spacing, axis);
-        return Padding().Along(axis) + (cells > 0 ? static_cast<float>(cells) * step - Of(_spacing, axis) : 0);
+        const float step = _cellSize[axis] + _spacing[axis];
+        return Padding().Along(axis) + (cells > 0 ? static_cast<float>(cells) * step - _spacing[axis] : 0);
     };
     if (axis == 0 && _columns <= 0 && _rows <= 0) {
         // Any width will do; a square is nicest.
@@ -219,11 +218,11 @@ void GridLayout::Arrange(int axis) {
     const auto [columns, rows] = Shape(count);
     const bool byColumns = _columns <= 0 && _rows > 0;
     const int used = axis == 0 ? std::min(count, columns) : std::min(count, rows);
-    const float step = Of(_cellSize, axis) + Of(_spacing, axis);
-    const float start = Start(axis, static_cast<float>(used) * step - Of(_spacing, axis));
+    const float step = _cellSize[axis] + _spacing[axis];
+    const float start = Start(axis, static_cast<float>(used) * step - _spacing[axis]);
     for (int i = 0; i < count; ++i) {
         const int column = byColumns ? i / rows : i % columns, row = byColumns ? i % rows : i / columns;
-        Place(*members[i], axis, start + static_cast<float>(axis == 0 ? column : row) * step, Of(_cellSize, axis));
+        Place(*members[i], axis, start + static_cast<float>(axis == 0 ? column : row) * step, _cellSize[axis]);
     }
 }
 
@@ -265,7 +264,8 @@ void RatioFitter::Fields(FieldVisitor& v) {
 void RatioFitter::Changed() { Layouts().Mark(Object()); }
 
 void RatioFitter::OnRectChanged() {
-    if (IsActiveAndEnabled() && !Layouts().ArrangesNext(Object())) Changed();
+    // Also when a layout has changed it: one side rests on the other, whichever was given first.
+    if (IsActiveAndEnabled()) Changed();
 }
 
 void RatioFitter::SetRatio(float ratio) {

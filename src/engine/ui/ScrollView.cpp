@@ -9,9 +9,6 @@ namespace {
 constexpr float kRest = 0.01f;
 constexpr float kSlowest = 1;  // units a second
 
-float& Along(Vector2& v, int axis) { return axis == 0 ? v.x : v.y; }
-float Along(const Vector2& v, int axis) { return axis == 0 ? v.x : v.y; }
-
 // How far the content follows a finger that has pulled it this far over its end.
 float Yield(float pulled, float room) {
     return room > 0 ? std::copysign((1 - 1 / (std::abs(pulled) * 0.55f / room + 1)) * room, pulled) : 0;
@@ -66,15 +63,15 @@ Vector2 ScrollView::Excess(const Rect& content) const {
     const Rect view = Viewport()->Rect();
     Vector2 way;
     for (const int axis : {0, 1}) {
-        const float hidden = Along(content.Size() - view.Size(), axis);
-        const float before = Along(content.Min() - view.Min(), axis);  // above 0: the view shows what is before it
+        const float hidden = (content.Size() - view.Size())[axis];
+        const float before = (content.Min() - view.Min())[axis];  // above 0: the view shows what is before it
         if (hidden <= kRest) {
             // There is no way to go: it rests where its pivot says.
-            Along(way, axis) = -hidden * Along(_content->Pivot(), axis) - before;
+            way[axis] = -hidden * _content->Pivot()[axis] - before;
         } else {
-            Along(way, axis) = std::clamp(before, -hidden, 0.0f) - before;
+            way[axis] = std::clamp(before, -hidden, 0.0f) - before;
         }
-        if (std::abs(Along(way, axis)) < kRest / 10) Along(way, axis) = 0;
+        if (std::abs(way[axis]) < kRest / 10) way[axis] = 0;
     }
     return way;
 }
@@ -82,9 +79,9 @@ Vector2 ScrollView::Excess(const Rect& content) const {
 float ScrollView::PositionAlong(int axis) const {
     if (!IsReady()) return axis == 0 ? 0 : 1;
     const Rect content = ContentPlace(), view = Viewport()->Rect();
-    const float hidden = Along(content.Size() - view.Size(), axis);
+    const float hidden = (content.Size() - view.Size())[axis];
     if (hidden <= kRest) return axis == 0 ? 0 : 1;
-    const float position = Along(view.Min() - content.Min(), axis) / hidden, end = std::round(position);
+    const float position = (view.Min() - content.Min())[axis] / hidden, end = std::round(position);
     return std::abs(position - end) < 1e-5f ? end : position;
 }
 
@@ -102,12 +99,12 @@ void ScrollView::MoveContent(Vector2 by) {
 void ScrollView::PutAlong(int axis, float position) {
     if (!IsReady() || !std::isfinite(position)) return;
     const Rect content = ContentPlace(), view = Viewport()->Rect();
-    const float hidden = Along(content.Size() - view.Size(), axis);
+    const float hidden = (content.Size() - view.Size())[axis];
     if (hidden <= kRest) return;
     Vector2 way;
-    Along(way, axis) = Along(view.Min(), axis) - position * hidden - Along(content.Min(), axis);
+    way[axis] = view.Min()[axis] - position * hidden - content.Min()[axis];
     MoveContent(way);
-    Along(_speed, axis) = 0;
+    _speed[axis] = 0;
 }
 
 void ScrollView::SetHorizontalPosition(float position) {
@@ -144,8 +141,8 @@ void ScrollView::ShowBars() {
     const Vector2 content = ContentPlace().Size(), view = Viewport()->Size();
     const auto show = [&](ScrollBar* bar, int axis) {
         if (!bar) return;
-        bar->SetSize(Along(content, axis) > 0 ? Along(view, axis) / Along(content, axis) : 1);
-        bar->SetValue(Along(_reported, axis));
+        bar->SetSize(content[axis] > 0 ? view[axis] / content[axis] : 1);
+        bar->SetValue(_reported[axis]);
     };
     // The bars' own answers would pull the content back from beyond an end.
     _isShowingBars = true;
@@ -201,8 +198,8 @@ void ScrollView::OnLateUpdate() {
         Vector2 way;
         for (const int axis : {0, 1}) {
             if (!(axis == 0 ? _horizontal : _vertical)) continue;
-            float& speed = Along(_speed, axis);
-            const float back = Along(excess, axis);
+            float& speed = _speed[axis];
+            const float back = excess[axis];
             if (back != 0) {
                 // A spring that doesn't swing.
                 const float rate = 2 / std::max(_springTime, 0.001f), decay = std::exp(-rate * step);
@@ -210,11 +207,11 @@ void ScrollView::OnLateUpdate() {
                 float left = (-back + push) * decay;
                 speed = (speed - rate * push) * decay;
                 if (std::abs(left) < kRest * 10 && std::abs(speed) < kSlowest * 10) left = speed = 0;
-                Along(way, axis) = back + left;
+                way[axis] = back + left;
             } else if (speed != 0) {
                 speed = _glides ? speed * std::pow(_slowing, step) : 0;
                 if (std::abs(speed) < kSlowest) speed = 0;
-                Along(way, axis) = speed * step;
+                way[axis] = speed * step;
             }
         }
         MoveContent(way);

@@ -52,8 +52,8 @@ void Track::Show() {
     const auto put = [&](RectTransform& rect, float begin, float end) {
         if (turned) std::tie(begin, end) = std::pair(1 - end, 1 - begin);
         Vector2 min = rect.AnchorMin(), max = rect.AnchorMax();
-        (axis == 0 ? min.x : min.y) = begin;
-        (axis == 0 ? max.x : max.y) = end;
+        min[axis] = begin;
+        max[axis] = end;
         rect.SetAnchors(min, max);
     };
     if (RectTransform* handle = _handle.Get()) put(*handle, place.begin, place.begin + place.length);

@@ -39,6 +39,10 @@ void ConnectInput(Window& window, Input& input) {
             case WindowEvent::Kind::Text: input.Type(event.text); break;
             case WindowEvent::Kind::Key:
                 if (event.withControl && event.key == SDLK_v) Paste(input);
+                if (event.withControl && event.key == SDLK_RETURN) {
+                    input.Type("\n");  // where Return alone ends the edit
+                    break;
+                }
                 for (const KeyRow& row : kKeys) {
                     if (row.code == event.key && (row.repeats || !event.isRepeated)) input.Press(row.key);
                 }

@@ -120,6 +120,16 @@ TEST_F(LayoutTest, GridFillsRowsOrColumns) {
     EXPECT_EQ(grid->PreferredWidth(), 540);
 }
 
+TEST_F(LayoutTest, WidthFollowsAHeightThatAListGives) {
+    auto* list = Box("list", canvas, {0, 0, 400, 100})->AddComponent<VerticalLayout>();
+    list->SetControls(false, true);
+    list->SetExpands(false, true);
+    auto* square = Element("square", &list->Object(), 1, 1)->Object().AddComponent<RatioFitter>();
+    square->SetMode(RatioMode::HeightSetsWidth);
+    RefreshLayout();
+    EXPECT_EQ(square->Object().Rect()->Size(), (Vector2{100, 100}));
+}
+
 TEST_F(LayoutTest, RatioFollowsTheParent) {
     auto* frame = Box("frame", canvas, {0, 0, 400, 100});
     auto* picture = Box("picture", frame, {0, 0, 10, 10})->AddComponent<RatioFitter>();

@@ -1,22 +1,23 @@
 #include "engine/testing/TestApp.h"
 
-#include <unistd.h>
-
 #include <cmath>
+#include <cstdlib>
 #include <filesystem>
+
+#include "engine/core/Error.h"
 
 namespace Engine {
 namespace {
 
-// A folder that nobody else has; it comes into being with its first file.
+// A folder that nobody else has.
 struct TestPaths : Paths {
     TestPaths() : Paths(NewFolder(), "") {}
     ~TestPaths() override { Files::Delete(DataPath()); }
 
     static std::string NewFolder() {
-        static int count = 0;
-        const std::string name = "omber-test-" + std::to_string(getpid()) + "-" + std::to_string(++count);
-        return (std::filesystem::temp_directory_path() / name).string();
+        std::string path = (std::filesystem::temp_directory_path() / "omber-test-XXXXXX").string();
+        if (!mkdtemp(path.data())) throw Exception("there is no room for a test's files");
+        return path;
     }
 };
 

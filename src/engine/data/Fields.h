@@ -133,7 +133,8 @@ struct KindRow {
     void* (*make)();
     void* (*copy)(const void* node);
     void (*drop)(void* node);
-    bool alias = false;  // a name that is only read: such a node is made as, and written as, this other class
+    bool alias = false;          // a name that is only read: such a node is made as, and written as, this other class
+    std::string_view text = {};  // the node in words, for those who read it
 };
 
 // A copy of a node with its concrete class T.
@@ -235,9 +236,10 @@ enum class RecordForm : std::uint8_t {
 struct ListAccess {
     std::size_t (*size)(const void* list);
     void* (*at)(void* list, std::size_t index);
-    void (*clear)(void* list);    // an array of fixed length gets new values instead
-    void* (*append)(void* list);  // the new item, or null when an array is full
-    std::size_t fixedSize;        // 0: growing
+    void (*clear)(void* list);                      // an array of fixed length gets new values instead
+    void* (*append)(void* list);                    // the new item, or null when an array is full
+    std::size_t fixedSize;                          // 0: growing
+    void (*reserve)(void* list, std::size_t size);  // null for arrays
 };
 
 struct MapAccess {
@@ -277,8 +279,8 @@ struct AssetAccess {
 // All that a visitor needs to know of a member's type.
 struct TypeRecord {
     FieldKind kind;
-    std::string_view name;  // for messages
-    std::uint8_t size = 0;
+    std::string_view name;   // for messages
+    std::uint32_t size = 0;  // in bytes, of plain values and records
     bool isSigned = false;
     void (*assign)(void* to, const void* from) = nullptr;  // null: the type can't be copied
 

@@ -83,7 +83,8 @@ template <class T>
     requires Described<T>
 struct TypeRecordOf<T> {
     static constexpr TypeRecord Make() {
-        TypeRecord record{.kind = FieldKind::Record, .name = ShortTypeName<T>(), .assign = Assigner<T>()};
+        TypeRecord record{
+            .kind = FieldKind::Record, .name = ShortTypeName<T>(), .size = sizeof(T), .assign = Assigner<T>()};
         record.fields = [](void* object, FieldVisitor& visitor) { static_cast<T*>(object)->Fields(visitor); };
         if constexpr (requires { T::kForm; }) record.form = T::kForm;
         if constexpr (requires(T& object) { object.OnRestored(); }) {
@@ -112,7 +113,8 @@ struct TypeRecordOf<std::vector<T>> {
             .at = [](void* list, std::size_t index) -> void* { return &(*static_cast<List*>(list))[index]; },
             .clear = [](void* list) { static_cast<List*>(list)->clear(); },
             .append = [](void* list) -> void* { return &static_cast<List*>(list)->emplace_back(); },
-            .fixedSize = 0};
+            .fixedSize = 0,
+            .reserve = [](void* list, std::size_t size) { static_cast<List*>(list)->reserve(size); }};
         static constexpr TypeRecord record{
             .kind = FieldKind::List, .name = "list", .assign = Assigner<List>(), .element = TypeOf<T>, .list = &access};
         return record;
@@ -128,7 +130,8 @@ struct TypeRecordOf<std::array<T, N>> {
             .at = [](void* list, std::size_t index) -> void* { return &(*static_cast<List*>(list))[index]; },
             .clear = [](void* list) { *static_cast<List*>(list) = List{}; },
             .append = [](void*) -> void* { return nullptr; },
-            .fixedSize = N};
+            .fixedSize = N,
+            .reserve = nullptr};
         static constexpr TypeRecord record{
             .kind = FieldKind::List, .name = "list", .assign = Assigner<List>(), .element = TypeOf<T>, .list = &access};
         return record;

@@ -34,6 +34,16 @@ struct Color32 {
     Color32() = default;
     constexpr Color32(std::uint8_t r, std::uint8_t g, std::uint8_t b, std::uint8_t a = 255) : r(r), g(g), b(b), a(a) {}
     Color32(const Color& color);
+
+    void Fields(FieldVisitor& v) {
+        v("r", r);
+        v("g", g);
+        v("b", b);
+        v("a", a);
+    }
+    static bool FromText(std::string_view text, Color32& color);
+    std::string ToText() const { return Color(*this).ToText(); }
+
     operator Color() const { return {r / 255.0f, g / 255.0f, b / 255.0f, a / 255.0f}; }
     friend bool operator==(const Color32&, const Color32&) = default;
 };

@@ -13,6 +13,12 @@ struct Vertex {
     Vector3 position;
     Color32 color;
     Vector2 uv;  // 0 to 1 over the texture, from its lower left corner
+
+    void Fields(FieldVisitor& v) {
+        v("position", position);
+        v("color", color);
+        v("uv", uv);
+    }
 };
 
 struct Mesh {

@@ -17,11 +17,6 @@ struct ScreenVertex {
     Vector2 uv;
 };
 
-enum class Blend : std::uint8_t {
-    Normal,  // by alpha
-    Add,
-};
-
 // Takes triangles in the order in which they are to be seen and draws them in as few pieces as it can. Everything that
 // is visible goes through here: sprites, texts, interface, particles.
 class Painter {
@@ -34,10 +29,24 @@ public:
     // beyond 0 to 1 repeat the texture.
     virtual void Draw(const Texture* texture, std::span<const ScreenVertex> vertices,
                       std::span<const std::uint32_t> indices, Blend blend = Blend::Normal) = 0;
-    // What is drawn from now on shows inside this rectangle only; none: everywhere.
+    // What is drawn from now on shows inside this rectangle only; none: everywhere. See ClipScope.
     virtual void SetClip(const std::optional<Rect>& clip) = 0;
+    virtual const std::optional<Rect>& Clip() const = 0;
     // Fills everything inside the clip with one colour.
     virtual void Clear(const Color& color) = 0;
+};
+
+// While it lives, things show only inside its rectangle, and only where they would have shown without it.
+class ClipScope {
+public:
+    ClipScope(Painter& painter, const Rect& rect);
+    ClipScope(const ClipScope&) = delete;
+    ClipScope& operator=(const ClipScope&) = delete;
+    ~ClipScope() { _painter.SetClip(_before); }
+
+private:
+    Painter& _painter;
+    std::optional<Rect> _before;
 };
 
 }  // namespace Engine

@@ -19,10 +19,4 @@ void SavePng(const Pixels& pixels, const std::string& path, bool transparent = f
 // Gives clear pixels the colours of their neighbours, so that no dark fringe shows when the picture is scaled.
 void SpreadColors(Pixels& pixels);
 
-class Assets;
-
-// Textures and sprites by name. The sprite "name" is the picture art/<name>.png, or .jpg, with its measures in
-// art/<name>.json if it has any; the texture of that name is the same picture.
-void AddPictureLoaders(Assets& assets);
-
 }  // namespace Engine

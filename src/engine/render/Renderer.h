@@ -1,17 +1,14 @@
 #pragma once
 
-#include <cstdint>
-#include <map>
 #include <optional>
-#include <string>
-#include <string_view>
-#include <variant>
-
-#include "engine/data/AssetRef.h"
+#include <span>
+#include <utility>
 #include "engine/math/Quaternion.h"
 #include "engine/math/Rect.h"
+#include "engine/render/Layers.h"
+
 #include "engine/render/Mesh.h"
-#include "engine/render/Texture.h"
+#include "engine/render/Parameters.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/IBounded.h"
 
@@ -20,88 +17,16 @@ namespace Engine {
 class Camera;
 class Painter;
 
-// ---- Parameters ----------------------------------------------------------------------------------------------------
-
-// A parameter's name, as the number that stands for it.
-class ParameterId {
-public:
-    ParameterId(std::string_view name);
-    ParameterId(const char* name) : ParameterId(std::string_view(name)) {}
-    std::string_view Name() const;
-    friend auto operator<=>(ParameterId, ParameterId) = default;
-
-private:
-    int _number;
-};
-
-using ParameterValue = std::variant<float, Vector4, Color, AssetRef<Texture>>;
-
-// Named values that say how something is drawn: "_Color", "_Alpha", "_AddColor", "_Progress", "_Saturation", "_ZTest",
-// "_Offset", "_MainTex"; others are only kept. A value: get a copy, change it, put it back.
-class PropertyBlock {
-public:
-    void Set(ParameterId id, ParameterValue value) { _values.insert_or_assign(id, std::move(value)); }
-    template <class T>
-    const T* Find(ParameterId id) const {
-        const auto found = _values.find(id);
-        return found == _values.end() ? nullptr : std::get_if<T>(&found->second);
-    }
-    float Float(ParameterId id, float otherwise = 0) const {
-        const float* value = Find<float>(id);
-        return value ? *value : otherwise;
-    }
-    bool IsEmpty() const { return _values.empty(); }
-    void Clear() { _values.clear(); }
-    const std::map<ParameterId, ParameterValue>& Values() const { return _values; }
-
-private:
-    std::map<ParameterId, ParameterValue> _values;
-};
-
-// How surfaces are drawn, shared by all that use it.
-class Material : public Asset {
-public:
-    std::string shader;
-    PropertyBlock parameters;
-    AssetRef<Texture> mainTexture;
-    Vector2 mainTextureOffset, mainTextureScale{1, 1};
-};
-
-// ---- Layers --------------------------------------------------------------------------------------------------------
-
-// The layers that cameras choose from, by fixed numbers.
-namespace Layers {
-inline constexpr int Default = 0, UI = 5;
-int NumberOf(std::string_view name);  // -1: there is no such layer
-std::string_view NameOf(int number);
-}  // namespace Layers
-
-// Which of the sorting layers, from the farthest to the nearest; a layer keeps its id when the list changes.
-struct SortingLayer {
-    int id = 0;
-
-    static std::optional<SortingLayer> ByName(std::string_view name);
-    std::string_view Name() const;
-    int Position() const;
-
-    void Fields(FieldVisitor& v) { v("id", id); }
-    static bool FromText(std::string_view text, SortingLayer& layer);
-    std::string ToText() const { return std::string(Name()); }
-    friend bool operator==(const SortingLayer&, const SortingLayer&) = default;
-};
-
-// ---- Renderers -----------------------------------------------------------------------------------------------------
-
 // One camera drawing one picture.
 struct DrawContext {
     Engine::Camera& camera;
     Engine::Painter& painter;
-    Matrix worldToScreen;  // to pixels; z is the depth along the view
+    Matrix worldToScreen;  // Point() gives pixels, AffinePoint() the depth along the view as z
 };
 
-// Base of everything that a camera sees. It has its place in the order: sorting layer, order in it, distance,
-// hierarchy.
-class Renderer : public Component, public IBounded {
+// What takes one place in a camera's order: a renderer, or a whole canvas. The order is: sorting layer, order in it,
+// distance, hierarchy.
+class Visual : public Component {
 public:
     void Fields(FieldVisitor& v) override;
 
@@ -109,6 +34,41 @@ public:
     void SetSortingLayer(SortingLayer layer) { _sortingLayer = layer; }
     int SortingOrder() const { return _sortingOrder; }
     void SetSortingOrder(int order) { _sortingOrder = order; }
+
+    // In the world; without extents when there is nothing to see.
+    virtual Box3 Bounds() const = 0;
+    // Whether a camera draws it at all, wherever it stands; by its object's layer.
+    virtual bool IsMeantFor(const Camera& camera) const;
+    // Added to the distance.
+    virtual float SortOffset() const { return 0; }
+    // Drawn after everything else of the camera.
+    virtual bool IsOnTop() const { return false; }
+    virtual void Draw(DrawContext& context) = 0;
+
+    // In the view of some camera when the last frame was drawn.
+    bool IsVisible() const { return _visible; }
+
+private:
+    friend class RenderSystem;
+
+    SortingLayer _sortingLayer;
+    int _sortingOrder = 0;
+    bool _visible = false;
+};
+
+// Drawn over the whole screen when all cameras are done, smaller orders first. For components: a canvas without camera.
+class IOverlay {
+public:
+    virtual ~IOverlay() = default;
+    // Sorting layer's position and order in it; none: not now.
+    virtual std::optional<std::pair<int, int>> OverlayOrder() const = 0;
+    virtual void DrawOverlay(Painter& painter) = 0;
+};
+
+// Base of what is drawn with a material: sprites, meshes, particles, rigs, mesh texts.
+class Renderer : public Visual, public IBounded {
+public:
+    void Fields(FieldVisitor& v) override;
 
     // An own copy, made at the first use.
     Engine::Material& Material();
@@ -119,19 +79,25 @@ public:
     PropertyBlock GetPropertyBlock() const { return _block; }
     void SetPropertyBlock(PropertyBlock block) { _block = std::move(block); }
 
-    virtual void Draw(DrawContext& context) = 0;
+    Box3 Bounds() const override = 0;
+    float SortOffset() const override { return CurrentSurface().sortOffset; }
+    bool IsOnTop() const override { return CurrentSurface().onTop; }
 
-    bool IsVisible() const { return _visible; }
+    // Material and block together.
+    Surface CurrentSurface() const { return {_material.Get(), _block}; }
 
-protected:
-    friend class RenderSystem;
-
+private:
     AssetRef<Engine::Material> _material;
     PropertyBlock _block;
-    SortingLayer _sortingLayer;
-    int _sortingOrder = 0;
     bool _ownsMaterial = false;
-    bool _visible = false;
 };
+
+// Draws triangles that stand in a space of their own, with all that the surface asks for. A triangle that reaches
+// behind the camera is left out.
+void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const Vertex> vertices,
+                   std::span<const std::uint32_t> indices, const Surface& surface);
+
+// The world's box around a box of a transformed space.
+Box3 BoundsInWorld(const Matrix& toWorld, const Vector3& min, const Vector3& max);
 
 }  // namespace Engine

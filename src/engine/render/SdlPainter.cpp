@@ -95,6 +95,16 @@ std::pair<float, float> Extent(std::span<const Corner> corners, float Corner::* 
 
 }  // namespace
 
+ClipScope::ClipScope(Painter& painter, const Rect& rect) : _painter(painter), _before(painter.Clip()) {
+    Vector2 min = rect.Min(), max = rect.Max();
+    if (_before) {
+        const Vector2 low = _before->Min(), high = _before->Max();
+        min = {std::clamp(min.x, low.x, high.x), std::clamp(min.y, low.y, high.y)};
+        max = {std::clamp(max.x, min.x, high.x), std::clamp(max.y, min.y, high.y)};
+    }
+    painter.SetClip(Rect::FromCorners(min, max));
+}
+
 // ---- Making --------------------------------------------------------------------------------------------------------
 
 void SdlPainter::Prepare() {
@@ -151,6 +161,7 @@ void SdlPainter::Flush() {
 }
 
 void SdlPainter::SetClip(const std::optional<Rect>& clip) {
+    _clip = clip;
     Rect shown{0, 0, _size.x, _size.y};
     if (clip) {
         const float left = std::clamp(Rounded(clip->x), 0.0f, _size.x);
@@ -217,9 +228,9 @@ void SdlPainter::Quad(const ScreenVertex& a, const ScreenVertex& b, const Screen
                (!_place.page || (Near(a.uv.x, b.uv.x, kUv) && Near(c.uv.x, d.uv.x, kUv) && Near(b.uv.y, c.uv.y, kUv) &&
                                  Near(a.uv.y, d.uv.y, kUv)));
     };
-    // A quad may begin at any corner.
-    const bool first = upright(a, b, c, d);
-    if (!first && !upright(b, c, d, a)) {
+    // A quad may begin at any corner. The software renderer fills plain rectangles without adding.
+    const bool first = upright(a, b, c, d), fills = _software && !_place.page && _blend == Blend::Add;
+    if (fills || (!first && !upright(b, c, d, a))) {
         Triangle(a, b, c);
         Triangle(c, d, a);
         return;

@@ -29,17 +29,18 @@ public:
     void Draw(const Texture* texture, std::span<const ScreenVertex> vertices, std::span<const std::uint32_t> indices,
               Blend blend = Blend::Normal) override;
     void SetClip(const std::optional<Rect>& clip) override;
+    const std::optional<Rect>& Clip() const override { return _clip; }
     void Clear(const Color& color) override;
 
     void Flush();
-    // Draws at this size from now on, scaled to what the renderer shows.
+    // Of what the renderer draws on from now on.
     void SetSize(int width, int height);
     SDL_Renderer* Renderer() const { return _renderer; }
     int Uploads() const { return _atlas->Uploads(); }
-
-protected:
     // Before the first renderer is made.
     static void Prepare();
+
+protected:
     // Gives the renderer back; nothing is drawn afterwards.
     void Close();
 
@@ -59,6 +60,7 @@ private:
     SDL_Renderer* _renderer;
     bool _software = false;
     Vector2 _size;
+    std::optional<Rect> _clip;
     Rect _shown;  // what the clip shows, in pixels from the upper left
     std::unique_ptr<Atlas> _atlas;
 

@@ -10,6 +10,12 @@ constexpr std::size_t kChangesKept = 32;
 
 }  // namespace
 
+const EnumTable& NamesOf(Blend) {
+    static constexpr EnumName names[] = {{0, "Normal"}, {1, "Add"}};
+    static constexpr EnumTable table{"Blend", EnumForm::Name, names};
+    return table;
+}
+
 PixelArea operator|(const PixelArea& a, const PixelArea& b) {
     if (a.IsEmpty()) return b;
     if (b.IsEmpty()) return a;

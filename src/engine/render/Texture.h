@@ -10,6 +10,12 @@
 
 namespace Engine {
 
+enum class Blend : std::uint8_t {
+    Normal,  // by alpha
+    Add,
+};
+const EnumTable& NamesOf(Blend);
+
 // A picture in memory: eight bits for red, green, blue and alpha, rows from the top.
 struct Pixels {
     int width = 0, height = 0;

@@ -1,6 +1,8 @@
 #pragma once
 
 #include <concepts>
+#include <cstddef>
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <memory>
@@ -67,8 +69,12 @@ struct ClassInfo {
     Component* (*make)();
     std::uint16_t callbacks;
     std::vector<MethodEntry> methods;
+    std::size_t number = NextNumber();
 
     const MethodEntry* FindMethod(std::string_view method) const;
+
+private:
+    static std::size_t NextNumber();
 };
 
 template <class T>
@@ -102,6 +108,22 @@ const ClassInfo& ClassOf() {
                                     return std::move(list.entries);
                                 }()};
     return info;
+}
+
+// The component as a T, a class or an interface; none when it isn't one. All components of a class answer alike, so each
+// class is asked once.
+template <class T>
+T* As(Component* component) {
+    constexpr std::ptrdiff_t kUnknown = PTRDIFF_MIN, kNot = PTRDIFF_MIN + 1;
+    static std::vector<std::ptrdiff_t> distances;  // from the component to its T, by class
+    const std::size_t number = component->Class().number;
+    if (number >= distances.size()) distances.resize(number + 1, kUnknown);
+    std::ptrdiff_t& distance = distances[number];
+    if (distance == kUnknown) {
+        T* const found = dynamic_cast<T*>(component);
+        distance = found ? reinterpret_cast<const char*>(found) - reinterpret_cast<const char*>(component) : kNot;
+    }
+    return distance == kNot ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(component) + distance);
 }
 
 // The component classes that data may name. Each module adds its own, in a function that is called at start.

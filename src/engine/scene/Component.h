@@ -50,7 +50,7 @@ public:
     virtual void OnInterfacePass() {}
     // The own rectangle changed its size.
     virtual void OnRectChanged() {}
-    // A child came, went, moved in the order, or was switched on or off.
+    // A child came, went, moved in the order, was switched on or off, or its rectangle changed its size.
     virtual void OnChildrenChanged() {}
     // A renderer on the object enters or leaves the view of all cameras.
     virtual void OnBecameVisible() {}

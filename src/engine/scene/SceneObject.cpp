@@ -1,5 +1,7 @@
 #include "engine/scene/SceneObject.h"
 
+#include <charconv>
+
 #include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Transform.h"
@@ -10,6 +12,21 @@ namespace {
 std::int64_t lastId = 0;
 
 Scenes& World() { return App::Current().Part<Scenes>(); }
+
+// The argument as a method takes it: data and native code may give numbers and truth values as texts.
+std::optional<MethodArgument> Fitting(const MethodArgument& argument, const MethodArgument& kind) {
+    if (kind.index() == argument.index() || std::holds_alternative<std::monostate>(kind)) return argument;
+    const std::string* text = std::get_if<std::string>(&argument);
+    if (!text) return std::nullopt;
+    if (std::holds_alternative<bool>(kind)) {
+        if (*text == "true" || *text == "false") return *text == "true";
+        return std::nullopt;
+    }
+    int number = 0;
+    const char* const end = text->data() + text->size();
+    if (std::from_chars(text->data(), end, number) != std::from_chars_result{end, {}}) return std::nullopt;
+    return number;
+}
 
 }  // namespace
 
@@ -30,6 +47,11 @@ void Component::RunTask(std::unique_ptr<ISteppable> task) { World().AddTask(*thi
 void Component::StopTasks() { World().DropTasks(this, nullptr); }
 
 // ---- Classes -------------------------------------------------------------------------------------------------------
+
+std::size_t ClassInfo::NextNumber() {
+    static std::size_t next = 0;
+    return next++;
+}
 
 const MethodEntry* ClassInfo::FindMethod(std::string_view method) const {
     for (const MethodEntry& entry : methods) {
@@ -123,6 +145,7 @@ void SceneObject::SetSiblingIndex(int index) {
     const auto from = std::ranges::find(siblings, this);
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
     if (from == to) return;
+    ++World()._treeVersion;
     if (from < to) {
         std::rotate(from, from + 1, to + 1);
     } else {
@@ -155,12 +178,13 @@ bool SceneObject::Call(std::string_view method, const MethodArgument& argument) 
     for (std::size_t i = 0; i < _components.size(); ++i) {
         const MethodEntry* entry = _components[i]->Class().FindMethod(method);
         if (!entry) continue;
-        if (entry->kind.index() != argument.index() && entry->kind.index() != 0) {
+        const std::optional<MethodArgument> fitting = Fitting(argument, entry->kind);
+        if (!fitting) {
             Log::Error("\"" + std::string(method) + "\" on " + Path() + " was given an argument of another kind");
             return false;
         }
         try {
-            entry->call(*_components[i], argument);
+            entry->call(*_components[i], *fitting);
         } catch (...) {
             Log::CurrentException("\"" + std::string(method) + "\" on " + Path() + " ended with an exception");
         }

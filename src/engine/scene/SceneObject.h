@@ -70,7 +70,7 @@ public:
     template <class T>
     T* Get() const {
         for (Component* component : _components) {
-            if (T* match = dynamic_cast<T*>(component)) return match;
+            if (T* match = As<T>(component)) return match;
         }
         return nullptr;
     }
@@ -113,7 +113,7 @@ public:
     template <class T>
     void Collect(std::vector<T*>& found) const {
         for (Component* component : _components) {
-            if (T* match = dynamic_cast<T*>(component)) found.push_back(match);
+            if (T* match = As<T>(component)) found.push_back(match);
         }
     }
     template <class T>

@@ -67,6 +67,7 @@ SceneObject* Scenes::Make(std::string name, SceneObject* parent, Space space) {
 }
 
 void Scenes::Unlink(SceneObject& object) {
+    ++_treeVersion;
     if (SceneObject* parent = object._parent) {
         std::erase(parent->_children, &object);
         object._parent = nullptr;
@@ -106,6 +107,7 @@ void Scenes::Gather(SceneObject& object) {
     const bool active = object._scene && object._activeSelf && (!object._parent || object._parent->_active);
     if (active == object._active) return;
     object._active = active;
+    ++_treeVersion;
     if (!active) DropTasks(nullptr, &object);
     _gathered.insert(_gathered.end(), object._components.begin(), object._components.end());
     for (SceneObject* child : object._children) Gather(*child);
@@ -149,6 +151,7 @@ void Scenes::RefreshEnabled(Component& component) {
 }
 
 void Scenes::Begin(Component& component) {
+    ++_treeVersion;
     if (_building > 0) return;
     Create(component);
     RefreshEnabled(component);
@@ -232,6 +235,7 @@ void Scenes::DropTasks(const Component* owner, const SceneObject* object) {
 // ---- Destroying ----------------------------------------------------------------------------------------------------
 
 void Scenes::VanishComponent(Component& component) {
+    ++_treeVersion;
     component.Vanish();
     component._owesDisable = component._running;
     component._running = false;
@@ -515,14 +519,17 @@ SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options) 
     // Attached first, so that places and sizes are right in the callbacks.
     SceneObject* const parent = options.parent;
     copy->_parent = parent;
-    (parent ? parent->_children : scenes._active->roots).push_back(copy);
-    Scenes::SetScene(*copy, parent ? parent->_scene : scenes._active);
+    Scene* const scene = parent ? parent->_scene : scenes._templating ? nullptr : scenes._active;
+    if (parent || scene) (parent ? parent->_children : scene->roots).push_back(copy);
+    Scenes::SetScene(*copy, scene);
     for (auto [from, to] : table.components) {
         if (to == to->_object->_transform) to->OnFieldsChanged();
     }
     if (options.rotation || options.position) copy->_transform->SetRotation(options.rotation.value_or(Quaternion()));
     if (options.position) copy->_transform->SetPosition(*options.position);
-    for (auto [from, to] : table.components) Guarded(*to, "OnRestored", [&] { to->OnRestored(); });
+    if (scene) {
+        for (auto [from, to] : table.components) Guarded(*to, "OnRestored", [&] { to->OnRestored(); });
+    }
     scenes.Refresh(*copy);
     if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
     return copy;

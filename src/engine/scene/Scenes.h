@@ -65,6 +65,9 @@ public:
 
     Registry& Classes() { return _classes; }
 
+    // Changes whenever an object or component comes or goes, an object moves in the tree, or is switched on or off.
+    std::uint64_t TreeVersion() const { return _treeVersion; }
+
     // Look-ups in all scenes, kept objects included: active objects first, then inactive ones.
     template <class T>
     std::vector<T*> FindAll() const {
@@ -164,6 +167,7 @@ private:
 
     App& _app;
     Registry _classes;
+    std::uint64_t _treeVersion = 1;
     std::vector<Source> _sources;
     std::vector<std::unique_ptr<Scene>> _scenes;
     Scene _kept;

@@ -153,7 +153,9 @@ void RectTransform::Arrange() {
     for (std::size_t i = 0; i < Object().Children().size(); ++i) {
         if (RectTransform* child = Object().Children()[i]->Rect()) child->Arrange();
     }
-    if (resized) Object().Notify(kHasRectChanged, &Component::OnRectChanged);
+    if (!resized) return;
+    Object().Notify(kHasRectChanged, &Component::OnRectChanged);
+    if (SceneObject* parent = Object().Parent()) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
 }
 
 void RectTransform::SetLocalPosition(const Vector3& position) {
@@ -163,12 +165,14 @@ void RectTransform::SetLocalPosition(const Vector3& position) {
 }
 
 void RectTransform::SetAnchors(Vector2 min, Vector2 max) {
+    if (min == _anchorMin && max == _anchorMax) return;
     _anchorMin = min;
     _anchorMax = max;
     Arrange();
 }
 
 void RectTransform::SetPivot(Vector2 pivot) {
+    if (pivot == _pivot) return;
     _pivot = pivot;
     Arrange();
 }
@@ -188,6 +192,7 @@ void RectTransform::SetSizeDelta(Vector2 delta) {
 }
 
 void RectTransform::SetOffsets(Vector2 min, Vector2 max) {
+    if (min == OffsetMin() && max == OffsetMax()) return;
     _sizeDelta = max - min;
     _anchored = min + _sizeDelta * _pivot;
     Arrange();

@@ -4,7 +4,16 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/audio/Audio.h"
 #include "engine/core/Error.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Render.h"
+#include "engine/render/Screen.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/IBounded.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Localization.h"
+#include "engine/ui/Canvas.h"
 
 namespace Engine {
 namespace {
@@ -44,12 +53,15 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     Log::SetConsoleLevel(LogLevel::Error);
     SetStartTime(10);
     Random().Seed(1);
+    RegisterRender(Scenes().Classes());
     Install<Paths>(std::make_unique<TestPaths>());
     Install<Engine::Clipboard>(std::make_unique<TestClipboard>(*this));
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
     Install<Engine::Http>(std::make_unique<ScriptedHttp>(*this));
+    Part<Audio>().Started.Connect(_connections,
+                                  [this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
     if (classes) classes(Scenes().Classes());
 }
 
@@ -61,10 +73,59 @@ void TestApp::Frames(int count) {
 
 void TestApp::Run(float seconds) { Frames(static_cast<int>(std::ceil(seconds * 60 - 0.001f))); }
 
+SceneObject* TestApp::Load(std::string_view json) { return Instantiate(&ReadTemplate(json, "test")->Root()); }
+
 void TestApp::SetUtc(Ticks utc, Ticks localOffset) {
     _date.utc = utc;
     _date.offset = localOffset;
     Clock().SetWallClock(&_date);
+}
+
+void TestApp::SetLanguage(const std::string& language) {
+    auto& localization = Part<Localization>();
+    if (!localization.IsSupported(language)) {
+        auto source = std::make_unique<LocalizationSource>();
+        source->languages.push_back(language);
+        localization.AddSource(AssetRef<LocalizationSource>(std::move(source)));
+    }
+    localization.SetLanguage(language);
+}
+
+void TestApp::SetScreen(int width, int height, float dpi) { Part<Screen>().Resize(width, height, dpi); }
+
+Vector2 TestApp::ScreenPointOf(const SceneObject& object) const {
+    const Canvas* canvas = object.GetInParents<Canvas>();
+    if (canvas) canvas = &canvas->Root();
+    const Camera* camera = canvas && canvas->Mode() != CanvasMode::World ? canvas->Camera() : Camera::Main();
+    Vector3 middle = object.Transform().Position();
+    if (object.Rect()) {
+        middle = object.Transform().PointToWorld(object.Rect()->Rect().Centre());
+    } else if (const IBounded* bounded = object.Get<IBounded>()) {
+        middle = bounded->Bounds().centre;
+    } else if (const Collider* collider = object.Get<Collider>()) {
+        middle = collider->Bounds().centre;
+    }
+    return ScreenPoint(camera, middle);
+}
+
+void TestApp::Tap(const SceneObject& object) {
+    const Vector2 point = ScreenPointOf(object);
+    PointerDown(point.x, point.y);
+    Frames(1);
+    PointerUp(point.x, point.y);
+    Frames(1);
+}
+
+void TestApp::Drag(Vector2 from, Vector2 to, int frames) {
+    PointerDown(from.x, from.y);
+    Frames(1);
+    for (int i = 1; i <= frames; ++i) {
+        const Vector2 point = Lerp(from, to, static_cast<float>(i) / static_cast<float>(frames));
+        PointerMove(point.x, point.y);
+        Frames(1);
+    }
+    PointerUp(to.x, to.y);
+    Frames(1);
 }
 
 std::vector<std::string> TestApp::Logged(LogLevel level) const {

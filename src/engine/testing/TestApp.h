@@ -12,6 +12,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
 #include "engine/testing/ScriptedHttp.h"
+#include "engine/ui/Input.h"
 
 namespace Engine {
 
@@ -32,10 +33,15 @@ public:
     // From here on the dates stand still; the local time is UTC plus the offset.
     void SetUtc(Ticks utc, Ticks localOffset = 0);
 
+    // Also one that no source of texts has.
+    void SetLanguage(const std::string& language);
+
     Engine::Scenes& Scenes() { return Part<Engine::Scenes>(); }
     SceneObject* Create(std::string name, SceneObject* parent = nullptr) {
         return SceneObject::Create(std::move(name), parent);
     }
+    // A copy of what a template's text describes; see scene/Templates.h.
+    SceneObject* Load(std::string_view json);
 
     // Answers all requests.
     ScriptedHttp& Http() { return static_cast<ScriptedHttp&>(Part<Engine::Http>()); }
@@ -45,6 +51,24 @@ public:
     std::string Clipboard() { return Part<Engine::Clipboard>().Text(); }
     // The pages that were opened in the browser, in order.
     const std::vector<std::string>& Opened() const { return *_opened; }
+
+    // The names of the clips that were played, in order; those that went on after a pause once more.
+    const std::vector<std::string>& Sounds() const { return _sounds; }
+
+    void SetScreen(int width, int height, float dpi = 0);
+
+    // Dispatched in the next frame, as many as are wanted.
+    void PointerDown(float x, float y) { Input().PointerDown({x, y}); }
+    void PointerMove(float x, float y) { Input().PointerMove({x, y}); }
+    void PointerUp(float x, float y) { Input().PointerUp({x, y}); }
+    void Press(InputKey key) { Input().Press(key); }
+    void Type(std::string text) { Input().Type(std::move(text)); }
+    // These step the frames that they take: a press and a release in the middle of an object, and a drag.
+    void Tap(const SceneObject& object);
+    void Drag(Vector2 from, Vector2 to, int frames = 10);
+    // Where the middle of an object is seen.
+    Vector2 ScreenPointOf(const SceneObject& object) const;
+    Engine::Input& Input() { return Part<Engine::Input>(); }
 
     // The log's lines of one level, since the start.
     std::vector<std::string> Logged(LogLevel level) const;
@@ -58,6 +82,8 @@ private:
 
     FixedDate _date;
     const std::vector<std::string>* _opened;
+    std::vector<std::string> _sounds;
+    Connections _connections;
     std::vector<std::pair<LogLevel, std::string>> _lines;
     Log::Listener _listener;
 };

@@ -2,9 +2,11 @@
 
 #include <utf8proc.h>
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/assets/Assets.h"
+#include "engine/core/Error.h"
 #include "engine/text/GlyphPages.h"
 
 namespace Engine {
@@ -32,10 +34,25 @@ GlyphPicture BlockFont::Draw(std::uint32_t glyph, float pixels, float outline) {
     return picture;
 }
 
-Fonts::Fonts(App& app) : _default(std::make_unique<BlockFont>(), "blocks"), _pages(std::make_unique<GlyphPages>()) {
-    (void)app;
+Fonts::Fonts(App& app)
+    : _assets(app.Part<Assets>()),
+      _blocks(std::make_unique<BlockFont>(), "blocks"),
+      _pages(std::make_unique<GlyphPages>()) {
+    _assets.AddLoader<Font>([this](Assets&, std::string_view name) {
+        const auto font = std::ranges::find(_named, name, &TextProject::NamedFont::name);
+        if (font == _named.end()) throw Exception("the project has no such font");
+        return OpenFont(font->files);
+    });
 }
 
 Fonts::~Fonts() = default;
+
+void Fonts::Use(TextProject project) {
+    _named = std::move(project.fonts);
+    if (!_named.empty()) _default = _assets.Load<Font>(_named.front().name);
+    for (TextProject::NamedIcon& icon : project.textIcons) {
+        AddIcon(std::move(icon.name), _assets.Load<Sprite>(icon.sprite));
+    }
+}
 
 }  // namespace Engine

@@ -13,6 +13,7 @@
 
 namespace Engine {
 
+class Assets;
 class GlyphPages;
 
 // How much of each pixel a glyph covers, rows from the top.
@@ -75,6 +76,35 @@ struct FontFile {
 // there.
 std::unique_ptr<Font> OpenFont(const std::vector<FontFile>& files);
 
+// What a project's file says of texts. The first font is the one of all texts that name none.
+struct TextProject {
+    struct NamedFont {
+        std::string name;
+        std::vector<FontFile> files;
+
+        void Fields(FieldVisitor& v) {
+            v("name", name);
+            v("files", files);
+        }
+    };
+    struct NamedIcon {
+        std::string name, sprite;
+
+        void Fields(FieldVisitor& v) {
+            v("name", name);
+            v("sprite", sprite);
+        }
+    };
+
+    std::vector<NamedFont> fonts;
+    std::vector<NamedIcon> textIcons;
+
+    void Fields(FieldVisitor& v) {
+        v("fonts", fonts);
+        v("textIcons", textIcons);
+    }
+};
+
 // A small picture inside a text, written ":name:", one em high.
 struct TextIcon {
     std::string name;
@@ -87,9 +117,10 @@ public:
     explicit Fonts(App& app);
     ~Fonts() override;
 
+    void Use(TextProject project);
+
     // Of texts that name no font: the project's, or else blocks.
-    const AssetRef<Font>& Default() const { return _default; }
-    void SetDefault(AssetRef<Font> font) { _default = std::move(font); }
+    const AssetRef<Font>& Default() const { return _default ? _default : _blocks; }
 
     void AddIcon(std::string name, AssetRef<Sprite> sprite) { _icons.push_back({std::move(name), std::move(sprite)}); }
     const std::vector<TextIcon>& Icons() const { return _icons; }
@@ -97,7 +128,9 @@ public:
     GlyphPages& Pages() { return *_pages; }
 
 private:
-    AssetRef<Font> _default;
+    Assets& _assets;
+    std::vector<TextProject::NamedFont> _named;
+    AssetRef<Font> _default, _blocks;
     std::vector<TextIcon> _icons;
     std::unique_ptr<GlyphPages> _pages;
 };

@@ -43,6 +43,37 @@ GlyphPicture PictureOf(const FT_Bitmap& bitmap, int left, int top) {
     return picture;
 }
 
+// A stroker's border runs backwards through counters that are narrower than it, and leaves a hole there. All that lies
+// within the border's width of the face belongs to it.
+void FillCounters(GlyphPicture& grown, const GlyphPicture& face, float width) {
+    const float reach = width - 0.5f;
+    const int rows = static_cast<int>(reach);
+    // For each row of the face, how many covered pixels lie left of a place.
+    std::vector<int> sums(static_cast<std::size_t>(face.height * (face.width + 1)));
+    const auto sum = [&](int x, int y) -> int& { return sums[static_cast<std::size_t>(y * (face.width + 1) + x)]; };
+    for (int y = 0; y < face.height; ++y) {
+        for (int x = 0; x < face.width; ++x) {
+            sum(x + 1, y) = sum(x, y) + (face.coverage[static_cast<std::size_t>(y * face.width + x)] >= 128);
+        }
+    }
+    const int dx = grown.left - face.left, dy = face.top - grown.top;
+    const auto isNear = [&](int x, int y) {
+        for (int row = std::max(y - rows, 0); row <= std::min(y + rows, face.height - 1); ++row) {
+            const auto away = static_cast<float>(row - y);
+            const int span = static_cast<int>(std::sqrt(reach * reach - away * away));
+            const int from = std::max(x - span, 0), to = std::min(x + span + 1, face.width);
+            if (from < to && sum(to, row) > sum(from, row)) return true;
+        }
+        return false;
+    };
+    for (int y = 0; y < grown.height; ++y) {
+        for (int x = 0; x < grown.width; ++x) {
+            std::uint8_t& coverage = grown.coverage[static_cast<std::size_t>(y * grown.width + x)];
+            if (coverage < 255 && isNear(x + dx, y + dy)) coverage = 255;
+        }
+    }
+}
+
 class FileFont : public Font {
 public:
     FileFont(const std::vector<FontFile>& files, Localization& localization) : _localization(localization) {
@@ -78,21 +109,25 @@ public:
             FT_Load_Glyph(face, glyph & 0xFFFF, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) {
             return {};
         }
-        if (outline <= 0) {
-            if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return {};
-            return PictureOf(face->glyph->bitmap, face->glyph->bitmap_left, face->glyph->bitmap_top);
-        }
         FT_Glyph shape = nullptr;
-        if (FT_Get_Glyph(face->glyph, &shape)) return {};
+        if (outline > 0 && FT_Get_Glyph(face->glyph, &shape)) return {};
+        GlyphPtr owner(shape);
+        if (FT_Render_Glyph(face->glyph, FT_RENDER_MODE_NORMAL)) return {};
+        const GlyphPicture plain = PictureOf(face->glyph->bitmap, face->glyph->bitmap_left, face->glyph->bitmap_top);
+        if (outline <= 0) return plain;
+
         FT_Stroker_Set(_stroker.get(), std::lround(outline * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND,
                        0);
         // Both calls put a new glyph in the place of the old one, which they free, unless they fail.
+        owner.release();
         const bool failed = FT_Glyph_StrokeBorder(&shape, _stroker.get(), false, true) ||
                             FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, nullptr, true);
-        const GlyphPtr owner(shape);
+        owner.reset(shape);
         if (failed) return {};
         const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
-        return PictureOf(drawn->bitmap, drawn->left, drawn->top);
+        GlyphPicture grown = PictureOf(drawn->bitmap, drawn->left, drawn->top);
+        FillCounters(grown, plain, outline);
+        return grown;
     }
 
 private:

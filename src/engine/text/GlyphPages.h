@@ -11,7 +11,6 @@
 namespace Engine {
 
 class Font;
-struct GlyphPicture;
 
 // The pictures of all glyphs in use, white and side by side on textures that all texts share. When there are too many,
 // the oldest page is given up; texts that still show it keep it alive.
@@ -28,12 +27,15 @@ public:
 
     // At the nearest size that is kept, in pixels. With an outline: the glyph grown by that width.
     const Place& Find(Font& font, std::uint32_t glyph, float pixels, float outline);
+    // A small picture in its own colours, of this height, but never larger than it is: drawing it much smaller than it
+    // is would leave it jagged.
+    const Place& FindIcon(std::uint32_t number, const Sprite& sprite, float pixels);
 
     int Count() const { return static_cast<int>(_pages.size()); }
 
 private:
     struct Key {
-        std::uint32_t font, glyph;
+        std::uint32_t font, glyph;     // font 0: icons
         std::int32_t pixels, outline;  // in steps
         friend bool operator==(const Key&, const Key&) = default;
     };
@@ -41,7 +43,8 @@ private:
         std::size_t operator()(const Key& key) const;
     };
 
-    Place Put(const GlyphPicture& picture);
+    // With a clear pixel on each side, which isn't part of the place.
+    Place Put(const Pixels& picture, int left, int top);
     void AddPage();
 
     // The newest page is filled row by row.

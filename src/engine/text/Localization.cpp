@@ -2,9 +2,18 @@
 
 #include <algorithm>
 
+#include "engine/assets/Assets.h"
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/data/Json.h"
+#include "engine/io/Preferences.h"
 
 namespace Engine {
+namespace {
+
+constexpr std::string_view kPreference = "language";
+
+}  // namespace
 
 std::size_t LocalizationSource::ColumnOf(std::string_view language) const {
     return static_cast<std::size_t>(std::ranges::find(languages, language) - languages.begin());
@@ -17,10 +26,22 @@ const std::string* LocalizationSource::Find(std::string_view term, std::string_v
     return &row->second[column];
 }
 
+Localization::Localization(App& app) : _app(app) {
+    app.Part<Assets>().AddLoader<LocalizationSource>([](Assets& assets, std::string_view name) {
+        const std::string path = "texts/" + std::string(name) + ".json";
+        const auto text = assets.Read(path);
+        if (!text) throw Exception("there is no file " + path);
+        auto source = std::make_unique<LocalizationSource>();
+        ReadJson(*text, *source, {.file = path, .strict = true, .uniqueNames = true});
+        return source;
+    });
+}
+
 void Localization::AddSource(AssetRef<LocalizationSource> source) {
     if (!source) return;
     _sources.push_back(std::move(source));
-    TakeStoredChoice();
+    std::string chosen = Kept().GetText(kPreference);
+    if (IsSupported(chosen)) _language = std::move(chosen);
     RaiseChanged();
 }
 
@@ -28,23 +49,12 @@ void Localization::RemoveSource(const LocalizationSource& source) {
     if (std::erase_if(_sources, [&](const auto& entry) { return entry.Get() == &source; })) RaiseChanged();
 }
 
-void Localization::KeepChoiceIn(std::unique_ptr<ILanguageStore> store) {
-    _store = std::move(store);
-    const std::string before = _language;
-    TakeStoredChoice();
-    if (_language != before) RaiseChanged();
-}
-
-void Localization::TakeStoredChoice() {
-    if (!_store) return;
-    std::string stored = _store->ReadLanguage();
-    if (IsSupported(stored)) _language = std::move(stored);
-}
+Preferences& Localization::Kept() const { return _app.Part<Preferences>(); }
 
 void Localization::SetLanguage(std::string_view language) {
     if (language == _language || !IsSupported(language)) return;
     _language = language;
-    if (_store) _store->StoreLanguage(_language);
+    Kept().SetText(kPreference, _language);
     RaiseChanged();
 }
 

@@ -14,7 +14,9 @@
 
 namespace Engine {
 
-// Texts by term and language:
+class Preferences;
+
+// Texts by term and language. The source "name" is the file texts/<name>.json:
 //
 //     {"languages": ["English", "Japanese"], "terms": {"Menu/yes": ["Yes", "はい"], "Menu/no": ["No", "いいえ"]}}
 class LocalizationSource : public Asset {
@@ -35,33 +37,22 @@ private:
     std::size_t ColumnOf(std::string_view language) const;
 };
 
-// Where the player's choice of a language is kept between runs.
-class ILanguageStore {
-public:
-    virtual ~ILanguageStore() = default;
-    virtual std::string ReadLanguage() = 0;
-    virtual void StoreLanguage(const std::string& language) = 0;
-};
-
 // Says everything in the player's language. Languages go by name: "English", "Chinese", "Chinese (Simplified)",
-// "Japanese", "Korean".
+// "Japanese", "Korean". The player's choice is kept in the preferences, and taken as soon as a source has it.
 class Localization : public AppPart {
 public:
-    explicit Localization(App&) {}
+    explicit Localization(App& app);
 
     // Terms of later sources replace equal ones. All texts are localised again at once.
     void AddSource(AssetRef<LocalizationSource> source);
     void RemoveSource(const LocalizationSource& source);
-
-    // The store's language is chosen as soon as a source has it.
-    void KeepChoiceIn(std::unique_ptr<ILanguageStore> store);
 
     const std::string& Language() const { return _language; }
     // Ignored when it is the current one, or no source has it.
     void SetLanguage(std::string_view language);
     bool IsSupported(std::string_view language) const;
 
-    // None when the current language has no text for it.
+    // None when the current language has no text for the term.
     std::optional<std::string> Translate(std::string_view term) const;
     // The term itself then, and a warning at the first time.
     std::string TranslateOrTerm(std::string_view term);
@@ -72,11 +63,12 @@ public:
     int Version() const { return _version; }
 
 private:
-    void TakeStoredChoice();
     void RaiseChanged();
 
+    Preferences& Kept() const;
+
+    App& _app;
     std::vector<AssetRef<LocalizationSource>> _sources;
-    std::unique_ptr<ILanguageStore> _store;
     std::string _language = "English";
     std::set<std::string, std::less<>> _missing;
     int _version = 0;

@@ -89,7 +89,8 @@ void TextSettings::Fields(FieldVisitor& v) {
 struct TextLayout::State {
     TextSettings settings;
     Vector2 box;
-    std::size_t length;  // of the source text
+    std::size_t length;    // of the source text
+    float lineHeight = 1;  // of the font
     RichText text;
     std::vector<Font::Glyph> glyphs;  // one a character
 
@@ -108,6 +109,9 @@ struct TextLayout::State {
         : settings(given), box(box), length(source.size()) {
         Fonts& fonts = App::Current().Part<Fonts>();
         if (!settings.font) settings.font = fonts.Default();
+        settings.size = std::max(settings.size, 1e-3f);
+        Font& font = *settings.font;
+        lineHeight = font.LineHeight();
         text = ReadRichText(source, settings.rich, fonts.Icons());
         glyphs.reserve(text.characters.size());
         for (const RichCharacter& c : text.characters) {
@@ -118,7 +122,7 @@ struct TextLayout::State {
             } else if (c.code == '\n') {
                 glyphs.emplace_back();
             } else {
-                glyphs.push_back(settings.font->Find(IsBlank(c) ? U' ' : c.code));
+                glyphs.push_back(font.Find(IsBlank(c) ? U' ' : c.code));
             }
         }
     }
@@ -141,7 +145,7 @@ struct TextLayout::State {
             for (std::size_t i = begin; i < end; ++i) largest = std::max(largest, SizeOf(text.characters[i]));
         }
         if (largest == 0) largest = size;
-        const float rowHeight = largest * settings.font->LineHeight() * settings.lineSpacing;
+        const float rowHeight = largest * lineHeight * settings.lineSpacing;
         rows.push_back({begin, end, width, largest, rowHeight, endsParagraph});
         height += rowHeight + (endsParagraph ? settings.paragraphSpacing : 0);
     }
@@ -222,6 +226,22 @@ struct TextLayout::State {
         Break(chosen, narrowest);
     }
 
+    // From the first shown row to the last.
+    Vector2 ShownSize() const {
+        Vector2 size;
+        for (std::size_t i = 0; i < shown; ++i) {
+            size.x = std::max(size.x, rows[i].width);
+            size.y += rows[i].height + (rows[i].endsParagraph && i + 1 < shown ? settings.paragraphSpacing : 0);
+        }
+        return size;
+    }
+
+    // How much of the free room is left of the text, and above it.
+    Vector2 Anchor() const {
+        const auto anchor = static_cast<int>(settings.alignment);
+        return {static_cast<float>(anchor % 3) / 2, static_cast<float>(anchor / 3) / 2};
+    }
+
     void Finish() {
         shown = rows.size();
         if (settings.cutBelow && box.y > 0) {
@@ -269,76 +289,104 @@ float TextLayout::MinimumWidth() const {
     return widest;
 }
 
+Rect TextLayout::Bounds(const Rect& rect) const {
+    const Vector2 size = _state->ShownSize(), free = rect.Size() - size, anchor = _state->Anchor();
+    return {rect.x + free.x * anchor.x, rect.y + free.y * (1 - anchor.y), size.x, size.y};
+}
+
+// Puts the triangles of characters together.
+class TextLayout::Builder {
+public:
+    Builder(const State& state, Font& font, Fonts& fonts, float pixelsPerUnit)
+        : _state(state), _settings(state.settings), _font(font), _fonts(fonts), _pixelsPerUnit(pixelsPerUnit) {}
+
+    // To whole pixels and a quarter: the edges of glyphs then round alike wherever the rectangle begins.
+    float Snap(float value) const { return (std::floor(value * _pixelsPerUnit + 0.5f) + 0.25f) / _pixelsPerUnit; }
+
+    void Add(std::size_t character, float pen, float baseline) {
+        if (!_state.glyphs[character].isVisible) return;
+        const RichCharacter& c = _state.text.characters[character];
+        if (c.icon >= 0) {
+            AddIcon(static_cast<std::uint32_t>(c.icon), _state.SizeOf(c), Snap(pen), baseline);
+        } else {
+            AddGlyph(_state.glyphs[character].id, c, Snap(pen), baseline);
+        }
+    }
+
+    std::vector<TextPiece> Take() {
+        std::vector<TextPiece> pieces;
+        _outlines.MoveTo(pieces);
+        _faces.MoveTo(pieces);
+        return pieces;
+    }
+
+private:
+    void AddIcon(std::uint32_t number, float size, float x, float baseline) {
+        const Sprite* sprite = _fonts.Icons()[number].sprite.Get();
+        if (!sprite || !sprite->texture) return;
+        const float pixels = size * _pixelsPerUnit;
+        const auto& icon = _fonts.Pages().FindIcon(number, *sprite, pixels);
+        if (!icon.page) return;
+        // Pixel by pixel, unless the picture is too small.
+        const float unit = std::abs(icon.box.height - pixels) <= 0.5f ? 1 / _pixelsPerUnit : size / icon.box.height;
+        const float middleOfCapitals = baseline + size * 0.36f;
+        const Rect place{x, Snap(middleOfCapitals - size / 2), icon.box.width * unit * _state.narrow,
+                         icon.box.height * unit};
+        _faces.Of(icon.page).AddRect(place, icon.uv, Color{1, 1, 1, _settings.color.a});
+    }
+
+    void AddGlyph(std::uint32_t glyph, const RichCharacter& c, float x, float baseline) {
+        Color color = _settings.color;
+        if (const auto& own = _state.text.styles[c.style].color) color = {own->r, own->g, own->b, own->a * color.a};
+
+        const float pixels = _state.SizeOf(c) * _pixelsPerUnit, drawn = std::min(pixels, GlyphPages::kLargest);
+        const float unit = pixels / drawn / _pixelsPerUnit;  // of a picture's pixel
+        const auto place = [&](const Rect& box) {
+            return Rect{x + box.x * unit * _state.narrow, baseline + box.y * unit, box.width * unit * _state.narrow,
+                        box.height * unit};
+        };
+        if (_settings.outlineWidth > 0) {
+            const auto& grown = _fonts.Pages().Find(_font, glyph, drawn, _settings.outlineWidth / unit);
+            Color around = _settings.outlineColor;
+            around.a *= color.a;
+            if (grown.page) _outlines.Of(grown.page).AddRect(place(grown.box), grown.uv, around);
+        }
+        const auto& face = _fonts.Pages().Find(_font, glyph, drawn, 0);
+        if (!face.page) return;
+        const Rect at = place(face.box);
+        const Vector2 p = at.Min(), q = at.Max(), s = face.uv.Min(), t = face.uv.Max();
+        const auto& corners = _settings.corners;
+        _faces.Of(face.page).AddQuad({p, color * corners[0], s}, {Vector2{p.x, q.y}, color * corners[1], {s.x, t.y}},
+                                     {q, color * corners[2], t}, {Vector2{q.x, p.y}, color * corners[3], {t.x, s.y}});
+    }
+
+    const State& _state;
+    const TextSettings& _settings;
+    Font& _font;
+    Fonts& _fonts;
+    float _pixelsPerUnit;
+    PieceList _outlines, _faces;
+};
+
 std::vector<TextPiece> TextLayout::Build(const Rect& rect, float pixelsPerUnit) const {
     const State& state = *_state;
-    const TextSettings& settings = state.settings;
-    Fonts& fonts = App::Current().Part<Fonts>();
-    Font* font = settings.font.Get();
+    Font* font = state.settings.font.Get();
     if (!font || pixelsPerUnit <= 0) return {};
-
-    // Whole pixels and a quarter: the edges of glyphs then round alike wherever the rectangle begins.
-    const auto snap = [&](float value) { return (std::floor(value * pixelsPerUnit + 0.5f) + 0.25f) / pixelsPerUnit; };
-    const auto anchor = static_cast<int>(settings.alignment);
-    const float toRight = static_cast<float>(anchor % 3) / 2, toBottom = static_cast<float>(anchor / 3) / 2;
-
-    float height = 0;
-    for (std::size_t i = 0; i < state.shown; ++i) {
-        const Row& row = state.rows[i];
-        height += row.height + (row.endsParagraph && i + 1 < state.shown ? settings.paragraphSpacing : 0);
-    }
-    float top = rect.y + rect.height - (rect.height - height) * toBottom;
-
-    PieceList outlines, faces;
+    Builder builder(state, *font, App::Current().Part<Fonts>(), pixelsPerUnit);
+    const Vector2 anchor = state.Anchor();
+    float top = rect.y + rect.height - (rect.height - state.ShownSize().y) * anchor.y;
     for (std::size_t r = 0; r < state.shown; ++r) {
         const Row& row = state.rows[r];
-        const float natural = row.size * font->LineHeight();
-        const float baseline = snap(top - (row.height - natural) / 2 - row.size * font->Ascent());
-        float pen = rect.x + (rect.width - row.width) * toRight;
+        const float spacing = row.height - row.size * state.lineHeight;  // half above, half below
+        const float baseline = builder.Snap(top - spacing / 2 - row.size * font->Ascent());
+        float pen = rect.x + (rect.width - row.width) * anchor.x;
         for (std::size_t i = row.begin; i < row.end; ++i) {
-            const RichCharacter& c = state.text.characters[i];
-            const Font::Glyph& glyph = state.glyphs[i];
-            const float x = snap(pen), size = state.SizeOf(c);
+            builder.Add(i, pen, baseline);
             pen += state.measured[i].advance;
-            if (!glyph.isVisible) continue;
-
-            Color color = settings.color;
-            if (c.icon >= 0) {
-                const Sprite* sprite = fonts.Icons()[static_cast<std::size_t>(c.icon)].sprite.Get();
-                if (!sprite) continue;
-                // Around the middle of the capitals.
-                const Rect place{x, baseline + size * (0.36f - 0.5f), glyph.advance * size * state.narrow, size};
-                faces.Of(sprite->texture).AddRect(place, sprite->Uv(), Color{1, 1, 1, color.a});
-                continue;
-            }
-            if (const auto& own = state.text.styles[c.style].color) color = {own->r, own->g, own->b, own->a * color.a};
-
-            const float pixels = size * pixelsPerUnit, drawn = std::min(pixels, GlyphPages::kLargest);
-            const float unit = pixels / drawn / pixelsPerUnit;  // of a picture's pixel
-            const auto place = [&](const Rect& box) {
-                return Rect{x + box.x * unit * state.narrow, baseline + box.y * unit, box.width * unit * state.narrow,
-                            box.height * unit};
-            };
-            if (settings.outlineWidth > 0) {
-                const auto& found = fonts.Pages().Find(*font, glyph.id, drawn, settings.outlineWidth / unit);
-                Color around = settings.outlineColor;
-                around.a *= color.a;
-                if (found.page) outlines.Of(found.page).AddRect(place(found.box), found.uv, around);
-            }
-            const auto& found = fonts.Pages().Find(*font, glyph.id, drawn, 0);
-            if (!found.page) continue;
-            const Rect at = place(found.box);
-            const Vector2 p = at.Min(), q = at.Max(), s = found.uv.Min(), t = found.uv.Max();
-            const auto& corners = settings.corners;
-            faces.Of(found.page)
-                .AddQuad({p, color * corners[0], s}, {Vector2{p.x, q.y}, color * corners[1], {s.x, t.y}},
-                         {q, color * corners[2], t}, {Vector2{q.x, p.y}, color * corners[3], {t.x, s.y}});
         }
-        top -= row.height + (row.endsParagraph ? settings.paragraphSpacing : 0);
+        top -= row.height + (row.endsParagraph ? state.settings.paragraphSpacing : 0);
     }
-    std::vector<TextPiece> pieces;
-    outlines.MoveTo(pieces);
-    faces.MoveTo(pieces);
-    return pieces;
+    return builder.Take();
 }
 
 }  // namespace Engine

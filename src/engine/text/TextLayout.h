@@ -85,6 +85,8 @@ public:
     float UsedSize() const;      // the chosen size of a best fit
     std::span<const TextLine> Lines() const;
     std::span<const TextGlyph> Glyphs() const;
+    // Where the lines stand in a rectangle.
+    Rect Bounds(const Rect& rect) const;
 
     // Glyph pictures are made for `pixelsPerUnit`; the triangles stand in the given rectangle. While a motion scales a
     // text, keep the number and scale the triangles: each further size takes room in the glyph pages.
@@ -92,6 +94,7 @@ public:
 
 private:
     struct State;
+    class Builder;
     std::unique_ptr<State> _state;
 };
 

@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/assets/Assets.h"
+#include "engine/io/Preferences.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/LocalizedText.h"
 
@@ -35,23 +37,16 @@ struct LocalizationTest : testing::Test {
     }
 };
 
-struct Store : ILanguageStore {
-    std::string& kept;
-    explicit Store(std::string& kept) : kept(kept) {}
-    std::string ReadLanguage() override { return kept; }
-    void StoreLanguage(const std::string& language) override { kept = language; }
-};
-
 TEST_F(LocalizationTest, ChoiceIsKeptAndTakenOnceASourceHasIt) {
-    std::string kept = "Korean";
-    texts.KeepChoiceIn(std::make_unique<Store>(kept));
+    auto& preferences = app.Part<Preferences>();
+    preferences.SetText("language", "Korean");
     EXPECT_EQ(texts.Language(), "English");
     texts.AddSource(Source({"Korean", "Japanese"}, {{"yes", {"네", "ええ"}}}));
     EXPECT_EQ(texts.Language(), "Korean");
     texts.SetLanguage("Klingon");
-    EXPECT_EQ(kept, "Korean");
+    EXPECT_EQ(preferences.GetText("language"), "Korean");
     texts.SetLanguage("Japanese");
-    EXPECT_EQ(kept, "Japanese");
+    EXPECT_EQ(preferences.GetText("language"), "Japanese");
     // The later source replaces its terms only.
     EXPECT_EQ(texts.Translate("yes"), "ええ");
     EXPECT_TRUE(texts.Translate("hello"));
@@ -101,6 +96,25 @@ TEST_F(LocalizationTest, ParametersArePlainTextUnlessTheyAreTerms) {
     EXPECT_EQ(label->text, "はい、よう！");
     parameters->Set("who", "Aki", false);
     EXPECT_EQ(label->text, "はい、よう！");
+}
+
+struct OneFile : IAssetSource {
+    std::string path, content;
+    std::optional<std::string> Read(std::string_view asked) override {
+        return asked == path ? std::optional(content) : std::nullopt;
+    }
+};
+
+TEST_F(LocalizationTest, SourcesAreAssets) {
+    auto file = std::make_shared<OneFile>();
+    file->path = "texts/menu.json";
+    file->content = R"({"languages": ["Korean"], "terms": {"yes": ["네"], "no": []}})";
+    app.Part<Assets>().AddSource(file);
+    texts.AddSource(app.Part<Assets>().Load<LocalizationSource>("menu"));
+    texts.SetLanguage("Korean");
+    EXPECT_EQ(texts.Translate("yes"), "네");
+    EXPECT_FALSE(texts.Translate("no"));
+    EXPECT_FALSE(app.Part<Assets>().Load<LocalizationSource>("other"));
 }
 
 }  // namespace

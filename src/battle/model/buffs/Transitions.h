@@ -15,12 +15,17 @@ namespace BattleModel {
 class BattleCharacter;
 class StonePanel;
 class PreselectStoneAction;
+struct SkillBattleCommandResult;
 
 // ---- Results -------------------------------------------------------------------------------------------------------
+
+struct ResultVisitor;
 
 // An entry of the battle's queue of results: everything that happened, in order.
 struct IBattleCommandResult {
     virtual ~IBattleCommandResult() = default;
+    // Calls the visitor's function for this kind.
+    virtual void Accept(ResultVisitor& visitor) const = 0;
 };
 
 struct TransitionResult : IBattleCommandResult {
@@ -36,6 +41,15 @@ struct TransitionResultList : TransitionResult {
     using TransitionResult::TransitionResult;
     // A list's own items are taken over; an absent result changes nothing.
     void AddTransitionResultIfNotNull(ResultPtr<TransitionResult> result);
+
+    void Accept(ResultVisitor& visitor) const override;
+};
+
+// What the end of a turn changed: buffs that ran out, and the assigned targets.
+struct TurnEndTransitionResult : TransitionResultList {
+    BattleTurn EndedTurn = BattleTurn::None;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 // The result itself, or the first of its kind in a list; none otherwise.
@@ -57,6 +71,8 @@ struct DamageTransitionResult : TransitionResult {
     int FinalArmor = 0;
     int ArmorChange = 0;  // 0 or negative
     bool BreakArmor = false;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct HealTransitionResult : TransitionResult {
@@ -64,17 +80,23 @@ struct HealTransitionResult : TransitionResult {
     int FinalHeal = 0;
     int LifeChange = 0;  // the health really gained
     int Overheal = 0;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct ArmorTransitionResult : TransitionResult {
     BattlerPtr Target;
     int FinalArmor = 0;
     int ArmorChange = 0;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct ModifyCdTransitionResult : TransitionResult {
     BattlerPtr TargetCharacter;
     int FinalCd = 0;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct ReviveTransitionResult : TransitionResult {
@@ -82,16 +104,22 @@ struct ReviveTransitionResult : TransitionResult {
     bool IsReviveSuccess = false;
     int FinalReviveCount = 0;
     int ReviveBloodChanged = 0;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct StoneActionTransitionResult : TransitionResult {
     StonePanel* TargetStonePanel = nullptr;
     std::shared_ptr<BattleModel::PreselectStoneAction> PreselectStoneAction;  // run on the board when it is shown
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct SummonTransitionResult : TransitionResult {
     BattlerPtr SummonSlot;
     BattlerPtr SummonedCharacter;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 // What the presentation shows of a buff.
@@ -116,19 +144,48 @@ struct BuffRefreshTransitionResult : TransitionResult {
 
     BuffRefreshTransitionResult(BattlerPtr target, bool refreshAll);
     BuffRefreshTransitionResult(std::string key, BattlerPtr target, BuffForView first);
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct AssigneeRefreshTransitionResult : TransitionResult {
     BattlerPtr FriendAsignee, EnemyAsignee;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct DieTransitionResult : TransitionResult {
     BattlerPtr Target;
+
+    void Accept(ResultVisitor& visitor) const override;
 };
 
 struct StateRefreshTransitionResult : TransitionResult {
     BattlerPtr Target;
     int currentHp = 0, currentArmor = 0, currentCD = 0;
+
+    void Accept(ResultVisitor& visitor) const override;
+};
+
+// Sees results by their kind. A skill and a list show what they hold, unless they are wanted as a whole.
+struct ResultVisitor {
+    virtual void Visit(const SkillBattleCommandResult& skill);
+    virtual void Visit(const TransitionResultList& list);
+    virtual void Visit(const TurnEndTransitionResult& end);
+    virtual void Visit(const DamageTransitionResult&) {}
+    virtual void Visit(const HealTransitionResult&) {}
+    virtual void Visit(const ArmorTransitionResult&) {}
+    virtual void Visit(const ModifyCdTransitionResult&) {}
+    virtual void Visit(const ReviveTransitionResult&) {}
+    virtual void Visit(const StoneActionTransitionResult&) {}
+    virtual void Visit(const SummonTransitionResult&) {}
+    virtual void Visit(const BuffRefreshTransitionResult&) {}
+    virtual void Visit(const AssigneeRefreshTransitionResult&) {}
+    virtual void Visit(const DieTransitionResult&) {}
+    virtual void Visit(const StateRefreshTransitionResult&) {}
+
+protected:
+    ~ResultVisitor() = default;
 };
 
 // ---- Transitions ---------------------------------------------------------------------------------------------------

@@ -22,6 +22,8 @@ public:
 
     // The one source of chance of the rules of all battles.
     static Random& GlobalRandom();
+    // The program's shared source: for new stones, and for an enemy that has no order to follow.
+    virtual Random& SharedRandom() const = 0;
 
     // In list order, without what is dead or has no body unless it is asked for; until the visitor answers false.
     virtual bool EachFriend(bool includeDead, bool includeEmpty, Visit<IBattleCharacter*> visit) const = 0;

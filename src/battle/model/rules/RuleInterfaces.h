@@ -16,34 +16,43 @@ class IBuff;
 struct ModelStatL2;
 using IModelStat = ModelStatL2;  // a battle has one kind of context
 
-// Every rule can describe itself and names its fields.
+// Every rule names its fields, and describes itself in words.
 struct IRule {
     virtual ~IRule() = default;
     virtual void Fields(FieldVisitor&) {}
     virtual std::string ToString() const = 0;
+
+protected:
+    // By the text that the class has in its interface's table.
+    std::string Describe(const KindTable& kinds) const;
+};
+
+template <class Interface>
+struct RuleOf : IRule {
+    std::string ToString() const override { return Describe(KindsOf(static_cast<const Interface*>(this))); }
 };
 
 // ---- Conditions ----------------------------------------------------------------------------------------------------
 
-struct IConditionOfModel : IRule {
+struct IConditionOfModel : RuleOf<IConditionOfModel> {
     virtual bool Test(const IModelStat& input) const = 0;
 };
-struct IConditionOfBuff : IRule {
+struct IConditionOfBuff : RuleOf<IConditionOfBuff> {
     virtual bool Test(const IBuff* input) const = 0;
 };
-struct IConditionOfCharacter : IRule {
+struct IConditionOfCharacter : RuleOf<IConditionOfCharacter> {
     virtual bool Test(const IBattleCharacter* input) const = 0;
 };
 
 // ---- Integers ------------------------------------------------------------------------------------------------------
 
-struct ISingleInteger : IRule {
+struct ISingleInteger : RuleOf<ISingleInteger> {
     virtual std::int32_t Eval(const IModelStat& input) const = 0;
 };
-struct ISingleIntegerOfBuff : IRule {
+struct ISingleIntegerOfBuff : RuleOf<ISingleIntegerOfBuff> {
     virtual std::int32_t Eval(const IBuff* input) const = 0;
 };
-struct ISingleIntegerOfCharacter : IRule {
+struct ISingleIntegerOfCharacter : RuleOf<ISingleIntegerOfCharacter> {
     virtual std::int32_t Eval(const IBattleCharacter* input) const = 0;
 };
 
@@ -54,34 +63,34 @@ struct ISingleIntegerOfCharacter : IRule {
 template <class T>
 using Visit = FunctionRef<bool(T)>;
 
-struct IGroupedCharacter : IRule {
+struct IGroupedCharacter : RuleOf<IGroupedCharacter> {
     virtual bool Each(const IModelStat& input, Visit<IBattleCharacter*> visit) const = 0;
 };
-struct IGroupedBuff : IRule {
+struct IGroupedBuff : RuleOf<IGroupedBuff> {
     virtual bool Each(const IModelStat& input, Visit<IBuff*> visit) const = 0;
 };
-struct IGroupedInteger : IRule {
+struct IGroupedInteger : RuleOf<IGroupedInteger> {
     virtual bool Each(const IModelStat& input, Visit<std::int32_t> visit) const = 0;
 };
 
-struct ISingleCharacter : IRule {
+struct ISingleCharacter : RuleOf<ISingleCharacter> {
     virtual IBattleCharacter* Eval(const IModelStat& input) const = 0;
 };
-struct ISingleBuff : IRule {
+struct ISingleBuff : RuleOf<ISingleBuff> {
     virtual IBuff* Eval(const IModelStat& input) const = 0;
 };
 
 // ---- Operations of buffs -------------------------------------------------------------------------------------------
 
-struct IBaseOperation : IRule {
+struct IBaseOperation : RuleOf<IBaseOperation> {
     virtual void Execute(IModelStat& data) const = 0;
     // Only such operations run while a battler's power is calculated.
     virtual bool IsCalculatePowerOperation() const { return false; }
 };
-struct IOperationToCharacter : IRule {
+struct IOperationToCharacter : RuleOf<IOperationToCharacter> {
     virtual void Execute(IModelStat& data, IBattleCharacter& target) const = 0;
 };
-struct IOperationToBuff : IRule {
+struct IOperationToBuff : RuleOf<IOperationToBuff> {
     virtual void Execute(IModelStat& data, IBuff* targetBuff) const = 0;
 };
 

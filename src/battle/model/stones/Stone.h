@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+
+#include "battle/model/core/Enums.h"
+
+namespace BattleModel {
+
+// The mark that a stone carries, ordered by strength.
+enum class Effect : std::int32_t {
+    Normal = 0,
+    Strengthen = 1,
+    Weaken = 2,
+    Curse = 3,
+    Frozen = 4,
+    Petrified = 5,
+    Tomb = 6,   // the battler of this colour has fallen
+    Erase = 7,  // only within an erase of listed cells
+};
+
+// One stone. Board, change results and view share it.
+class Stone {
+public:
+    static constexpr int StoneTypeCount = 3;
+    static constexpr int StoneEffectTypeCount = 8;
+
+    Stone() = default;
+    Stone(BattleModel::StoneType type, Effect effect) : _stoneType(type), _attachedEffect(effect) {}
+
+    BattleModel::StoneType StoneType() const { return _stoneType; }
+    void SetStoneType(BattleModel::StoneType type) { _stoneType = type; }
+    Effect AttachedEffect() const { return _attachedEffect; }
+    void SetAttachedEffect(Effect effect) { _attachedEffect = effect; }
+
+    // A stronger effect replaces a weaker one; Normal clears all but a tomb. Answers whether the stone changed.
+    bool AttachEffect(Effect effect);
+
+private:
+    BattleModel::StoneType _stoneType = BattleModel::StoneType::Black;
+    Effect _attachedEffect = Effect::Normal;
+};
+
+using StonePtr = std::shared_ptr<Stone>;
+
+}  // namespace BattleModel

@@ -1,0 +1,63 @@
+#include "engine/audio/AudioClip.h"
+
+#include <SDL_mixer.h>
+
+#include <cstring>
+
+#include "engine/core/Error.h"
+
+namespace Engine {
+namespace {
+
+// A little-endian number at a place of a file; a place behind its end is an error.
+template <class T>
+T NumberAt(std::string_view file, std::size_t at) {
+    if (at > file.size() || file.size() - at < sizeof(T)) throw Exception("the sound file ends too early");
+    T value;
+    std::memcpy(&value, file.data() + at, sizeof(T));
+    return value;
+}
+
+float LengthOfWave(std::string_view file) {
+    std::uint32_t bytesPerSecond = 0;
+    for (std::size_t at = 12;;) {
+        const auto name = file.substr(std::min(at, file.size()), 4);
+        const auto size = NumberAt<std::uint32_t>(file, at + 4);
+        if (name == "fmt ") bytesPerSecond = NumberAt<std::uint32_t>(file, at + 16);
+        if (name == "data") {
+            if (bytesPerSecond == 0) break;
+            return static_cast<float>(std::min<std::size_t>(size, file.size() - at - 8)) /
+                   static_cast<float>(bytesPerSecond);
+        }
+        at += 8 + std::size_t{size} + size % 2;
+    }
+    throw Exception("the wave file doesn't say how fast it is");
+}
+
+// The last page of the stream knows how many samples there were.
+float LengthOfOgg(std::string_view file) {
+    const auto header = file.substr(0, 256).find("\x01vorbis");
+    const auto last = file.rfind("OggS");
+    if (header == std::string_view::npos) throw Exception("the sound file isn't Ogg Vorbis");
+    const auto rate = NumberAt<std::uint32_t>(file, header + 12);
+    const auto samples = NumberAt<std::int64_t>(file, last + 6);
+    if (rate == 0 || samples < 0) throw Exception("the sound file is broken");
+    return static_cast<float>(static_cast<double>(samples) / rate);
+}
+
+}  // namespace
+
+float LengthOfSound(std::string_view file) {
+    if (file.starts_with("RIFF")) return LengthOfWave(file);
+    if (file.starts_with("OggS")) return LengthOfOgg(file);
+    throw Exception("the sound file is neither Ogg Vorbis nor wave");
+}
+
+AudioClip::AudioClip(std::string name, std::string file)
+    : _name(std::move(name)), _length(LengthOfSound(file)), _sound(std::make_shared<Engine::Sound>()) {
+    _sound->file = std::move(file);
+}
+
+Sound::~Sound() { Mix_FreeChunk(chunk); }
+
+}  // namespace Engine

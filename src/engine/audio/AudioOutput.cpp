@@ -1,0 +1,124 @@
+#include "engine/audio/AudioOutput.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+
+namespace Engine {
+namespace {
+
+constexpr int kRate = 44100, kBufferFrames = 1024, kBytesPerFrame = 4;
+
+void Decode(Sound& sound) {
+    SDL_RWops* reader = SDL_RWFromConstMem(sound.file.data(), static_cast<int>(sound.file.size()));
+    sound.chunk = Mix_LoadWAV_RW(reader, 1);
+    if (!sound.chunk) Log::Warning(std::string("a sound can't be decoded: ") + Mix_GetError());
+    sound.file = {};
+    sound.ready = true;
+}
+
+void MixVoice(Voice& voice, std::span<float> mix) {
+    const std::size_t frames = mix.size() / 2, length = voice.sound->chunk->alen / kBytesPerFrame;
+    const auto* samples = reinterpret_cast<const std::int16_t*>(voice.sound->chunk->abuf);
+    const float target = voice.released ? 0 : voice.volume.load(), pitch = voice.pitch;
+    const float glide = (target - voice.heardVolume) / static_cast<float>(frames);
+    for (std::size_t i = 0; i < frames && !voice.ended; ++i) {
+        if (voice.frame >= static_cast<double>(length)) {
+            if (!voice.loop || length == 0) {
+                voice.ended = true;
+                break;
+            }
+            voice.frame = std::fmod(voice.frame, static_cast<double>(length));
+        }
+        const auto here = static_cast<std::size_t>(voice.frame);
+        const std::size_t next = here + 1 < length ? here + 1 : voice.loop ? 0 : here;
+        const auto between = static_cast<float>(voice.frame - static_cast<double>(here));
+        voice.heardVolume += glide;
+        for (std::size_t side = 0; side < 2; ++side) {
+            const float sample = std::lerp(samples[here * 2 + side], samples[next * 2 + side], between);
+            mix[i * 2 + side] += sample * voice.heardVolume;
+        }
+        voice.frame += pitch;
+    }
+    voice.heardVolume = target;
+    if (voice.released) voice.ended = true;
+}
+
+}  // namespace
+
+void MixVoices(std::span<const std::shared_ptr<Voice>> voices, std::span<std::int16_t> out) {
+    float mix[kBufferFrames * 2];
+    while (!out.empty()) {
+        const std::span<float> part(mix, std::min(out.size(), std::size(mix)));
+        std::ranges::fill(part, 0.0f);
+        for (const auto& voice : voices) {
+            if (!voice->ended) MixVoice(*voice, part);
+        }
+        for (std::size_t i = 0; i < part.size(); ++i) {
+            out[i] = static_cast<std::int16_t>(std::clamp(part[i], -32768.0f, 32767.0f));
+        }
+        out = out.subspan(part.size());
+    }
+}
+
+AudioOutput::AudioOutput() {
+    if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) throw Exception(SDL_GetError());
+    // Without a device, opening one would only flood the console.
+    const bool opened = SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudio(kRate, AUDIO_S16SYS, 2, kBufferFrames) == 0;
+    if (!opened) {
+        const std::string reason = SDL_GetError();
+        SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        throw Exception(reason.empty() ? "there is no sound device" : reason);
+    }
+    Mix_HookMusic(Fill, this);
+    _decoder = std::jthread([this](std::stop_token stop) {
+        while (auto sound = _undecoded.Pop()) {
+            if (!stop.stop_requested()) Decode(**sound);
+        }
+    });
+}
+
+AudioOutput::~AudioOutput() {
+    Mix_HookMusic(nullptr, nullptr);
+    _decoder.request_stop();
+    _undecoded.Close();
+    _decoder.join();
+    _voices.clear();
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+void AudioOutput::Fill(void* self, std::uint8_t* stream, int bytes) {
+    MixVoices(static_cast<AudioOutput*>(self)->_voices,
+              {reinterpret_cast<std::int16_t*>(stream), static_cast<std::size_t>(bytes) / sizeof(std::int16_t)});
+}
+
+std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, double seconds, float volume) {
+    if (!sound->asked.exchange(true)) _undecoded.Push(sound);
+    if (!sound->ready || !sound->chunk) return nullptr;
+    auto voice = std::make_shared<Voice>();
+    voice->sound = sound;
+    voice->frame = seconds * kRate;
+    // From the start of a sound at full volume, lest its attack is lost.
+    voice->volume = volume;
+    if (seconds == 0) voice->heardVolume = volume;
+    SDL_LockAudio();
+    _voices.push_back(voice);
+    SDL_UnlockAudio();
+    return voice;
+}
+
+void AudioOutput::Clean() {
+    SDL_LockAudio();
+    const auto ended = std::ranges::stable_partition(_voices, [](const auto& voice) { return !voice->ended; });
+    const std::vector<std::shared_ptr<Voice>> gone(ended.begin(), ended.end());  // freed when the device goes on
+    _voices.erase(ended.begin(), ended.end());
+    SDL_UnlockAudio();
+}
+
+}  // namespace Engine

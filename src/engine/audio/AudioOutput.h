@@ -1,0 +1,53 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <thread>
+#include <vector>
+
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Worker.h"
+
+namespace Engine {
+
+// One sound that is being heard. The main thread sets it, the device's thread plays it.
+struct Voice {
+    std::shared_ptr<const Sound> sound;
+    std::atomic<float> volume = 0, pitch = 1;
+    std::atomic<bool> loop = false;
+    std::atomic<bool> released = false;  // fades out at once and ends
+    std::atomic<bool> ended = false;
+
+    // Only for the device's thread.
+    double frame = 0;
+    float heardVolume = 0;
+};
+
+// Adds the voices up into frames of two samples. Volumes glide over the whole length, so that nothing clicks.
+void MixVoices(std::span<const std::shared_ptr<Voice>> voices, std::span<std::int16_t> out);
+
+// The sound device and its thread, and another thread that decodes.
+class AudioOutput {
+public:
+    // Throws when the system has no device that works.
+    AudioOutput();
+    AudioOutput(const AudioOutput&) = delete;
+    AudioOutput& operator=(const AudioOutput&) = delete;
+    ~AudioOutput();
+
+    // None as long as the sound isn't decoded; ask again in the next frame.
+    std::shared_ptr<Voice> Start(const std::shared_ptr<Sound>& sound, double seconds, float volume);
+    // Lets go of voices that have ended.
+    void Clean();
+
+private:
+    static void Fill(void* self, std::uint8_t* stream, int bytes);
+
+    std::vector<std::shared_ptr<Voice>> _voices;  // guarded by the device's lock
+    BlockingQueue<std::shared_ptr<Sound>> _undecoded;
+    std::jthread _decoder;
+};
+
+}  // namespace Engine

@@ -1,0 +1,102 @@
+#include "engine/render/Render.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/core/Error.h"
+#include "engine/data/Json.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Particles.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/Rig.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/scene/ClassInfo.h"
+
+namespace Engine {
+namespace {
+
+std::string Path(std::string_view name, std::string_view ending) {
+    return "art/" + std::string(name) + std::string(ending);
+}
+
+// Members that are assets themselves.
+class AssetLinks : public JsonLinks {
+public:
+    explicit AssetLinks(Assets& assets) : _assets(assets) {}
+    void Read(const Json& value, void* member, const TypeRecord& type) override {
+        const std::string* name = value.If<std::string>();
+        if (!type.asset || !name) throw Exception("should be the name of an asset");
+        type.asset->set(member, _assets.Load(*type.asset->type, *name));
+    }
+    Json Write(const void* member, const TypeRecord& type) override {
+        const auto slot = type.asset ? type.asset->get(member) : nullptr;
+        return slot ? Json(slot->name) : Json();
+    }
+
+private:
+    Assets& _assets;
+};
+
+template <class T>
+bool ReadTable(Assets& assets, const std::string& path, T& into) {
+    const auto text = assets.Read(path);
+    if (!text) return false;
+    AssetLinks links(assets);
+    ReadJson(*text, into, {.file = path, .strict = true, .links = &links});
+    return true;
+}
+
+std::unique_ptr<Asset> LoadTexture(Assets& assets, std::string_view name) {
+    for (const std::string_view ending : {".png", ".jpg"}) {
+        const auto file = assets.Read(Path(name, ending));
+        if (!file) continue;
+        Pixels pixels = ReadPicture(*file);
+        SpreadColors(pixels);
+        return std::make_unique<Texture>(std::move(pixels));
+    }
+    throw Exception("there is no picture " + Path(name, ".png"));
+}
+
+std::unique_ptr<Asset> LoadSprite(Assets& assets, std::string_view name) {
+    auto texture = assets.Load<Texture>(name);
+    if (!texture) throw Exception("it has no picture");
+    auto sprite = std::make_unique<Sprite>(std::move(texture));
+    ReadTable(assets, Path(name, ".json"), *sprite);
+    return sprite;
+}
+
+std::unique_ptr<Asset> LoadRig(Assets& assets, std::string_view name) {
+    auto rig = std::make_unique<Rig>();
+    const std::string path = Path("rigs/" + std::string(name), ".json");
+    if (!ReadTable(assets, path, *rig)) throw Exception("there is no file " + path);
+    for (const std::string& sheet : rig->sheets) rig->textures.push_back(assets.Load<Texture>(sheet));
+    return rig;
+}
+
+std::unique_ptr<Asset> LoadMaterial(Assets& assets, std::string_view name) {
+    auto material = std::make_unique<Material>();
+    const std::string path = Path(name, ".material.json");
+    if (!ReadTable(assets, path, *material)) throw Exception("there is no file " + path);
+    return material;
+}
+
+}  // namespace
+
+void RegisterRender(Registry& registry) {
+    registry.Add<AnimationTarget>();
+    registry.Add<Camera>();
+    registry.Add<MeshFilter>();
+    registry.Add<MeshRenderer>();
+    registry.Add<ParticleRenderer>();
+    registry.Add<ParticleSystem>();
+    registry.Add<SkeletonAnimation>();
+    registry.Add<SkeletonRenderer>();
+    registry.Add<SpriteRenderer>();
+}
+
+void AddRenderLoaders(Assets& assets) {
+    assets.AddLoader<Texture>(LoadTexture);
+    assets.AddLoader<Sprite>(LoadSprite);
+    assets.AddLoader<Rig>(LoadRig);
+    assets.AddLoader<Material>(LoadMaterial);
+}
+
+}  // namespace Engine

@@ -1,0 +1,84 @@
+#include "engine/render/Renderer.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/Painter.h"
+#include "engine/scene/Transform.h"
+
+namespace Engine {
+
+void Visual::Fields(FieldVisitor& v) {
+    v("sortingLayer", _sortingLayer);
+    v("sortingOrder", _sortingOrder);
+}
+
+bool Visual::IsMeantFor(const Camera& camera) const { return camera.Sees(Object().Layer()); }
+
+void Renderer::Fields(FieldVisitor& v) {
+    Visual::Fields(v);
+    v("material", _material);
+}
+
+Engine::Material& Renderer::Material() {
+    if (!_ownsMaterial) {
+        auto own = _material ? std::make_unique<Engine::Material>(*_material) : std::make_unique<Engine::Material>();
+        _material = AssetRef<Engine::Material>(std::move(own));
+        _ownsMaterial = true;
+    }
+    return *_material;
+}
+
+void Renderer::SetSharedMaterial(AssetRef<Engine::Material> material) {
+    _material = std::move(material);
+    _ownsMaterial = false;
+}
+
+void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const Vertex> vertices,
+                   std::span<const std::uint32_t> indices, const Surface& surface) {
+    if (surface.tint.a <= 0) return;
+    static thread_local std::vector<ScreenVertex> seen;
+    static thread_local std::vector<float> depths;
+    static thread_local std::vector<std::uint32_t> inFront;
+    seen.clear();
+    depths.clear();
+    const Matrix toScreen = context.worldToScreen * toWorld;
+    const bool plain = surface.tint == Color();
+    float nearest = context.camera.nearPlane;
+    for (const Vertex& vertex : vertices) {
+        const Color32 color = plain ? vertex.color : Color32(Color(vertex.color) * surface.tint);
+        seen.push_back({toScreen.Point(vertex.position).XY(), color, vertex.uv * surface.scale + surface.offset});
+        depths.push_back(toScreen.AffinePoint(vertex.position).z);
+        nearest = std::min(nearest, depths.back());
+    }
+    if (nearest < context.camera.nearPlane) {
+        inFront.clear();
+        for (std::size_t i = 0; i + 3 <= indices.size(); i += 3) {
+            const bool whole = std::ranges::all_of(indices.subspan(i, 3), [&](std::uint32_t index) {
+                return index < depths.size() && depths[index] >= context.camera.nearPlane;
+            });
+            if (whole) inFront.insert(inFront.end(), &indices[i], &indices[i] + 3);
+        }
+        indices = inFront;
+    }
+    const Texture* texture = surface.texture.Get();
+    context.painter.Draw(texture, seen, indices, surface.blend);
+
+    if (surface.added.a <= 0) return;
+    const Color32 over = surface.added;
+    for (std::size_t i = 0; i < seen.size(); ++i) {
+        const int alpha = over.a * static_cast<int>(vertices[i].color.a * surface.tint.a);
+        seen[i].color = {over.r, over.g, over.b, static_cast<std::uint8_t>(alpha / 255)};
+    }
+    context.painter.Draw(texture ? &texture->Silhouette() : nullptr, seen, indices,
+                         surface.addedCovers ? Blend::Normal : Blend::Add);
+}
+
+Box3 BoundsInWorld(const Matrix& toWorld, const Vector3& min, const Vector3& max) {
+    const Vector3 centre = toWorld.AffinePoint((min + max) * 0.5f), half = (max - min) * 0.5f;
+    const auto extent = [&](int row) {
+        return std::abs(toWorld.m[row][0]) * half.x + std::abs(toWorld.m[row][1]) * half.y +
+               std::abs(toWorld.m[row][2]) * half.z;
+    };
+    return {centre, {extent(0), extent(1), extent(2)}};
+}
+
+}  // namespace Engine

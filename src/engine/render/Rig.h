@@ -1,0 +1,130 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/render/IAnimated.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace Engine {
+
+// A picture on one of a rig's sheets, and its place on the stage that all pictures share; from the upper left, in
+// pixels.
+struct RigFrame {
+    int sheet = 0, x = 0, y = 0, width = 0, height = 0, left = 0, top = 0;
+
+    static constexpr RecordForm kForm = RecordForm::Positional;
+    void Fields(FieldVisitor& v) {
+        v("sheet", sheet);
+        v("x", x);
+        v("y", y);
+        v("width", width);
+        v("height", height);
+        v("left", left);
+        v("top", top);
+    }
+};
+
+struct RigAnimation {
+    float seconds = 1;
+    bool loop = false;
+    std::vector<RigFrame> frames;
+
+    void Fields(FieldVisitor& v) {
+        v("seconds", seconds);
+        v("loop", loop);
+        v("frames", frames);
+    }
+
+    // The last frame of a loop leads to the first one; otherwise it is the end.
+    const RigFrame* At(float time) const;
+};
+
+// A body that moves: rows of pictures, by the names of its animations.
+class Rig : public Asset {
+public:
+    Vector2 size;                    // of the stage, in pixels
+    Vector2 pivot{0.445f, 0.0625f};  // where the body stands on it, as shares of the size
+    float pixelsPerUnit = 100;
+    std::vector<std::string> sheets;
+    std::map<std::string, RigAnimation, std::less<>> animations;
+    std::vector<AssetRef<Texture>> textures;  // of the sheets
+
+    void Fields(FieldVisitor& v) {
+        v("size", size);
+        v("pivot", pivot);
+        v("pixelsPerUnit", pixelsPerUnit);
+        v("sheets", sheets);
+        v("animations", animations);
+    }
+
+    const RigAnimation* Find(std::string_view animation) const;
+};
+
+// Shows a rig in the pose that it is given. The picture lies in the object's mesh filter, so others can draw it too.
+class SkeletonRenderer : public MeshRenderer {
+public:
+    void Fields(FieldVisitor& v) override;
+    void OnCreate() override;
+
+    AssetRef<Engine::Rig> rig;
+
+    bool IsValid() const { return rig && !rig->animations.empty(); }
+    // In the pose of the beginning.
+    void Reset();
+    const RigAnimation* FindAnimation(std::string_view name) const { return rig ? rig->Find(name) : nullptr; }
+
+    // What it was last asked for.
+    struct PoseCall {
+        std::string animation;
+        float lastTime = -1, time = 0;
+        bool loop = false;
+        float alpha = 1;
+    };
+    // False when there is no such animation. Pictures don't mix: any alpha shows the new pose.
+    bool Pose(std::string_view animation, float lastTime, float time, bool loop, float alpha = 1);
+    const PoseCall& LastPose() const { return _pose; }
+    // Brings the mesh up to date with the pose at once.
+    void Redraw();
+
+private:
+    PoseCall _pose;
+};
+
+// A rig that plays an animation by itself, again and again.
+class SkeletonAnimation : public SkeletonRenderer, public IAnimated {
+public:
+    void Fields(FieldVisitor& v) override;
+    void OnCreate() override;
+
+    float timeScale = 1;
+
+    const std::string& AnimationName() const { return _name; }
+    // From its beginning, unless it is the one that plays.
+    void SetAnimationName(std::string name);
+    // From the beginning of the current animation.
+    void Initialize();
+    void Animate(float seconds) override;
+
+private:
+    std::string _name;
+    float _time = 0;
+};
+
+// What timelines pose: the skeleton below this object.
+class AnimationTarget : public Component {
+public:
+    SkeletonRenderer* Skeleton() const;
+    const RigAnimation* FindAnimation(std::string_view name) const;
+
+    // The notice that an animation begins.
+    void AnimationStarted(std::string_view name) { _started = name; }
+    const std::string& LastStarted() const { return _started; }
+    void Pose(std::string_view animation, float lastTime, float time, bool loop, float alpha);
+
+private:
+    std::string _started;
+};
+
+}  // namespace Engine

@@ -1,0 +1,24 @@
+#include "engine/render/Screen.h"
+
+namespace Engine {
+
+Screen::Screen(App& app) {
+    app.At(Phase::Clocks, 0, [this] {
+        if (_nextWidth > 0) _width = std::exchange(_nextWidth, 0), _height = _nextHeight;
+    });
+}
+
+void Screen::SetResolution(int width, int height) {
+    if (width <= 0 || height <= 0) return;
+    _nextWidth = width;
+    _nextHeight = height;
+}
+
+void Screen::Resize(int width, int height, float dpi) {
+    _width = width;
+    _height = height;
+    _dpi = dpi;
+    _nextWidth = 0;
+}
+
+}  // namespace Engine

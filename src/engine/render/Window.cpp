@@ -1,0 +1,177 @@
+#include "engine/render/Window.h"
+
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_opengl.h>
+
+#include <algorithm>
+#include <cstring>
+#include <thread>
+
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/render/RenderSystem.h"
+#include "engine/render/Screen.h"
+#include "engine/render/SdlPainter.h"
+
+namespace Engine {
+namespace {
+
+// OpenGL without a graphics card needs several cores to be faster than SDL's own drawing.
+bool IsSlowOpenGl(SDL_Renderer* renderer) {
+    SDL_RendererInfo info{};
+    SDL_GetRendererInfo(renderer, &info);
+    if (!info.name || !std::strstr(info.name, "opengl")) return false;
+    using GetString = const GLubyte*(APIENTRY*)(GLenum);
+    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
+    const auto* name = getString ? reinterpret_cast<const char*>(getString(GL_RENDERER)) : nullptr;
+    return name && std::strstr(name, "llvmpipe") && std::thread::hardware_concurrency() < 4;
+}
+
+}  // namespace
+
+Window::Window(App& app, const std::string& title, int width, int height) : _app(app) {
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
+        throw Exception(std::string("no window can be opened: ") + SDL_GetError());
+    }
+    // Without a display SDL falls back to drivers that show nothing.
+    const char* driver = SDL_GetCurrentVideoDriver();
+    const char* wanted = SDL_getenv("SDL_VIDEODRIVER");
+    if (driver && (!std::strcmp(driver, "offscreen") || !std::strcmp(driver, "dummy")) &&
+        !(wanted && !std::strcmp(driver, wanted))) {
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw Exception("no window can be opened: there is no display");
+    }
+    _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                               SDL_WINDOW_RESIZABLE);
+    SDL_Renderer* renderer = nullptr;
+    if (_window) {
+        SdlPainter::Prepare();
+        renderer = SDL_CreateRenderer(_window, -1, 0);
+        if (renderer && IsSlowOpenGl(renderer)) {
+            SDL_DestroyRenderer(renderer);
+            renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_SOFTWARE);
+        }
+    }
+    if (!renderer) {
+        const std::string reason = SDL_GetError();
+        if (_window) SDL_DestroyWindow(_window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+        throw Exception("no window can be opened: " + reason);
+    }
+    _painter = std::make_unique<SdlPainter>(renderer);
+    FitToScreen();
+    _app.Part<RenderSystem>().SetTarget(this);
+    _app.At(Phase::Input, -100, [this] {
+        HandleEvents();
+        PassOnSleep();
+    });
+}
+
+Window::~Window() {
+    _app.Part<RenderSystem>().SetTarget(nullptr);
+    _painter.reset();
+    SDL_DestroyWindow(_window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+}
+
+void Window::FitToScreen() {
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(_painter->Renderer(), &width, &height);
+    float dpi = 0;
+    if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window), 0), &dpi, nullptr, nullptr) != 0) dpi = 0;
+    _windowSize = {static_cast<float>(width), static_cast<float>(height)};
+    _app.Part<Screen>().Resize(width, height, dpi);
+}
+
+Painter& Window::Begin(Vector2 size) {
+    if (_painter->Size() != size) {
+        SDL_SetRenderTarget(_painter->Renderer(), nullptr);
+        if (_picture) SDL_DestroyTexture(std::exchange(_picture, nullptr));
+        if (size != _windowSize) {
+            _picture = SDL_CreateTexture(_painter->Renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET,
+                                         static_cast<int>(size.x), static_cast<int>(size.y));
+            if (!_picture) Log::Error(std::string("the resolution can't be changed: ") + SDL_GetError());
+        }
+        _painter->SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
+    }
+    if (_picture) SDL_SetRenderTarget(_painter->Renderer(), _picture);
+    return *_painter;
+}
+
+void Window::End() {
+    _painter->Flush();
+    SDL_Renderer* const renderer = _painter->Renderer();
+    if (_picture) {
+        SDL_SetRenderTarget(renderer, nullptr);
+        SDL_SetTextureBlendMode(_picture, SDL_BLENDMODE_NONE);
+        SDL_RenderCopy(renderer, _picture, nullptr, nullptr);
+    }
+    SDL_RenderPresent(renderer);
+}
+
+Vector2 Window::ToScreen(int x, int y) const {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    const Vector2 size = _app.Part<Screen>().Size();
+    return {(static_cast<float>(x) + 0.5f) * size.x / static_cast<float>(width),
+            size.y - (static_cast<float>(y) + 0.5f) * size.y / static_cast<float>(height)};
+}
+
+void Window::HandleEvents() {
+    using Kind = WindowEvent::Kind;
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT: _app.Quit(); break;
+            case SDL_MOUSEMOTION: Event({Kind::PointerMove, ToScreen(event.motion.x, event.motion.y)}); break;
+            case SDL_MOUSEBUTTONDOWN:
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button != SDL_BUTTON_LEFT) break;
+                Event({event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp,
+                       ToScreen(event.button.x, event.button.y)});
+                break;
+            case SDL_KEYDOWN:
+                Event({.kind = Kind::Key,
+                       .key = event.key.keysym.sym,
+                       .withControl = (event.key.keysym.mod & KMOD_CTRL) != 0,
+                       .isRepeated = event.key.repeat != 0});
+                break;
+            case SDL_TEXTINPUT: Event({.kind = Kind::Text, .text = event.text.text}); break;
+            case SDL_WINDOWEVENT:
+                switch (event.window.event) {
+                    case SDL_WINDOWEVENT_SIZE_CHANGED: FitToScreen(); break;
+                    case SDL_WINDOWEVENT_HIDDEN:
+                    case SDL_WINDOWEVENT_MINIMIZED: WaitWhileHidden(); break;
+                    default: break;
+                }
+                break;
+            default: break;
+        }
+    }
+}
+
+// Nothing goes on that nobody sees.
+void Window::WaitWhileHidden() {
+    _app.Pause(true);
+    SDL_Event event;
+    while (!_app.IsQuitting() && SDL_WaitEvent(&event)) {
+        if (event.type == SDL_QUIT) _app.Quit();
+        if (event.type == SDL_WINDOWEVENT &&
+            (event.window.event == SDL_WINDOWEVENT_SHOWN || event.window.event == SDL_WINDOWEVENT_RESTORED)) {
+            break;
+        }
+    }
+    _app.Pause(false);
+}
+
+void Window::PassOnSleep() {
+    const bool never = _app.Part<Screen>().neverSleeps;
+    if (never == std::exchange(_neverSleeps, never)) return;
+    if (never) {
+        SDL_DisableScreenSaver();
+    } else {
+        SDL_EnableScreenSaver();
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,393 @@
+#include "engine/scene/Templates.h"
+
+#include <charconv>
+
+#include "engine/assets/AssetLinks.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/render/Layers.h"
+#include "engine/scene/MemberAddress.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Transform.h"
+
+namespace Engine {
+namespace {
+
+constexpr std::string_view kActive = ":active";
+constexpr char kPos[] = "pos", kRot[] = "rot", kScale[] = "scale";
+
+// ---- References ----------------------------------------------------------------------------------------------------
+
+// The child of a name, or "name#2" for the second one that has it.
+SceneObject* ChildNamed(const SceneObject& object, std::string_view name) {
+    const auto nth = [&](std::string_view wanted, int number) -> SceneObject* {
+        for (SceneObject* child : object.Children()) {
+            if (child->Name() == wanted && --number == 0) return child;
+        }
+        return nullptr;
+    };
+    if (SceneObject* child = nth(name, 1)) return child;
+    const std::size_t mark = name.rfind('#');
+    if (mark == std::string_view::npos) return nullptr;
+    int number = 0;
+    const char* const end = name.data() + name.size();
+    if (std::from_chars(name.data() + mark + 1, end, number) != std::from_chars_result{end, {}}) return nullptr;
+    return nth(name.substr(0, mark), number);
+}
+
+SceneObject* Follow(SceneObject* object, std::string_view path) {
+    while (object && !path.empty()) {
+        const std::size_t end = std::min(path.find('/'), path.size());
+        object = ChildNamed(*object, path.substr(0, end));
+        path.remove_prefix(std::min(end + 1, path.size()));
+    }
+    return object;
+}
+
+// From a root down, so that Follow() finds the object again.
+std::string PathBelow(const SceneObject& object, const SceneObject& root) {
+    if (&object == &root) return {};
+    const SceneObject& parent = *object.Parent();
+    int number = 0;
+    for (const SceneObject* sibling : parent.Children()) {
+        if (sibling->Name() == object.Name()) ++number;
+        if (sibling == &object) break;
+    }
+    const std::string above = PathBelow(parent, root);
+    return (above.empty() ? "" : above + "/") + object.Name() + (number > 1 ? "#" + std::to_string(number) : "");
+}
+
+// The references of one object's components.
+class TemplateLinks final : public AssetLinks {
+public:
+    TemplateLinks(Assets& assets, std::string_view owner, SceneObject& root)
+        : AssetLinks(assets, owner), _root(root), _object(&root) {}
+
+    void StandAt(SceneObject& object) { _object = &object; }
+
+    void Read(const Json& value, void* member, const TypeRecord& type) override {
+        if (type.kind == FieldKind::Asset) return AssetLinks::Read(value, member, type);
+        const std::string* text = value.If<std::string>();
+        if (!text || !text->starts_with('@')) throw Exception("expects an object as \"@path\"");
+        const std::string_view path = std::string_view(*text).substr(1);
+        SceneObject* const target = path.starts_with('/') ? Follow(&_root, path.substr(1)) : Follow(_object, path);
+        if (!target) throw Exception("there is no object at \"" + *text + "\"");
+        if (type.reference->set(member, target)) return;
+        for (Component* component : target->Components()) {
+            if (type.reference->set(member, component)) return;
+        }
+        throw Exception("the object at \"" + *text + "\" has no " + std::string(type.name));
+    }
+
+    Json Write(const void* member, const TypeRecord& type) override {
+        if (type.kind == FieldKind::Asset) return AssetLinks::Write(member, type);
+        Referable* const target = type.reference->get(member);
+        const SceneObject* object = dynamic_cast<SceneObject*>(target);
+        if (const auto* component = dynamic_cast<Component*>(target)) object = &component->Object();
+        if (!object || (object != &_root && !object->IsBelow(&_root))) return nullptr;
+        return "@/" + PathBelow(*object, _root);
+    }
+
+private:
+    SceneObject& _root;
+    SceneObject* _object;
+};
+
+// ---- Reading -------------------------------------------------------------------------------------------------------
+
+class TemplateReader {
+public:
+    explicit TemplateReader(const std::string& name)
+        : _name(name), _assets(App::Current().Part<Assets>()), _scenes(App::Current().Part<Scenes>()) {}
+
+    std::unique_ptr<Template> Read(const Json& json, bool isScene) {
+        SceneObject* root = nullptr;
+        _scenes.BuildTemplate([&] {
+            root = isScene ? SceneObject::Create("") : Build(json, nullptr);
+            if (isScene) BuildChildren(*root, json);
+            return root;
+        });
+        auto result = std::make_unique<Template>(root);
+        // Members come last: a reference may lead to any object.
+        TemplateLinks links(_assets, _name, *root);
+        _links = &links;
+        for (const Part& part : _parts) {
+            links.StandAt(*part.object);
+            if (part.component) {
+                ReadComponent(part);
+            } else {
+                Override(part);
+            }
+        }
+        return result;
+    }
+
+private:
+    // What is read once all objects are there: a component's members or, without one, overrides of a nested template.
+    struct Part {
+        SceneObject* object;
+        Component* component;
+        const Json* json;
+    };
+    // What may stand in an object, in the order of reading.
+    struct Property {
+        std::string_view name;
+        void (TemplateReader::*read)(SceneObject& object, const Json& value);
+    };
+    static std::span<const Property> Properties();
+
+    void Report(const SceneObject& object, const std::string& fault) const {
+        Log::Error(_name + ": " + object.Path() + ": " + fault);
+    }
+    JsonOptions Options(const SceneObject& object, std::string_view part = {}) const {
+        std::string place = _name + ": " + object.Path();
+        if (!part.empty()) place.append(": ").append(part);
+        return {.file = std::move(place),
+                .strict = true,
+                .inTemplates = true,
+                .links = _links,
+                .report = [](const std::string& fault) { Log::Error(fault); }};
+    }
+    // A fault ends only this piece of the file.
+    static void Forgiving(FunctionRef<void()> read) {
+        try {
+            read();
+        } catch (const Exception& fault) {
+            Log::Error(fault.what());
+        }
+    }
+    template <class T>
+    T As(const Json& json, const SceneObject& object, std::string_view part, T otherwise) const {
+        Forgiving([&] { FromJson(json, otherwise, Options(object, part)); });
+        return otherwise;
+    }
+
+    SceneObject* Build(const Json& json, SceneObject* parent) {
+        const std::string name = json.Has("name") ? json["name"].Text() : "";
+        SceneObject* object = json.Has("template") ? Nest(json["template"].Text(), parent) : nullptr;
+        if (!object) object = SceneObject::Create(name, parent, json.Has("rect") ? Space::Rect : Space::AsParent);
+        if (json.Has("name")) object->SetName(name);
+        if (!json.IsObject()) Report(*object, "expects an object, not " + std::string(json.KindName()));
+        for (const Property& property : Properties()) {
+            const Json* value = json.Find(property.name);
+            if (value && property.read) (this->*property.read)(*object, *value);
+        }
+        for (const Json::Member& member : json.Members()) {
+            if (std::ranges::find(Properties(), member.name, &Property::name) == Properties().end()) {
+                Report(*object, "objects have no \"" + member.name + "\"");
+            }
+        }
+        return object;
+    }
+
+    SceneObject* Nest(const std::string& name, SceneObject* parent) {
+        const auto nested = _assets.Load<Template>(AssetLinks(_assets, _name).FullName(name));
+        SceneObject* copy = nullptr;
+        Forgiving([&] { copy = Instantiate(nested, {.parent = parent}); });
+        if (!nested) {
+            Log::Error(_name + ": " + (parent ? parent->Path() + ": " : "") + "the template \"" + name +
+                       "\" can't be nested: it isn't there, or this one is part of it");
+        }
+        return copy;
+    }
+
+    void BuildChildren(SceneObject& object, const Json& list) {
+        if (!list.IsList()) Report(object, "expects a list of objects, not " + std::string(list.KindName()));
+        for (const Json& child : list.Items()) Build(child, &object);
+    }
+
+    void ReadActive(SceneObject& object, const Json& value) { object.SetActive(As(value, object, "active", true)); }
+    void ReadTag(SceneObject& object, const Json& value) { object.SetTag(As(value, object, "tag", std::string())); }
+    void ReadLayer(SceneObject& object, const Json& value) {
+        const std::string* name = value.If<std::string>();
+        const int layer = name ? Layers::NumberOf(*name) : As(value, object, "layer", -1);
+        if (layer < 0 || layer > 31) return Report(object, "there is no layer " + value.ToText());
+        object.SetLayerInChildren(layer);
+    }
+    void ReadRect(SceneObject& object, const Json& value) {
+        if (!object.Rect()) return Report(object, "the template isn't placed as a rectangle");
+        ReadPlace(object, value);
+    }
+    template <const char* Name>
+    void ReadPlaceMember(SceneObject& object, const Json& value) {
+        ReadPlace(object, Json::Object{{Name, value}});
+    }
+    void ReadPlace(SceneObject& object, const Json& members) {
+        Transform& transform = object.Transform();
+        ReadMembers(members, transform, Options(object));
+        transform.OnFieldsChanged();
+    }
+
+    void ReadComponents(SceneObject& object, const Json& list) {
+        if (!list.IsList()) Report(object, "\"components\" expects a list, not " + std::string(list.KindName()));
+        for (const Json& json : list.Items()) {
+            const std::string type = json["type"].Text();
+            const ClassInfo* known = _scenes.Classes().Find(type);
+            if (known) {
+                _parts.push_back({&object, object.Attach(*known), &json});
+            } else {
+                Report(object, "no component class is called \"" + type + "\"");
+            }
+        }
+    }
+    void RememberOverrides(SceneObject& object, const Json& value) { _parts.push_back({&object, nullptr, &value}); }
+
+    void ReadComponent(const Part& part) const {
+        const JsonOptions options = Options(*part.object, part.component->ClassName());
+        Json::Object members;
+        for (const Json::Member& member : part.json->Members()) {
+            if (member.name == "enabled") {
+                part.component->SetEnabled(As(member.value, *part.object, "enabled", true));
+            } else if (member.name != "type") {
+                members.push_back(member);
+            }
+        }
+        ReadMembers(members, *part.component, options);
+    }
+    static void ReadMembers(const Json& members, Component& component, const JsonOptions& options) {
+        Forgiving([&] { MembersFromJson(members, [&](FieldVisitor& v) { component.Fields(v); }, options); });
+    }
+
+    void Override(const Part& part) const {
+        SceneObject& object = *part.object;
+        for (const auto& [address, value] : part.json->Members()) {
+            if (address.ends_with(kActive)) {
+                SceneObject* const target =
+                    Follow(&object, std::string_view(address).substr(0, address.size() - kActive.size()));
+                if (target) {
+                    target->SetActive(As(value, object, address, true));
+                    continue;
+                }
+            } else if (const auto place = FindMember(object, address)) {
+                Forgiving([&] { FromJson(value, place->member, *place->type, Options(object, address)); });
+                if (place->component == &place->component->Transform()) place->component->OnFieldsChanged();
+                continue;
+            }
+            Report(object, "there is no \"" + address + "\" to set");
+        }
+    }
+
+    const std::string& _name;
+    Assets& _assets;
+    Scenes& _scenes;
+    TemplateLinks* _links = nullptr;
+    std::vector<Part> _parts;
+};
+
+std::span<const TemplateReader::Property> TemplateReader::Properties() {
+    static constexpr Property properties[] = {
+        {"name", nullptr},
+        {"template", nullptr},
+        {"tag", &TemplateReader::ReadTag},
+        {"active", &TemplateReader::ReadActive},
+        {"layer", &TemplateReader::ReadLayer},
+        {"rect", &TemplateReader::ReadRect},
+        {"pos", &TemplateReader::ReadPlaceMember<kPos>},
+        {"rot", &TemplateReader::ReadPlaceMember<kRot>},
+        {"scale", &TemplateReader::ReadPlaceMember<kScale>},
+        {"components", &TemplateReader::ReadComponents},
+        {"children", &TemplateReader::BuildChildren},
+        {"set", &TemplateReader::RememberOverrides},
+    };
+    return properties;
+}
+
+// ---- Writing -------------------------------------------------------------------------------------------------------
+
+class TemplateWriter {
+public:
+    explicit TemplateWriter(const SceneObject& root)
+        : _links(App::Current().Part<Assets>(), {}, const_cast<SceneObject&>(root)) {}
+
+    Json Write(const SceneObject& object, int layerAbove) {
+        Json json;
+        json.Add("name", object.Name());
+        if (!object.IsActiveSelf()) json.Add("active", false);
+        if (!object.Tag().empty()) json.Add("tag", object.Tag());
+        if (object.Layer() != layerAbove) {
+            const std::string_view name = Layers::NameOf(object.Layer());
+            json.Add("layer", name.empty() ? Json(object.Layer()) : Json(name));
+        }
+        const Json place = ChangedMembers(object.Transform());
+        if (object.Rect()) {
+            json.Add("rect", place);
+        } else {
+            for (const auto& [name, value] : place.Members()) json.Add(name, value);
+        }
+
+        Json::List components, children;
+        for (const Component* component : object.Components()) {
+            if (component == &object.Transform()) continue;
+            Json entry;
+            entry.Add("type", component->ClassName());
+            if (!component->IsEnabled()) entry.Add("enabled", false);
+            for (const auto& [name, value] : ChangedMembers(*component).Members()) entry.Add(name, value);
+            components.push_back(std::move(entry));
+        }
+        for (const SceneObject* child : object.Children()) children.push_back(Write(*child, object.Layer()));
+        if (!components.empty()) json.Add("components", std::move(components));
+        if (!children.empty()) json.Add("children", std::move(children));
+        return json;
+    }
+
+private:
+    // Those that differ from a new component's.
+    Json ChangedMembers(const Component& component) {
+        const std::unique_ptr<Component> fresh(component.Class().make());
+        const Json before = Members(*fresh), now = Members(component);
+        Json changed = Json::Object();
+        for (const auto& [name, value] : now.Members()) {
+            if (value != before[name]) changed.Add(name, value);
+        }
+        return changed;
+    }
+    Json Members(const Component& component) {
+        return MembersToJson([&](FieldVisitor& v) { const_cast<Component&>(component).Fields(v); },
+                             {.inTemplates = true, .links = &_links, .shortForms = true});
+    }
+
+    TemplateLinks _links;
+};
+
+}  // namespace
+
+Template::~Template() { Scenes::FreeTemplate(_root); }
+
+std::unique_ptr<Template> ReadTemplate(std::string_view json, const std::string& name) {
+    const Json tree = Json::Parse(json, {.file = name, .uniqueNames = true});
+    if (!tree.IsObject()) throw Exception("a template is an object, not " + std::string(tree.KindName()));
+    return TemplateReader(name).Read(tree, false);
+}
+
+std::unique_ptr<Template> ReadSceneFile(std::string_view json, const std::string& name) {
+    const Json tree = Json::Parse(json, {.file = name, .uniqueNames = true});
+    if (!tree.IsList()) throw Exception("a scene is a list of objects, not " + std::string(tree.KindName()));
+    return TemplateReader(name).Read(tree, true);
+}
+
+std::string WriteTemplate(const SceneObject& root) { return TemplateWriter(root).Write(root, 0).ToText(1) + "\n"; }
+
+SceneObject* Instantiate(const AssetRef<Template>& source, const CopyOptions& options) {
+    return source ? Instantiate(&source->Root(), options) : nullptr;
+}
+
+void AddTemplateFiles(App& app) {
+    Assets& assets = app.Part<Assets>();
+    assets.AddLoader<Template>([](Assets& assets, std::string_view name) -> std::unique_ptr<Asset> {
+        const std::string path = std::string(name) + ".template.json";
+        const auto text = assets.Read(path);
+        if (!text) throw Exception("there is no file " + path);
+        return ReadTemplate(*text, std::string(name));
+    });
+    app.Part<Scenes>().AddSource([&assets](std::string_view name) -> std::function<void()> {
+        const auto text = assets.Read(std::string(name) + ".scene.json");
+        if (!text) return {};
+        return [file = std::shared_ptr<Template>(ReadSceneFile(*text, std::string(name)))] {
+            SceneObject* holder = Instantiate(&file->Root());
+            while (!holder->Children().empty()) holder->Children().front()->SetParent(nullptr);
+            Destroy(holder);
+        };
+    });
+}
+
+}  // namespace Engine

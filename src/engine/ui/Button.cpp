@@ -1,0 +1,42 @@
+#include "engine/ui/Button.h"
+
+namespace Engine {
+
+void Selectable::Fields(FieldVisitor& v) {
+    v("interactable", _interactable);
+    v("tints", _tints);
+    v("pressedTint", _pressedTint);
+    v("disabledTint", _disabledTint);
+}
+
+void Selectable::Style(CanvasStyle& style, const Matrix&) const {
+    if (!_tints) return;
+    if (!_interactable) {
+        style.tint = style.tint * _disabledTint;
+    } else if (_isPressed) {
+        style.tint = style.tint * _pressedTint;
+    }
+}
+
+void Button::Click() { Clicked.Raise(); }
+
+void Toggle::Fields(FieldVisitor& v) {
+    Selectable::Fields(v);
+    v("isOn", _isOn);
+    v("onGraphic", _onGraphic);
+    v("offGraphic", _offGraphic);
+}
+
+void Toggle::Show() {
+    if (Graphic* graphic = _onGraphic.Get()) graphic->SetEnabled(_isOn);
+    if (Graphic* graphic = _offGraphic.Get()) graphic->SetEnabled(!_isOn);
+}
+
+void Toggle::SetOn(bool on) {
+    if (on == _isOn) return;
+    _isOn = on;
+    Show();
+    Changed.Raise(on);
+}
+
+}  // namespace Engine

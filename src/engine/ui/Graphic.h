@@ -1,0 +1,117 @@
+#pragma once
+
+#include "engine/render/Painter.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Transform.h"
+#include "engine/text/TextLayout.h"
+
+namespace Engine {
+
+// How everything below some object of a canvas is drawn.
+struct CanvasStyle {
+    Color tint;                // over all colours
+    std::optional<Rect> clip;  // on the screen
+};
+
+// A component that changes how its object and all below it are drawn.
+class ICanvasStyler {
+public:
+    virtual ~ICanvasStyler() = default;
+    virtual void Style(CanvasStyle& style, const Matrix& worldToScreen) const = 0;
+    // False: only what is below it.
+    virtual bool StylesItself() const { return true; }
+};
+
+// A component that says where its object and all below it can be hit.
+class IRaycastFilter {
+public:
+    virtual ~IRaycastFilter() = default;
+    // The camera is none for what lies on the screen itself.
+    virtual bool Accepts(Vector2 screenPoint, const Camera* camera) const = 0;
+};
+
+// Changes the triangles of the graphics on its object, in component order, whenever they were built.
+class IMeshModifier {
+public:
+    virtual ~IMeshModifier() = default;
+    virtual void ModifyMesh(MeshBuilder& mesh) = 0;
+};
+
+// Base of everything that a canvas draws.
+class Graphic : public Component {
+public:
+    void Fields(FieldVisitor& v) override;
+    void OnEnable() override { MarkDirty(); }
+    void OnRectChanged() override { MarkDirty(); }
+    void OnFieldsChanged() override { MarkDirty(); }
+
+    virtual Engine::Color Color() const { return _color; }
+    virtual void SetColor(const Engine::Color& color);
+    const AssetRef<Engine::Material>& Material() const { return _material; }
+    void SetMaterial(AssetRef<Engine::Material> material) { _material = std::move(material); }
+
+    // Whether the pointer meets it, and nothing behind it.
+    bool CatchesPointer() const { return _catchesPointer; }
+    void SetCatchesPointer(bool catches) { _catchesPointer = catches; }
+
+    // Before the frame is drawn, the triangles are built anew.
+    void MarkDirty() { _dirty = true; }
+
+    // None: plain white.
+    virtual const Texture* MainTexture() const;
+    // Fills the mesh; by default with the rectangle in the graphic's colour.
+    virtual void BuildMesh(MeshBuilder& mesh);
+
+    RectTransform& Rect() const { return *Object().Rect(); }
+
+    // For the canvas: builds what is dirty, and draws.
+    void Prepare(float pixelsPerUnit);
+    void Draw(Painter& painter, const CanvasStyle& style, const Matrix& worldToScreen, std::uint32_t view);
+    // What was built last.
+    const std::vector<TextPiece>& Pieces() const { return _pieces; }
+
+protected:
+    // All but the colour.
+    void DescribeDrawing(FieldVisitor& v);
+    // Triangles for several textures; pieces without one show the main texture.
+    virtual void BuildPieces(std::vector<TextPiece>& pieces, float pixelsPerUnit);
+
+    bool _catchesPointer = true;
+
+private:
+    void Project(const Matrix& localToScreen, const Engine::Color& tint);
+
+    Engine::Color _color;
+    AssetRef<Engine::Material> _material;
+    bool _dirty = true;
+    float _builtFor = 0;  // pixels per unit
+    std::vector<TextPiece> _pieces;
+
+    // The triangles as they last stood on the screen, and what that rested on.
+    struct {
+        std::vector<std::vector<ScreenVertex>> vertices;  // for each piece
+        Engine::Rect bounds;
+        Engine::Color tint;
+        std::uint32_t view = 0, place = 0;
+        bool stale = true;
+    } _screen;
+};
+
+// Invisible, but the pointer meets it.
+class EmptyGraphic : public Graphic {
+public:
+    void BuildMesh(MeshBuilder&) override {}
+};
+
+// Draws a mesh that others own and change.
+class CanvasRenderer : public Graphic {
+public:
+    // Kept until another is set; call MarkDirty() after a change.
+    void SetMesh(std::shared_ptr<const Mesh> mesh);
+    void BuildMesh(MeshBuilder& mesh) override;
+
+private:
+    std::shared_ptr<const Mesh> _mesh;
+};
+
+}  // namespace Engine

@@ -1,0 +1,219 @@
+#include "engine/ui/InputField.h"
+
+#include "engine/text/Unicode.h"
+#include "engine/ui/ScreenPoints.h"
+
+namespace Engine {
+namespace {
+
+constexpr std::string_view kBullet = "\u2022";
+constexpr float kCaretWidth = 3;
+
+}  // namespace
+
+void InputField::Fields(FieldVisitor& v) {
+    Selectable::Fields(v);
+    v("text", _text);
+    v("label", _label);
+    v("placeholder", _placeholder);
+    v("manyLines", _manyLines);
+    v("password", _password);
+    v("limit", _limit);
+}
+
+void InputField::OnCreate() {
+    if (Label* label = _label.Get()) Use(*label, _manyLines, false);
+}
+
+void InputField::Use(Label& label, bool manyLines, bool returnEnds) {
+    _label = &label;
+    _manyLines = manyLines;
+    _returnEnds = returnEnds;
+    // What a player writes is never read for tags.
+    label.Change([&](TextSettings& settings) {
+        settings.rich = false;
+        settings.wrap = manyLines;
+    });
+    Show();
+}
+
+void InputField::OnDisable() {
+    Selectable::OnDisable();
+    End();
+}
+
+// ---- The text ------------------------------------------------------------------------------------------------------
+
+void InputField::SetText(std::string text) {
+    if (text == _text) return;
+    // The caret keeps its distance from the end: behind what was typed, also when a handler takes that back.
+    const std::size_t behind = _text.size() - std::min(_caret, _text.size());
+    _text = std::move(text);
+    _caret = _text.size() - std::min(behind, _text.size());
+    while (_caret < _text.size() && (_text[_caret] & 0xC0) == 0x80) ++_caret;
+    Show();
+    Changed.Raise(_text);
+}
+
+void InputField::Show() {
+    if (Label* label = _label.Get()) {
+        std::string shown = _text;
+        if (_password) {
+            shown.clear();
+            for (TextElements left(_text); !left.Ended(); left.Next()) shown += kBullet;
+        }
+        label->SetText(std::move(shown));
+    }
+    if (Graphic* placeholder = _placeholder.Get()) placeholder->SetEnabled(_text.empty());
+    if (_isEditing) PlaceCaret();
+}
+
+std::size_t InputField::Before(std::size_t offset) const {
+    std::size_t begin = 0;
+    for (TextElements left(std::string_view(_text).substr(0, offset)); !left.Ended();) {
+        const std::size_t size = left.Next().size();
+        if (left.Ended()) break;
+        begin += size;
+    }
+    return begin;
+}
+
+std::size_t InputField::After(std::size_t offset) const {
+    TextElements left(std::string_view(_text).substr(offset));
+    return left.Ended() ? offset : offset + left.Next().size();
+}
+
+void InputField::Insert(std::string_view typed) {
+    std::string added;
+    std::size_t room = SIZE_MAX;
+    if (_limit > 0) {
+        const std::size_t used = CountCodePoints(_text), limit = static_cast<std::size_t>(_limit);
+        room = limit > used ? limit - used : 0;
+    }
+    for (std::size_t i = 0; i < typed.size();) {
+        const char32_t c = NextCodePoint(typed, i);
+        const bool isLine = c == U'\n' && _manyLines;
+        if ((c < 32 && !isLine) || c == 127) continue;
+        if (room-- == 0) break;
+        AppendCodePoint(added, c);
+    }
+    if (!added.empty()) SetText(_text.substr(0, _caret) + added + _text.substr(_caret));
+}
+
+void InputField::Erase(std::size_t from, std::size_t to) {
+    if (from == to) return;
+    _caret = to;
+    SetText(_text.substr(0, from) + _text.substr(to));
+}
+
+// ---- The edit ------------------------------------------------------------------------------------------------------
+
+void InputField::Begin() {
+    if (_isEditing || !IsActiveAndEnabled()) return;
+    Input& input = App::Current().Part<Input>();
+    input.Select(&Object());
+    input.SetTextInput(this);
+    _isEditing = true;
+    _wasCancelled = false;
+    _before = _text;
+    _caret = _text.size();
+    PlaceCaret();
+}
+
+void InputField::End() {
+    if (!_isEditing) return;
+    _isEditing = false;
+    Input& input = App::Current().Part<Input>();
+    if (input.TextInput() == this) input.SetTextInput(nullptr);
+    if (Graphic* mark = _caretMark.Get()) Destroy(&mark->Object());
+    if (Label* label = _label.Get(); label && _shift != 0) {
+        label->Rect().SetAnchoredPosition(label->Rect().AnchoredPosition() + Vector2{_shift, 0});
+        _shift = 0;
+    }
+    if (!IsDying()) EndEdit.Raise(_text);
+}
+
+void InputField::OnPointerClick(PointerEvent& event) {
+    if (!IsInteractable() || event.isDragging) return;
+    Begin();
+    const Label* label = _label.Get();
+    if (!label || !_isEditing) return;
+    if (const auto point = PointOnRect(label->Rect(), event.position, event.camera.Get())) {
+        _caret = OffsetAt(*point);
+        PlaceCaret();
+    }
+}
+
+void InputField::OnType(const std::string& text) {
+    if (_isEditing) Insert(text);
+}
+
+void InputField::OnKey(InputKey key) {
+    if (!_isEditing) return;
+    switch (key) {
+        case InputKey::Back:
+            _wasCancelled = true;
+            SetText(_before);
+            End();
+            return;
+        case InputKey::Return:
+            if (_manyLines && !_returnEnds) return Insert("\n");
+            End();
+            return;
+        case InputKey::Backspace: return Erase(Before(_caret), _caret);
+        case InputKey::Delete: return Erase(_caret, After(_caret));
+        case InputKey::Left: _caret = Before(_caret); break;
+        case InputKey::Right: _caret = After(_caret); break;
+        case InputKey::Home: _caret = 0; break;
+        case InputKey::End: _caret = _text.size(); break;
+    }
+    PlaceCaret();
+}
+
+// ---- The caret -----------------------------------------------------------------------------------------------------
+
+std::size_t InputField::ShownLength(std::size_t length) const {
+    if (!_password) return length;
+    std::size_t elements = 0;
+    for (TextElements left(std::string_view(_text).substr(0, length)); !left.Ended(); left.Next()) ++elements;
+    return elements * kBullet.size();
+}
+
+void InputField::PlaceCaret() {
+    Label* label = _label.Get();
+    if (!label) return;
+    if (!_caretMark) {
+        SceneObject* object = SceneObject::Create("Caret", &label->Object());
+        _caretMark = object->AddComponent<Graphic>();
+        _caretMark->SetCatchesPointer(false);
+        _caretMark->SetColor(label->Color());
+    }
+    const Label::Caret at = label->CaretAt(ShownLength(_caret));
+    RectTransform& rect = _caretMark->Rect();
+    rect.SetSizeDelta({kCaretWidth, at.height});
+    rect.SetLocalPosition(Vector3(at.foot + Vector2{0, at.height / 2}));
+
+    if (_manyLines) return;
+    // A line longer than the label moves so far that the caret is seen.
+    const Rect area = label->Rect().Rect();
+    const float x = at.foot.x - area.x;
+    const float shift = std::max(0.0f, std::clamp(_shift, x - area.width, x));
+    if (shift == _shift) return;
+    label->Rect().SetAnchoredPosition(label->Rect().AnchoredPosition() + Vector2{_shift - shift, 0});
+    _shift = shift;
+}
+
+std::size_t InputField::OffsetAt(Vector2 point) const {
+    const std::size_t shown = _label->OffsetAt(point);
+    if (!_password) return std::min(shown, _text.size());
+    std::size_t offset = 0;
+    for (std::size_t i = 0; i < shown / kBullet.size(); ++i) offset = After(offset);
+    return offset;
+}
+
+void InputField::OnUpdate() {
+    Graphic* mark = _caretMark.Get();
+    if (_isEditing && mark) mark->SetEnabled(std::fmod(Clock().RealTime(), 1.0) < 0.6);
+}
+
+}  // namespace Engine

@@ -1,0 +1,85 @@
+#include "engine/ui/PointerEvents.h"
+
+#include "engine/core/Log.h"
+
+namespace Engine {
+namespace {
+
+constexpr EnumName kPointerKinds[] = {{0, "Enter"}, {1, "Exit"},      {2, "Down"}, {3, "Up"},
+                                      {4, "Click"}, {5, "BeginDrag"}, {6, "Drag"}, {7, "EndDrag"}};
+constexpr EnumTable kPointerKindTable{"PointerKind", EnumForm::Name, kPointerKinds};
+
+// One kind of event: whether a component has its interface, and the call.
+struct Route {
+    bool (*has)(Component* component);
+    void (*send)(Component* component, PointerEvent& event);
+};
+
+template <class Interface, void (Interface::*Function)(PointerEvent&)>
+constexpr Route RouteTo() {
+    return {[](Component* component) { return As<Interface>(component) != nullptr; },
+            [](Component* component, PointerEvent& event) {
+                if (Interface* handler = As<Interface>(component)) (handler->*Function)(event);
+            }};
+}
+
+constexpr Route kRoutes[] = {
+    RouteTo<IPointerEnterHandler, &IPointerEnterHandler::OnPointerEnter>(),
+    RouteTo<IPointerExitHandler, &IPointerExitHandler::OnPointerExit>(),
+    RouteTo<IPointerDownHandler, &IPointerDownHandler::OnPointerDown>(),
+    RouteTo<IPointerUpHandler, &IPointerUpHandler::OnPointerUp>(),
+    RouteTo<IPointerClickHandler, &IPointerClickHandler::OnPointerClick>(),
+    RouteTo<IBeginDragHandler, &IBeginDragHandler::OnBeginDrag>(),
+    RouteTo<IDragHandler, &IDragHandler::OnDrag>(),
+    RouteTo<IEndDragHandler, &IEndDragHandler::OnEndDrag>(),
+};
+
+bool Handles(Component* component, PointerKind kind) {
+    if (!component->IsActiveAndEnabled()) return false;
+    const IPointerHandler* any = As<IPointerHandler>(component);
+    return (any && any->Handles(kind)) || kRoutes[static_cast<int>(kind)].has(component);
+}
+
+}  // namespace
+
+const EnumTable& NamesOf(PointerKind) { return kPointerKindTable; }
+
+bool HandlesPointer(const SceneObject& object, PointerKind kind) {
+    return std::ranges::any_of(object.Components(), [&](Component* component) { return Handles(component, kind); });
+}
+
+SceneObject* PointerHandlerOf(SceneObject* object, PointerKind kind) {
+    while (object && !HandlesPointer(*object, kind)) object = object->Parent();
+    return object;
+}
+
+void SendPointer(SceneObject* object, PointerKind kind, PointerEvent& event) {
+    if (!object) return;
+    // By index, and asked again each time: a handler may remove or switch off what comes after it.
+    for (std::size_t i = 0; i < object->Components().size(); ++i) {
+        Component* component = object->Components()[i];
+        if (!Handles(component, kind)) continue;
+        try {
+            if (IPointerHandler* any = As<IPointerHandler>(component)) any->OnPointerEvent(kind, event);
+            kRoutes[static_cast<int>(kind)].send(component, event);
+        } catch (...) {
+            Log::CurrentException("a pointer handler of " + std::string(component->ClassName()) + " on " +
+                                  object->Path());
+        }
+    }
+}
+
+bool EventTrigger::Handles(PointerKind kind) const {
+    return _entries.empty() || std::ranges::find(_entries, kind, &Entry::kind) != _entries.end();
+}
+
+void EventTrigger::OnPointerEvent(PointerKind kind, PointerEvent& event) {
+    // A copy: callbacks may change the entries.
+    std::vector<Callback> callbacks;
+    for (const Entry& entry : _entries) {
+        if (entry.kind == kind) callbacks.push_back(entry.callback);
+    }
+    for (const Callback& callback : callbacks) callback(event);
+}
+
+}  // namespace Engine

@@ -1,0 +1,50 @@
+#include "engine/ui/WindowInput.h"
+
+#include <SDL2/SDL_clipboard.h>
+#include <SDL2/SDL_keycode.h>
+
+#include "engine/render/Window.h"
+#include "engine/ui/Input.h"
+
+namespace Engine {
+namespace {
+
+struct KeyRow {
+    SDL_Keycode code;
+    InputKey key;
+    bool repeats;
+};
+constexpr KeyRow kKeys[] = {
+    {SDLK_ESCAPE, InputKey::Back, false},        {SDLK_AC_BACK, InputKey::Back, false},
+    {SDLK_RETURN, InputKey::Return, false},      {SDLK_KP_ENTER, InputKey::Return, false},
+    {SDLK_BACKSPACE, InputKey::Backspace, true}, {SDLK_DELETE, InputKey::Delete, true},
+    {SDLK_LEFT, InputKey::Left, true},           {SDLK_RIGHT, InputKey::Right, true},
+    {SDLK_HOME, InputKey::Home, true},           {SDLK_END, InputKey::End, true},
+};
+
+void Paste(Input& input) {
+    char* text = SDL_GetClipboardText();
+    if (text && *text) input.Type(text);
+    SDL_free(text);
+}
+
+}  // namespace
+
+void ConnectInput(Window& window, Input& input) {
+    window.Event.Connect([&input](const WindowEvent& event) {
+        switch (event.kind) {
+            case WindowEvent::Kind::PointerDown: input.PointerDown(event.position); break;
+            case WindowEvent::Kind::PointerMove: input.PointerMove(event.position); break;
+            case WindowEvent::Kind::PointerUp: input.PointerUp(event.position); break;
+            case WindowEvent::Kind::Text: input.Type(event.text); break;
+            case WindowEvent::Kind::Key:
+                if (event.withControl && event.key == SDLK_v) Paste(input);
+                for (const KeyRow& row : kKeys) {
+                    if (row.code == event.key && (row.repeats || !event.isRepeated)) input.Press(row.key);
+                }
+                break;
+        }
+    });
+}
+
+}  // namespace Engine

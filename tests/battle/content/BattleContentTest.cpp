@@ -1,0 +1,177 @@
+// The sample game's battles: everything in them can be loaded, and they are worth playing.
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <fstream>
+#include <regex>
+#include <set>
+#include <sstream>
+
+#include "battle/model/buffs/Buff.h"
+#include "battle/model/core/AssistantSkill.h"
+#include "battle/model/core/SkillBattleCommandResult.h"
+#include "battle/model/headless/HeadlessBattle.h"
+#include "battle/model/stones/StonePanel.h"
+#include "engine/data/Json.h"
+
+namespace BattleModel {
+namespace {
+
+const std::filesystem::path kContent = "content";
+
+std::vector<std::string> NamesIn(const char* folder) {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator(kContent / folder)) {
+        if (file.path().extension() == ".json") names.push_back(file.path().stem());
+    }
+    std::ranges::sort(names);
+    return names;
+}
+
+Json ReadFile(const std::filesystem::path& file) {
+    std::stringstream text;
+    text << std::ifstream(file).rdbuf();
+    return Json::Parse(text.str());
+}
+
+// Notes which buffs lay on anybody.
+class Buffs {
+public:
+    std::set<std::string> ids;
+
+    void See(const IBattleCommandResult& result) {
+        if (const auto* skill = dynamic_cast<const SkillBattleCommandResult*>(&result)) {
+            for (const auto& [key, results] : skill->TransitionResultTable) {
+                for (const auto& each : results) See(*each);
+            }
+        } else if (const auto* list = dynamic_cast<const TransitionResultList*>(&result)) {
+            for (const auto& each : list->Results) See(*each);
+        } else if (const auto* buffs = dynamic_cast<const BuffRefreshTransitionResult*>(&result)) {
+            for (const BuffForView& each : buffs->Records) ids.insert(each.ID);
+        }
+    }
+};
+
+// A hundred battles, each with a seed of its own.
+struct Battles {
+    int won = 0;
+    std::vector<int> turns;  // of the player, in those that were won
+    Buffs buffs;
+
+    explicit Battles(const std::string& name, void (HeadlessBattle::*decide)() = &HeadlessBattle::EraseBest) {
+        BattleContent content(kContent);
+        const BattleFile setup = content.ReadBattle(kContent / "battles" / (name + ".json"));
+        for (std::uint32_t seed = 1; seed <= 100; ++seed) {
+            Random random(seed);
+            IBattleManager::GlobalRandom().Seed(~seed);
+            HeadlessBattle battle(content, random);
+            battle.OnResult = [this](const IBattleCommandResult& result) { buffs.See(result); };
+            battle.Start(setup);
+            while (battle.CompletedTurns() < 200 && battle.Advance()) (battle.*decide)();
+            if (battle.Result() != HeadlessBattle::Outcome::Won) continue;
+            ++won;
+            turns.push_back(battle.Data().BattleTurnCounter);
+        }
+        std::ranges::sort(turns);
+    }
+};
+
+TEST(BattleContent, IsWholeAndWellFormed) {
+    BattleContent content(kContent);
+    for (const std::string& id : NamesIn("battlers")) EXPECT_NO_THROW(content.NewBattler(id)) << id;
+    for (const std::string& name : NamesIn("battles")) {
+        EXPECT_NO_THROW(content.ReadBattle(kContent / "battles" / (name + ".json"))) << name;
+    }
+}
+
+TEST(BattleContent, TheFirstBattleIsWonByThoseWhoChoose) {
+    const Battles chosen("first"), random("first", &HeadlessBattle::EraseAny);
+    EXPECT_GE(chosen.won, 95);
+    EXPECT_LE(random.won, 60);
+    EXPECT_GE(chosen.buffs.ids.size(), 5u);
+    EXPECT_GE(chosen.turns.front(), 3);
+}
+
+TEST(BattleContent, FightsTakeThreeToEightTurns) {
+    for (const std::string& name : NamesIn("battles")) {
+        const Battles battles(name);
+        if (name == "hopeless") {
+            EXPECT_EQ(battles.won, 0);
+            continue;
+        }
+        EXPECT_GE(battles.won, 70) << name;
+        const int usual = battles.turns[battles.turns.size() / 2];
+        EXPECT_TRUE(usual >= 3 && usual <= 8) << name << " takes " << usual;
+    }
+}
+
+// ---- Assistants ----------------------------------------------------------------------------------------------------
+
+TEST(BattleContent, AssistantsHelpWithStones) {
+    BattleContent content(kContent);
+    Random random(1);
+    HeadlessBattle battle(content, random);
+    battle.Start(content.ReadBattle(kContent / "battles" / "first.json"));
+    BattleManager& manager = battle.Manager();
+    const auto black = [&] { return std::ranges::count(battle.Board().GetStoneList(), StoneType::Black); };
+    while (battle.Advance() && !(manager.CanAssistantCast(0) && manager.CanAssistantCast(1))) {
+        battle.Erase(GroupEraseStoneAction(0, 0, 1, 1));
+    }
+
+    // Inken paints what the player picks.
+    const auto before = black();
+    const auto picks = manager.GetStoneSelectionClone(0);
+    for (int column = 0; column < 7; ++column) {
+        if (picks->IsFit(battle.Board().GetStoneType(0, column))) picks->Record(0, column);
+    }
+    const int painted = picks->SelectedCount();
+    ASSERT_GT(painted, 0);
+    manager.PlayerCommander().IssueCastAssistantSkillCommand(0, picks);
+    battle.Advance();
+    EXPECT_EQ(black(), before + painted);
+
+    // Morrow lends the stones of whoever has fallen.
+    IBattleCharacter& latch = *battle.Data().Friends[1];
+    static_cast<BattleCharacter&>(latch).Die();
+    DamageTransition blow;
+    blow.Power = 1'000'000;
+    latch.ReceiveDamageTransition(blow);
+    const auto fewer = black();
+    manager.PlayerCommander().IssueCastAssistantSkillCommand(1, nullptr);
+    battle.Advance();
+    EXPECT_EQ(black(), std::min<std::ptrdiff_t>(14, fewer + 4));
+    battle.Erase(GroupEraseStoneAction(0, 0, 1, 1));
+    battle.Advance();
+    EXPECT_LT(latch.RemainReviveCount(), latch.TotalReviveCount());
+}
+
+// ---- Texts ---------------------------------------------------------------------------------------------------------
+
+TEST(BattleContent, TextsTellWhatSkillsDo) {
+    const Json terms = ReadFile(kContent / "texts" / "battle.json")["terms"];
+    for (const std::string& id : NamesIn("buffs")) EXPECT_TRUE(terms.Has("Buff/" + id)) << id;
+    for (const std::string& id : NamesIn("battlers")) {
+        if (!id.starts_with("h")) continue;
+        const Json hero = ReadFile(kContent / "battlers" / (id + ".json"));
+        for (const std::string set : {"S1", "S2", "S3"}) {
+            const Json& text = terms["Skill Info/" + id + "_" + set + "_1"];
+            ASSERT_EQ(text.Items().size(), 2u) << id << " " << set;
+            const std::string skill =
+                hero["skillSets"][set]["ComboList"].Items()[0]["SkillList"].Items()[0]["SkillID"].Text();
+            const std::string effects = hero["skills"][skill].ToText();
+            for (const Json& language : text.Items()) {
+                const std::string words = language.Text();
+                const std::regex token("\\$(ATK|BK|HEAL|ARM)(:([\\d.]*\\d))?");
+                for (std::sregex_iterator it(words.begin(), words.end(), token), end; it != end; ++it) {
+                    const std::string ratio = (*it)[3];
+                    EXPECT_TRUE(ratio.empty() || std::string_view(effects).contains("\"_ratio\":" + ratio + "}"))
+                        << id << " " << set << ": " << words;
+                }
+            }
+        }
+    }
+}
+
+}  // namespace
+}  // namespace BattleModel

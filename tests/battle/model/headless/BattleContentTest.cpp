@@ -1,0 +1,91 @@
+#include "battle/model/headless/BattleContent.h"
+
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "engine/core/Error.h"
+
+namespace BattleModel {
+namespace {
+
+class BattleContentTest : public testing::Test {
+protected:
+    BattleContentTest() {
+        for (const char* folder : {"battlers", "buffs", "battles"}) std::filesystem::create_directories(root / folder);
+        Write("battles/b.json", R"({"Friends": ["e"], "Waves": []})");
+    }
+    ~BattleContentTest() override { std::filesystem::remove_all(root); }
+
+    void Write(const std::string& file, const std::string& text) { std::ofstream(root / file) << text; }
+    std::string Faults() {
+        try {
+            BattleContent(root).ReadBattle(root / "battles/b.json");
+            return "none";
+        } catch (const Exception& fault) {
+            std::string text = fault.what();
+            for (auto at = text.find(root.string()); at != text.npos; at = text.find(root.string())) {
+                text.erase(at, root.string().size() + 1);
+            }
+            return text;
+        }
+    }
+
+    const std::filesystem::path root =
+        std::filesystem::temp_directory_path() / ("battle-content-" + std::to_string(getpid()));
+};
+
+TEST_F(BattleContentTest, RefusesWhatCantWorkAndSaysWhere) {
+    const std::string rule = R"({"$type": "BattleModel.EnemyCharacter", "skills": {"s": [{"singleTarget": )";
+    struct {
+        std::string battler;
+        const char* fault;
+    } const cases[] = {
+        {R"({"$type": "BattleModel.EnemyCharacter"})", "none"},
+        {R"({"$type": "BattleModel.Dragon"})", "battlers/e.json: \"BattleModel.Dragon\" is no BattleCharacter"},
+        {R"({"$type": "BattleModel.EnemyCharacter", "hp": "many"})",
+         "battlers/e.json: hp: expects whole number, not a text"},
+        {R"({"$type": "BattleModel.EnemyCharacter", "health": 5})", "battlers/e.json: health: is no member of this"},
+        {rule + R"({"$type": "BattleModel.Fnord"}}]}})",
+         "battlers/e.json: skills.s._skillIdentifiers[0].singleTarget: \"BattleModel.Fnord\" is no ISingleCharacter\n"
+         "battlers/e.json: skills.s._skillIdentifiers[0]: a unit for one has no singleTarget"},
+        {rule + R"({"$type": "BattleModel.FrontOfChars"}}]}})",
+         "battlers/e.json: skills.s._skillIdentifiers[0].singleTarget.group: is missing"},
+        {rule + "null}]}}", "battlers/e.json: skills.s._skillIdentifiers[0]: a unit for one has no singleTarget"},
+        {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "none"}]})",
+         "battlers/e.json: passiveBuffs[0].BuffId: there is no buff \"none\""},
+        {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "bad"}]})",
+         "buffs/bad.json: _actionTable.OnTurnBegin.Actions[0].Actions[0].TargetField.operation: is missing"},
+        {R"({"$type": "BattleModel.EnemyCharacter", "skillSets": {"a": {"ComboList": [{"SkillList": [{"SkillID": "s"}]}]}},
+             "ai": {"$type": "BattleModel.SequenceEnemyAI", "OrderList": ["a", "b"]}})",
+         "battlers/e.json: ai.OrderList[1]: there is no skill set \"b\"\n"
+         "battlers/e.json: skillSets.a.ComboList[0].SkillList[0].SkillID: there is no skill \"s\""},
+    };
+    Write("buffs/bad.json", R"({"buffIcon": "x", "Model": {"_actionTable": {"OnTurnBegin": {"Actions": [{"Actions": [
+        {"TargetField": {"$type": "BattleModel.OperateThisBuff"}}]}]}}}})");
+    for (const auto& each : cases) {
+        Write("battlers/e.json", each.battler);
+        EXPECT_EQ(Faults(), each.fault) << each.battler;
+    }
+    std::filesystem::remove(root / "battlers/e.json");
+    EXPECT_EQ(Faults(), "battles/b.json: there is no battler \"e\"");
+    Write("battles/b.json", R"({"Friends": [)");
+    EXPECT_TRUE(Faults().starts_with("battles/b.json: ")) << Faults();
+}
+
+TEST_F(BattleContentTest, ReadsBuffsThatNameEachOther) {
+    const auto adds = [](const std::string& id) {
+        return R"({"Model": {"_actionTable": {"OnTurnEnd": {"Actions": [{"Actions": [{"TargetField":
+            {"$type": "BattleModel.OperateCharacter", "character": {"$type": "BattleModel.ThisBuffOwner"},
+             "operation": {"$type": "BattleModel.AddBuff", "buffToAdd": {"BuffId": ")" +
+               id + R"("}}}}]}]}}}})";
+    };
+    Write("buffs/tick.json", adds("tock"));
+    Write("buffs/tock.json", adds("tick"));
+    Write("battlers/e.json", R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "tick"}]})");
+    EXPECT_EQ(Faults(), "none");
+}
+
+}  // namespace
+}  // namespace BattleModel

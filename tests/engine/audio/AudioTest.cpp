@@ -1,0 +1,157 @@
+#include "engine/audio/Audio.h"
+
+#include <SDL.h>
+#include <SDL_mixer.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <thread>
+
+#include "engine/assets/Assets.h"
+#include "engine/audio/AudioOutput.h"
+#include "engine/core/Error.h"
+#include "engine/testing/TestApp.h"
+
+using namespace Engine;
+
+namespace {
+
+struct AudioTest : testing::Test {
+    TestApp app;
+    SceneObject* object = app.Create("speaker");
+    AudioSource* source = object->AddComponent<AudioSource>();
+
+    AudioTest() { source->SetClip(Clip("bell", 2)); }
+    static AssetRef<AudioClip> Clip(const char* name, float length) {
+        return AssetRef<AudioClip>(std::make_unique<AudioClip>(name, length));
+    }
+};
+
+TEST_F(AudioTest, EndedStandsAtZeroAndPausedKeepsItsTime) {
+    source->Play();
+    EXPECT_TRUE(source->IsPlaying());
+    app.Step(0.5f);
+    EXPECT_FLOAT_EQ(source->Time(), 0.5f);
+    source->Pause();
+    app.Step(5);
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_FLOAT_EQ(source->Time(), 0.5f);
+    source->Resume();
+    app.Step(1.4f);
+    EXPECT_TRUE(source->IsPlaying());
+    app.Step(0.2f);
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_EQ(source->Time(), 0);
+    source->Resume();
+    EXPECT_FALSE(source->IsPlaying());
+    EXPECT_THAT(app.Sounds(), testing::ElementsAre("bell", "bell"));
+}
+
+TEST_F(AudioTest, RunsOnRealTimeAndPitch) {
+    app.Clock().SetTimeScale(0.1f);
+    app.Step(1);
+    source->SetPitch(2);
+    source->SetTime(0.5f);
+    source->Play();
+    app.Step(0.5f);
+    EXPECT_FLOAT_EQ(source->Time(), 1.5f);
+    source->SetPitch(0.5f);
+    app.Step(0.5f);
+    EXPECT_FLOAT_EQ(source->Time(), 1.75f);
+    source->SetLooping(true);
+    app.Step(1);
+    EXPECT_FLOAT_EQ(source->Time(), 0.25f);
+    source->SetLooping(false);
+    source->SetTime(99);
+    EXPECT_FALSE(source->IsPlaying());
+
+    source->Play();
+    object->SetActive(false);
+    EXPECT_FALSE(source->IsPlaying());
+}
+
+TEST_F(AudioTest, SnapshotsPassLinearly) {
+    Mixer& mixer = app.Part<Audio>().Mixer();
+    mixer.Use({{{"Music", 0.8f}, {"Voice", 1}}, {{"Quiet", {{"Music", 0.5f}}}, {"Normal", {}}}});
+    const auto music = app.Part<Assets>().Load<MixerGroup>("Music");
+    const auto quiet = app.Part<Assets>().Load<MixerSnapshot>("Quiet");
+    EXPECT_FLOAT_EQ(mixer.Volume(music.Get()), 0.8f);
+    quiet->TransitionTo(2);
+    app.Step(1);
+    EXPECT_FLOAT_EQ(mixer.Volume(music.Get()), 0.8f * 0.75f);
+    mixer.TransitionTo("Normal", 1);  // from where it is
+    EXPECT_FLOAT_EQ(mixer.Volume(music.Get()), 0.8f * 0.75f);
+    app.Step(2);
+    EXPECT_FLOAT_EQ(mixer.Volume(music.Get()), 0.8f);
+    EXPECT_EQ(mixer.Volume(nullptr), 1);
+}
+
+// A wave file of one value throughout.
+std::string Wave(int frames, std::int16_t value) {
+    std::string file = "RIFF....WAVEfmt ";
+    const auto add = [&](auto number) { file.append(reinterpret_cast<const char*>(&number), sizeof number); };
+    add(std::uint32_t{16});
+    add(std::uint16_t{1});
+    add(std::uint16_t{2});
+    add(std::uint32_t{44100});
+    add(std::uint32_t{44100 * 4});
+    add(std::uint16_t{4});
+    add(std::uint16_t{16});
+    file += "data";
+    add(static_cast<std::uint32_t>(frames * 4));
+    for (int i = 0; i < frames * 2; ++i) add(value);
+    const auto size = static_cast<std::uint32_t>(file.size() - 8);
+    file.replace(4, 4, reinterpret_cast<const char*>(&size), 4);
+    return file;
+}
+
+TEST(AudioClipTest, LengthComesFromTheFile) {
+    EXPECT_FLOAT_EQ(LengthOfSound(Wave(22050, 0)), 0.5f);
+    std::string ogg = std::string("OggS") + std::string(24, '\0') + "\x01vorbis" + std::string(5, '\0');
+    const std::uint32_t rate = 44100;
+    ogg.append(reinterpret_cast<const char*>(&rate), 4);
+    const std::int64_t samples = 88200;
+    ogg += "OggS" + std::string(2, '\0') + std::string(reinterpret_cast<const char*>(&samples), 8);
+    EXPECT_FLOAT_EQ(LengthOfSound(ogg), 2);
+    for (const std::string& broken : {std::string(), std::string("RIFF"), ogg.substr(0, 30), Wave(10, 0).substr(0, 40),
+                                      std::string("OggS and nothing else")}) {
+        EXPECT_THROW(LengthOfSound(broken), Exception);
+    }
+}
+
+TEST(AudioOutputTest, DecodesAndMixes) {
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+    AudioOutput output;
+    const auto sound = std::make_shared<Sound>();
+    sound->file = Wave(1000, 8000);
+    std::shared_ptr<Voice> started;
+    while (!(started = output.Start(sound, 0, 1))) std::this_thread::yield();
+    started->released = true;
+
+    const auto voice = std::make_shared<Voice>();
+    voice->sound = sound;
+    voice->volume = voice->heardVolume = 0.5f;
+    voice->pitch = 2;
+    std::vector<std::int16_t> out(400);
+    MixVoices(std::vector{voice}, out);
+    EXPECT_THAT(out, testing::Each(4000));
+    voice->released = true;  // fades over the next part
+    MixVoices(std::vector{voice}, out);
+    EXPECT_NEAR(out[200], 2000, 50);
+    EXPECT_LT(out[399], 50);
+    EXPECT_TRUE(voice->ended);
+
+    const auto loud = std::make_shared<Voice>();
+    loud->sound = sound;
+    loud->volume = loud->heardVolume = 100;
+    MixVoices(std::vector{loud}, out);
+    EXPECT_THAT(out, testing::Each(32767));
+    out.assign(2000, 1);
+    MixVoices(std::vector{loud}, out);  // 800 frames are left of it
+    EXPECT_EQ(out[1599], 32767);
+    EXPECT_EQ(out[1600], 0);
+    EXPECT_TRUE(loud->ended);
+}
+
+}  // namespace

@@ -1,0 +1,241 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "Drawn.h"
+#include "engine/core/Error.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/SdlPainter.h"
+
+using namespace Engine;
+using namespace Drawn;
+
+namespace {
+
+// Red above, blue below; the left column green.
+Pixels Marked(int side) {
+    Pixels pixels = Plain(side, side, kRed);
+    for (int y = 0; y < side; ++y) {
+        for (int x = 0; x < side; ++x) {
+            Fill(pixels, x, y, x == 0 ? kGreen : y < side / 2 ? kRed : kBlue);
+        }
+    }
+    return pixels;
+}
+
+constexpr std::uint32_t kQuad[] = {0, 1, 2, 2, 3, 0};
+
+struct QuadOptions {
+    Color32 color;
+    Rect uv{0, 0, 1, 1};
+    float turn = 0;  // degrees about its centre
+    Blend blend = Blend::Normal;
+};
+
+void DrawQuad(Painter& painter, const Texture* texture, const Rect& place, const QuadOptions& options = {}) {
+    const float angle = options.turn * 3.14159265f / 180, c = std::cos(angle), s = std::sin(angle);
+    const auto corner = [&](float x, float y) {
+        const Vector2 d = Vector2{x * place.width, y * place.height} - place.Size() / 2;
+        return ScreenVertex{place.Centre() + Vector2{d.x * c - d.y * s, d.x * s + d.y * c}, options.color,
+                            options.uv.Min() + Vector2{x, y} * options.uv.Size()};
+    };
+    const ScreenVertex corners[] = {corner(0, 0), corner(0, 1), corner(1, 1), corner(1, 0)};
+    painter.Draw(texture, corners, kQuad, options.blend);
+}
+
+TEST(Painter, PicturesStandUprightFromWhicheverCornerTheyBegin) {
+    PicturePainter painter(64, 64);
+    const Texture texture(Marked(8));
+    ScreenVertex corners[] = {
+        {{8, 16}, {}, {0, 0}}, {{8, 24}, {}, {0, 1}}, {{16, 24}, {}, {1, 1}}, {{16, 16}, {}, {1, 0}}};
+    for (int first = 0; first < 4; ++first) {
+        painter.Clear(Color(0, 0, 0, 1));
+        painter.Draw(&texture, corners, kQuad);
+        const Pixels picture = painter.Read();
+        EXPECT_EQ(At(picture, 7, 20), kBlack) << first;
+        EXPECT_EQ(At(picture, 8, 16), kGreen) << first;
+        EXPECT_EQ(At(picture, 9, 23), kRed) << first;
+        EXPECT_EQ(At(picture, 15, 16), kBlue) << first;
+        EXPECT_EQ(At(picture, 16, 16), kBlack) << first;
+        std::rotate(corners, corners + 1, corners + 4);
+    }
+    // Mirrored and turned by a quarter.
+    painter.Clear(Color(0, 0, 0, 1));
+    DrawQuad(painter, &texture, {24, 16, -8, 8});
+    DrawQuad(painter, &texture, {32, 16, 8, 8}, {.turn = 90});
+    const Pixels picture = painter.Read();
+    EXPECT_EQ(At(picture, 23, 20), kGreen);
+    EXPECT_EQ(At(picture, 17, 22), kRed);
+    EXPECT_EQ(At(picture, 36, 16), kGreen);
+    EXPECT_EQ(At(picture, 33, 20), kRed);
+    EXPECT_EQ(At(picture, 38, 20), kBlue);
+}
+
+TEST(Painter, NeighboursMeetWhereverTheyLie) {
+    PicturePainter painter(64, 64);
+    const Texture white(Plain(16, 16, kWhite));
+    for (const float shift : {0.0f, 0.3f, 0.5f, 0.7f}) {
+        painter.Clear(Color(0, 0, 0, 1));
+        for (int i = 0; i < 8; ++i) {
+            DrawQuad(painter, &white, {4 + shift + 5.3f * static_cast<float>(i), 10, 5.3f, 5.3f});
+        }
+        const Pixels picture = painter.Read();
+        for (int x = 6; x < 45; ++x) ASSERT_EQ(At(picture, x, 12), kWhite) << shift << " at " << x;
+    }
+}
+
+// The software renderer crashes on such a triangle unless it is cut.
+TEST(Painter, LargeTurnedPicturesAreDrawnWhole) {
+    PicturePainter painter(1920, 1080);
+    const Texture background(Plain(2048, 2048, kWhite));
+    DrawQuad(painter, &background, {-200, -700, 2320, 2480}, {.turn = 7});
+    Pixels picture = painter.Read();
+    EXPECT_TRUE(std::ranges::all_of(picture.data, [](std::uint8_t value) { return value == 255; }));
+    // Far beyond the picture, and where there is no place at all.
+    painter.Clear(Color(0, 0, 0, 1));
+    DrawQuad(painter, &background, {-4e6f, -4e6f, 8e6f, 8e6f}, {.turn = 30});
+    DrawQuad(painter, &background, {-4e6f, -4e6f, 8e6f, 8e6f});
+    DrawQuad(painter, &background, {NAN, 0, 10, 10});
+    DrawQuad(painter, &background, {0, 0, INFINITY, 10}, {.turn = 3});
+    picture = painter.Read();
+    EXPECT_TRUE(std::ranges::all_of(picture.data, [](std::uint8_t value) { return value == 255; }));
+}
+
+TEST(Painter, ColoursBetweenCornersAreSpread) {
+    PicturePainter painter(200, 200);
+    const Texture white(Plain(50, 50, kWhite));
+    for (const Texture* texture : {static_cast<const Texture*>(nullptr), &white}) {
+        painter.Clear(Color(0, 0, 0, 1));
+        const ScreenVertex corners[] = {
+            {{0, 0}, kBlack, {0, 0}}, {{0, 200}, kRed, {0, 1}}, {{200, 200}, kRed, {1, 1}}, {{200, 0}, kBlack, {1, 0}}};
+        painter.Draw(texture, corners, kQuad);
+        const Pixels picture = painter.Read();
+        for (const int y : {10, 50, 100, 150, 190}) {
+            EXPECT_LE(Distance(At(picture, 100, y), Color32(static_cast<std::uint8_t>(y * 255 / 200), 0, 0)), 8) << y;
+        }
+    }
+}
+
+TEST(Painter, TexturesRepeat) {
+    PicturePainter painter(64, 64);
+    const Texture texture(Marked(8));
+    for (const float turn : {0.0f, 180.0f}) {
+        painter.Clear(Color(0, 0, 0, 1));
+        DrawQuad(painter, &texture, {0, 0, 32, 16}, {.uv = {-1, 0.5f, 4, 2}, .turn = turn});
+        const Pixels picture = painter.Read();
+        for (int tile = 0; tile < 4; ++tile) {
+            const int left = tile * 8, last = left + 7;
+            EXPECT_EQ(At(picture, turn == 0 ? left : last, 8), kGreen) << tile;
+            EXPECT_EQ(At(picture, left + 4, turn == 0 ? 2 : 13), kRed) << tile;
+            EXPECT_EQ(At(picture, left + 4, turn == 0 ? 6 : 9), kBlue) << tile;
+        }
+    }
+    // Any triangle, and more often than can be seen.
+    DrawQuad(painter, &texture, {0, 0, 64, 64}, {.uv = {0, 0, 3, 3}, .turn = 20});
+    DrawQuad(painter, &texture, {0, 0, 64, 64}, {.uv = {0, 0, 1e9f, 1e9f}, .turn = 20});
+    DrawQuad(painter, &texture, {0, 0, 64, 64}, {.uv = {0, 0, 1e9f, 1e9f}});
+    painter.Read();
+}
+
+TEST(Painter, ClipsNestAndBlendsDiffer) {
+    PicturePainter painter(32, 32);
+    {
+        const ClipScope outer(painter, {4, 4, 20, 20});
+        const ClipScope inner(painter, {10, 0, 100, 8});
+        painter.Clear(Color(0, 0, 1, 1));
+    }
+    DrawQuad(painter, nullptr, {10, 4, 4, 4}, {.color = {255, 0, 0, 128}});
+    DrawQuad(painter, nullptr, {14, 4, 4, 4}, {.color = {255, 0, 0, 128}, .blend = Blend::Add});
+    const Pixels picture = painter.Read();
+    EXPECT_EQ(At(picture, 9, 5), kBlack);
+    EXPECT_EQ(At(picture, 20, 3), kBlack);
+    EXPECT_EQ(At(picture, 20, 8), kBlack);
+    EXPECT_EQ(At(picture, 23, 7), kBlue);
+    EXPECT_EQ(At(picture, 24, 7), kBlack);
+    EXPECT_LE(Distance(At(picture, 11, 5), {128, 0, 127}), 2);
+    EXPECT_LE(Distance(At(picture, 15, 5), {128, 0, 255}), 2);
+}
+
+TEST(Painter, SendsOnlyWhatChanged) {
+    PicturePainter painter(64, 64);
+    Texture page(Plain(32, 32, kBlack));
+    const auto draw = [&] {
+        DrawQuad(painter, &page, {0, 0, 32, 32});
+        return painter.Read();
+    };
+    draw();
+    EXPECT_EQ(painter.Uploads(), 1);
+    draw();
+    EXPECT_EQ(painter.Uploads(), 1);
+    page.Write(30, 0, Plain(4, 4, kRed));
+    page.Write(0, 30, Plain(4, 4, kRed));
+    const PixelArea changed = page.ChangedSince(page.Version() - 1);
+    EXPECT_EQ(changed.x + changed.width, 4);
+    EXPECT_EQ(changed.y + changed.height, 32);
+    Pixels picture = draw();
+    EXPECT_EQ(painter.Uploads(), 2);
+    EXPECT_EQ(At(picture, 31, 31), kRed);
+    EXPECT_EQ(At(picture, 0, 1), kRed);
+    EXPECT_EQ(At(picture, 32, 31), kBlack);
+    page.Replace(Plain(16, 16, kBlue));
+    picture = draw();
+    EXPECT_EQ(At(picture, 31, 31), kBlue);
+}
+
+// Pictures come and go for a whole evening: their room is used again, and what still lives stays right.
+TEST(Painter, AtlasMakesRoom) {
+    PicturePainter painter(64, 64);
+    const Texture kept(Plain(20, 20, kRed));
+    for (int round = 0; round < 30; ++round) {
+        std::vector<std::unique_ptr<Texture>> passing;
+        for (int i = 0; i < 10; ++i) {
+            passing.push_back(std::make_unique<Texture>(Plain(700, 100 + 40 * i, kGreen)));
+            DrawQuad(painter, passing.back().get(), {0, 0, 32, 32});
+        }
+        DrawQuad(painter, &kept, {32, 32, 20, 20});
+    }
+    const Pixels picture = painter.Read();
+    EXPECT_EQ(At(picture, 40, 40), kRed);
+    EXPECT_EQ(At(picture, 20, 20), kGreen);
+}
+
+TEST(Painter, TexturesAndPaintersMayEndInAnyOrder) {
+    auto texture = std::make_unique<Texture>(Plain(8, 8, kRed));
+    auto first = std::make_unique<PicturePainter>(16, 16);
+    PicturePainter second(16, 16);
+    DrawQuad(*first, texture.get(), {0, 0, 16, 16});
+    DrawQuad(second, texture.get(), {0, 0, 16, 16});
+    first.reset();
+    texture.reset();
+    EXPECT_EQ(At(second.Read(), 5, 5), kRed);
+}
+
+TEST(Pictures, ComeBackAsTheyWere) {
+    Pixels pixels = Marked(9);
+    pixels.At(3, 3)[3] = 100;
+    EXPECT_EQ(ReadPicture(WritePng(pixels, true)).data, pixels.data);
+    EXPECT_EQ(ReadPicture(WritePng(pixels)).At(3, 3)[3], 255);
+}
+
+TEST(Pictures, RefusesWhatIsBrokenOrClaimsToBeHuge) {
+    const std::string good = WritePng(Marked(9));
+    std::string huge = good;
+    huge[16] = huge[20] = 0x01;  // 16 million pixels each way
+    std::string jpeg = "\xFF\xD8\xFF\xE0";
+    jpeg += std::string("\0\x04", 2) + "ab" + std::string("\xFF\xC2\0\x11\x08\xFF\xFF\xFF\xFF\x03", 10);
+    for (const std::string& file : {huge, jpeg}) {
+        try {
+            ReadPicture(file);
+            ADD_FAILURE() << "it was taken";
+        } catch (const Exception& e) {
+            EXPECT_NE(std::string(e.what()).find("claims"), std::string::npos) << e.what();
+        }
+    }
+    for (std::size_t length = 0; length + 13 < good.size(); length += 7) {
+        EXPECT_THROW(ReadPicture(good.substr(0, length)), Exception) << length;
+    }
+    EXPECT_THROW(ReadPicture("GIF89a, certainly"), Exception);
+    EXPECT_THROW(ReadPicture(std::string("\xFF\xD8\xFF\xE0\0\0\0\0\0\0\0\0", 12)), Exception);
+}
+
+}  // namespace

@@ -1,0 +1,116 @@
+// Plays a battle from a file, for those who write rules and numbers.
+
+#include <chrono>
+#include <cstdint>
+#include <cstdio>
+#include <filesystem>
+#include <iostream>
+#include <string>
+
+#include "battle/model/headless/BattleContent.h"
+#include "battle/model/headless/BattleTrace.h"
+#include "battle/model/headless/HeadlessBattle.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+
+using namespace BattleModel;
+
+namespace {
+
+constexpr const char* kUsage =
+    "omber-battle BATTLE [--seed N] [--battles N] [--random]\n"
+    "  BATTLE       a file such as content/battles/first.json; battlers/ and buffs/ lie beside its folder\n"
+    "  --seed N     the same seed plays the same battle (1)\n"
+    "  --battles N  plays many and tells how many were won, and how fast\n"
+    "  --random     erases any group that may be erased, not the best one\n";
+
+// Two sides that heal faster than they hurt would fight for ever.
+constexpr int kMostTurns = 2000;
+
+struct Options {
+    std::string file;
+    std::uint32_t seed = 1;
+    int battles = 0;
+    bool isRandom = false;
+};
+
+Options Parse(int count, char** words) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string word = words[i];
+        const auto number = [&] {
+            const std::string value = ++i < count ? words[i] : "";
+            if (value.empty() || value.size() > 9 || value.find_first_not_of("0123456789") != std::string::npos) {
+                throw Exception(word + " expects a number");
+            }
+            return std::stoi(value);
+        };
+        if (word == "--seed") {
+            options.seed = static_cast<std::uint32_t>(number());
+        } else if (word == "--battles") {
+            options.battles = number();
+        } else if (word == "--random") {
+            options.isRandom = true;
+        } else if (word.starts_with("--") || !options.file.empty()) {
+            throw Exception("\"" + word + "\" isn't understood\n" + kUsage);
+        } else {
+            options.file = word;
+        }
+    }
+    if (options.file.empty()) throw Exception(kUsage);
+    return options;
+}
+
+void Play(HeadlessBattle& battle, const BattleFile& setup, bool isRandom) {
+    battle.Start(setup);
+    while (battle.CompletedTurns() < kMostTurns && battle.Advance()) isRandom ? battle.EraseAny() : battle.EraseBest();
+}
+
+void PlayOne(HeadlessBattle& battle, const BattleFile& setup, const Options& options) {
+    BattleTrace trace;
+    battle.OnErase = [&](const StoneEraseData& erase) { trace.AddErase(erase); };
+    battle.OnResult = [&](const IBattleCommandResult& result) {
+        trace.Add(result);
+        std::cout << trace.Take();
+    };
+    Play(battle, setup, options.isRandom);
+    std::cout << trace.TakeAll();
+    const auto result = battle.Result();
+    std::cout << (result == HeadlessBattle::Outcome::Won    ? "won"
+                  : result == HeadlessBattle::Outcome::Lost ? "lost"
+                                                            : "undecided")
+              << " after " << battle.CompletedTurns() << " turns\n";
+}
+
+void PlayMany(HeadlessBattle& battle, const BattleFile& setup, const Options& options) {
+    int won = 0;
+    std::int64_t turns = 0;
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < options.battles; ++i) {
+        Play(battle, setup, options.isRandom);
+        won += battle.Result() == HeadlessBattle::Outcome::Won;
+        turns += battle.CompletedTurns();
+    }
+    const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
+    std::cout << "won " << won << " of " << options.battles << "\n"
+              << static_cast<std::int64_t>(static_cast<double>(turns) / seconds.count()) << " turns per second\n";
+}
+
+}  // namespace
+
+int main(int count, char** words) try {
+    const Options options = Parse(count, words);
+    Log::SetConsoleLevel(LogLevel::Warning);
+    Random random(options.seed);
+    IBattleManager::GlobalRandom().Seed(~options.seed);  // a row of its own
+
+    const std::filesystem::path file = options.file;
+    BattleContent content(file.parent_path().parent_path());
+    const BattleFile setup = content.ReadBattle(file);
+    HeadlessBattle battle(content, random);
+    options.battles ? PlayMany(battle, setup, options) : PlayOne(battle, setup, options);
+    return 0;
+} catch (const std::exception& fault) {
+    std::cerr << fault.what() << "\n";
+    return 1;
+}

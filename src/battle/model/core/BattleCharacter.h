@@ -87,6 +87,10 @@ public:
     ResultPtr<TransitionResult> TurnEndUpdate(BattleTurn turn) override;
     void RecalculatePower() override;
     void SetBattleManager(IBattleManager* manager) override { _now.manager = manager; }
+    // Unless it has joined another battle since.
+    void Leave(const IBattleManager& manager) {
+        if (_now.manager == &manager) _now.manager = nullptr;
+    }
     void ClearArmor() override { SetArmor(0); }
     void AddArmor(int value);
     // The health really gained.

@@ -6,6 +6,7 @@
 #include "battle/model/buffs/Buff.h"
 #include "battle/model/buffs/Transitions.h"
 #include "battle/model/core/AssistantSkill.h"
+#include "battle/model/core/BattleCharacter.h"
 #include "battle/model/stones/StonePanel.h"
 
 namespace BattleModel {
@@ -58,8 +59,8 @@ BattleManager::BattleManager(BattleDataModel& data, BattleCommandInterpreter& in
 }
 
 BattleManager::~BattleManager() {
-    JoinAssistants(nullptr);
-    for (const BattlerPtr& battler : _kept) battler->SetBattleManager(nullptr);
+    LetAssistantsGo();
+    LetGo();
 }
 
 void BattleManager::EachBattler(FunctionRef<void(const BattlerPtr&)> visit) const {
@@ -74,6 +75,10 @@ void BattleManager::Keep(std::span<const BattlerPtr> battlers) {
         battler->SetBattleManager(this);
         if (std::ranges::find(_kept, battler) == _kept.end()) _kept.push_back(battler);
     }
+}
+
+void BattleManager::LetGo() {
+    for (const BattlerPtr& battler : std::exchange(_kept, {})) static_cast<BattleCharacter&>(*battler).Leave(*this);
 }
 
 void BattleManager::LoadFriends(std::vector<BattlerPtr> friends) {
@@ -92,15 +97,18 @@ void BattleManager::LoadEnemies(std::vector<BattlerPtr> enemies) {
 }
 
 void BattleManager::LoadAssistants(std::vector<std::shared_ptr<AssistantSkill>> assistants) {
-    JoinAssistants(nullptr);
+    LetAssistantsGo();
     _data.Assistants = std::move(assistants);
-    JoinAssistants(this);
+    for (const auto& skill : _data.Assistants) {
+        skill->SetManager(this);
+        if (skill->SkillOwner()) skill->SkillOwner()->SetBattleManager(this);
+    }
 }
 
-void BattleManager::JoinAssistants(BattleManager* manager) {
+void BattleManager::LetAssistantsGo() {
     for (const auto& skill : _data.Assistants) {
-        skill->SetManager(manager);
-        if (skill->SkillOwner()) skill->SkillOwner()->SetBattleManager(manager);
+        if (skill->Manager() == this) skill->SetManager(nullptr);
+        if (skill->SkillOwner()) static_cast<BattleCharacter&>(*skill->SkillOwner()).Leave(*this);
     }
 }
 
@@ -154,8 +162,14 @@ void BattleManager::NextStep() {
 }
 
 void BattleManager::PrepareBattle() {
+    // Nothing that an earlier battle left undone happens in this one.
     for (auto& buffs : _buffTable) buffs.clear();
-    for (const BattlerPtr& battler : std::exchange(_kept, {})) battler->SetBattleManager(nullptr);
+    _actionQueue.clear();
+    _internalActionQueue.clear();
+    _modelStat.TransitionResultsFromBuff.clear();
+    _modelStat.CascadeTransitionsFromBuff.clear();
+    _modelStat.InternalActionFromBuff.clear();
+    LetGo();
     for (const auto* list : {&_data.Friends, &_data.FriendCasters, &_data.Enemies}) Keep(*list);
 
     EachBattler([this](const BattlerPtr& battler) {

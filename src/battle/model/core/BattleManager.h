@@ -152,7 +152,8 @@ private:
     void SetReduceTurnForAllBuffs(BattleTurn turn);
     void PushCoolDown(const BattlerPtr& battler);
     void Keep(std::span<const BattlerPtr> battlers);
-    void JoinAssistants(BattleManager* manager);
+    void LetGo();
+    void LetAssistantsGo();
     AssistantSkill* Assistant(int index) const;
     // Friends, then enemies, whatever their state.
     void EachBattler(FunctionRef<void(const BattlerPtr&)> visit) const;

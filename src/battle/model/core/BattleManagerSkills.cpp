@@ -60,6 +60,7 @@ void BattleManager::EnqueueCastSkillBattleAction(BattlerPtr caster, SkillSet* sk
 // ---- Casts ---------------------------------------------------------------------------------------------------------
 
 void BattleManager::ExecuteSkillSet(const BattlerPtr& caster, SkillSet& skillSet, int, bool resetCasterCD) {
+    if (!caster) return Log::Error("Caster isn't a BattleCharacter.");
     const Scoped setCaster(_modelStat.Caster, caster.get());
     const Scoped setId(_modelStat.SkillsetId, skillSet.ID);
     const ConditionalSkillList* list = skillSet.GetAvailableSkillList(_modelStat);
@@ -97,10 +98,6 @@ void BattleManager::ExecuteSkillSet(const BattlerPtr& caster, SkillSet& skillSet
 }
 
 bool BattleManager::CollectTargetsAndTag(const SkillCastInfo& cast, std::vector<Targets>& targets, SkillProperty& tag) {
-    if (!_modelStat.Caster) {
-        Log::Error("Caster isn't a BattleCharacter.");
-        return false;
-    }
     const IBattleSkill* skill = _modelStat.Caster->GetSkill(cast.SkillID);
     if (!skill) {
         Log::Error("Skill id [" + cast.SkillID + "] cannot be found on BattleCharacter [" +

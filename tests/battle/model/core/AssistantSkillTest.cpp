@@ -48,12 +48,13 @@ protected:
     }
     int White() const { return static_cast<int>(std::ranges::count(panel->GetStoneList(), StoneType::White)); }
 
+private:
+    Box<AssistantSkill> _skill;  // outlives the fight
+
+protected:
     Fight fight;
     std::shared_ptr<StonePanel> panel = std::make_shared<StonePanel>(std::make_unique<TutorialStoneGenerator>(
         TutorialStoneGenerator::Pattern{{StoneType::Gold}, {StoneType::Black}}));
-
-private:
-    Box<AssistantSkill> _skill;
 };
 
 TEST_F(AssistantInFight, WaitsForThePlayersStones) {

@@ -424,8 +424,10 @@ void Reader::Scalar(pbf_reader& field, void* into, const TypeRecord& type) {
     }
     if (type.kind != FieldKind::Float) {
         Varint(field.get_uint64(), into, type);
+    } else if (type.size == 4) {
+        *static_cast<float*>(into) = field.get_float();
     } else {
-        StoreFloat(into, type, type.size == 4 ? static_cast<double>(field.get_float()) : field.get_double());
+        *static_cast<double*>(into) = field.get_double();
     }
 }
 

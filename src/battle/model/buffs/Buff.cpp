@@ -5,6 +5,7 @@
 #include "battle/model/buffs/Transitions.h"
 #include "battle/model/core/IBattleManager.h"
 #include "battle/model/core/ModelStat.h"
+#include "engine/math/Vector.h"
 
 namespace BattleModel {
 namespace {
@@ -80,7 +81,7 @@ void Buff::ReduceDuration(BattleTurn turn) {
         _reduceTurn = turn;
     } else if (_reduceTurn == turn) {
         if (_countDown > 0) --_countDown;
-        if (_multipleDurations.empty() && !lasts) --_duration;
+        if (_multipleDurations.empty() && !lasts && _duration > 0) --_duration;
     }
     if (!_multipleDurations.empty() && !lasts) ReduceStacks(turn);
 }
@@ -90,11 +91,11 @@ void Buff::ReduceStacks(BattleTurn turn) {
     std::erase_if(_multipleDurations, [&](BuffDurationInfo& stack) {
         if (stack.ReduceTurn == BattleTurn::None) {
             stack.ReduceTurn = turn;
-        } else if (stack.ReduceTurn == turn) {
+        } else if (stack.ReduceTurn == turn && stack.Duration > 0) {
             --stack.Duration;
         }
         if (stack.Duration != 0) return false;
-        _level -= stack.Level;
+        _level = ToInt(static_cast<double>(_level) - stack.Level);
         return changed = true;
     });
     _duration = 0;
@@ -103,7 +104,7 @@ void Buff::ReduceStacks(BattleTurn turn) {
 }
 
 void Buff::Stack(std::int32_t level, std::int32_t duration, BattleTurn reduceTurn) {
-    _level += level;
+    _level = ToInt(static_cast<double>(_level) + level);
     if (HasTag(BuffTag::StackIndependent)) {
         _multipleDurations.push_back({reduceTurn, duration, level});
     } else if (duration >= _duration) {

@@ -34,6 +34,7 @@ public:
     ~BattleCharacter() override;
 
     virtual void Fields(FieldVisitor& v);
+    void OnRestored() const;
     virtual std::shared_ptr<BattleCharacter> Clone() const = 0;
 
     // Set-up, before a battle.

@@ -55,7 +55,7 @@ public:
     int FullPower() const override;
     int EnemyRank() const override { return _masterRank; }
     int CoolDown() const override { return 0; }
-    bool IsAlive() const override { return IsRealCharacter() && _now.state == State::NORMAL; }
+    bool IsAlive() const override { return _now.state == State::NORMAL && IsRealCharacter(); }
     bool IsDead() const override { return _now.state == State::DEAD; }
     bool IsRealCharacter() const override { return !IsViewlessPlaceholder() && !IsDummy(); }
     int TotalReviveCount() const override { return 0; }

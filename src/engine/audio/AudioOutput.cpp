@@ -68,8 +68,9 @@ void MixVoices(std::span<const std::shared_ptr<Voice>> voices, std::span<std::in
 
 AudioOutput::AudioOutput() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) throw Exception(SDL_GetError());
-    // Without a device, opening one would only flood the console.
-    const bool opened = SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudio(kRate, AUDIO_S16SYS, 2, kBufferFrames) == 0;
+    // Without a device, opening one would only flood the console. No changes are allowed: we mix in this very form.
+    const bool opened =
+        SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, 2, kBufferFrames, nullptr, 0) == 0;
     if (!opened) {
         const std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);

@@ -1,7 +1,6 @@
 #include "engine/math/Random.h"
 
 #include <bit>
-#include <utility>
 
 namespace Engine {
 
@@ -49,19 +48,6 @@ Vector2 Random::InsideUnitCircle() {
         if (point.Length() <= 1) return point;
     }
     return {};
-}
-
-int Random::Weighted(std::span<const int> weights) {
-    std::int64_t sum = 0;
-    for (const int weight : weights) sum += weight;
-    // Sums beyond the range of int are drawn in two steps of 31 bits.
-    std::int64_t draw =
-        std::in_range<int>(sum) ? Range(0, static_cast<int>(sum)) : ((std::int64_t{Next()} << 31) | Next()) % sum;
-    for (std::size_t i = 0; i < weights.size(); ++i) {
-        if (draw < weights[i]) return static_cast<int>(i);
-        draw -= weights[i];
-    }
-    return static_cast<int>(weights.size()) - 1;
 }
 
 }  // namespace Engine

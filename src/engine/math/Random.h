@@ -3,7 +3,6 @@
 #include <cstdint>
 #include <deque>
 #include <initializer_list>
-#include <span>
 
 #include "engine/math/Vector.h"
 
@@ -22,9 +21,6 @@ public:
     // In [a, b], both ends included.
     float Range(float a, float b);
     Vector2 InsideUnitCircle();
-    // An index, as likely as its weight: the first whose weight, added to those before it, exceeds a draw from [0,
-    // sum).
-    int Weighted(std::span<const int> weights);
 
     // The next draws answer these values as they are, brought into the asked range; then chance goes on.
     void Script(std::initializer_list<double> draws) { _script.assign(draws); }

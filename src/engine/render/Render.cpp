@@ -1,8 +1,7 @@
 #include "engine/render/Render.h"
 
-#include "engine/assets/Assets.h"
+#include "engine/assets/AssetLinks.h"
 #include "engine/core/Error.h"
-#include "engine/data/Json.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Pictures.h"
@@ -16,24 +15,6 @@ namespace {
 std::string Path(std::string_view name, std::string_view ending) {
     return "art/" + std::string(name) + std::string(ending);
 }
-
-// Members that are assets themselves.
-class AssetLinks : public JsonLinks {
-public:
-    explicit AssetLinks(Assets& assets) : _assets(assets) {}
-    void Read(const Json& value, void* member, const TypeRecord& type) override {
-        const std::string* name = value.If<std::string>();
-        if (!type.asset || !name) throw Exception("should be the name of an asset");
-        type.asset->set(member, _assets.Load(*type.asset->type, *name));
-    }
-    Json Write(const void* member, const TypeRecord& type) override {
-        const auto slot = type.asset ? type.asset->get(member) : nullptr;
-        return slot ? Json(slot->name) : Json();
-    }
-
-private:
-    Assets& _assets;
-};
 
 template <class T>
 bool ReadTable(Assets& assets, const std::string& path, T& into) {

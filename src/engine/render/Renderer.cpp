@@ -32,6 +32,26 @@ void Renderer::SetSharedMaterial(AssetRef<Engine::Material> material) {
     _ownsMaterial = false;
 }
 
+namespace {
+
+// A picture that a slightly tilted camera sees with a few pixels of perspective is drawn without: that is much faster,
+// and sharper. Pictures with a common edge keep it.
+void Straighten(std::span<ScreenVertex> corners) {
+    constexpr float kShare = 0.02f;  // of the size
+    Vector2 &a = corners[0].position, &b = corners[1].position, &c = corners[2].position, &d = corners[3].position;
+    const float allowed = kShare * std::max({std::abs(c.x - a.x), std::abs(c.y - a.y)});
+    if (std::abs(a.x - b.x) > allowed || std::abs(c.x - d.x) > allowed || std::abs(b.y - c.y) > allowed ||
+        std::abs(a.y - d.y) > allowed) {
+        return;
+    }
+    a.x = b.x = (a.x + b.x) / 2;
+    c.x = d.x = (c.x + d.x) / 2;
+    b.y = c.y = (b.y + c.y) / 2;
+    a.y = d.y = (a.y + d.y) / 2;
+}
+
+}  // namespace
+
 void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const Vertex> vertices,
                    std::span<const std::uint32_t> indices, const Surface& surface) {
     if (surface.tint.a <= 0) return;
@@ -49,6 +69,7 @@ void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const 
         depths.push_back(toScreen.AffinePoint(vertex.position).z);
         nearest = std::min(nearest, depths.back());
     }
+    if (seen.size() == 4 && !context.camera.orthographic) Straighten(seen);
     if (nearest < context.camera.nearPlane) {
         inFront.clear();
         for (std::size_t i = 0; i + 3 <= indices.size(); i += 3) {

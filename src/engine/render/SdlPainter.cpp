@@ -5,6 +5,7 @@
 #include <malloc.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 
 #include "engine/core/Error.h"
@@ -85,6 +86,23 @@ void CutOff(std::vector<Corner>& corners, float Corner::* axis, float line, bool
         kept.push_back(cut);
     }
     corners.swap(kept);
+}
+
+// The corners in a row when two triangles have an edge in common.
+std::optional<std::array<std::uint32_t, 4>> QuadOf(std::span<const std::uint32_t, 6> i) {
+    const auto first = i.first<3>(), second = i.last<3>();
+    const auto isIn = [](std::uint32_t index, std::span<const std::uint32_t, 3> triangle) {
+        return index == triangle[0] || index == triangle[1] || index == triangle[2];
+    };
+    int apart = -1;
+    for (int corner = 0; corner < 3; ++corner) {
+        if (isIn(first[corner], second)) continue;
+        if (apart >= 0) return std::nullopt;
+        apart = corner;
+    }
+    const auto other = std::ranges::find_if(second, [&](std::uint32_t index) { return !isIn(index, first); });
+    if (apart < 0 || other == second.end()) return std::nullopt;
+    return std::array{first[apart], first[(apart + 1) % 3], *other, first[(apart + 2) % 3]};
 }
 
 template <class Corner>
@@ -203,23 +221,26 @@ void SdlPainter::Draw(const Texture* texture, std::span<const ScreenVertex> vert
     _place = place;
     _blend = blend;
 
-    const auto known = [&](std::size_t first, std::size_t count) {
-        return std::ranges::all_of(indices.subspan(first, count), [&](auto index) { return index < vertices.size(); });
+    const auto corner = [&](std::size_t i) -> const ScreenVertex& { return vertices[indices[i]]; };
+    const auto known = [&](std::size_t first) {
+        return first + 3 <= indices.size() &&
+               std::ranges::all_of(indices.subspan(first, 3), [&](auto index) { return index < vertices.size(); });
     };
     for (std::size_t i = 0; i + 3 <= indices.size(); i += 3) {
-        if (!known(i, 3)) continue;
-        const ScreenVertex &a = vertices[indices[i]], &b = vertices[indices[i + 1]], &c = vertices[indices[i + 2]];
-        if (i + 6 <= indices.size() && indices[i + 3] == indices[i + 2] && indices[i + 5] == indices[i] &&
-            known(i + 4, 1)) {
-            Quad(a, b, c, vertices[indices[i + 4]]);
-            i += 3;
-        } else {
-            Triangle(a, b, c);
+        if (!known(i)) continue;
+        if (const auto quad = known(i + 3) ? QuadOf(indices.subspan(i).first<6>()) : std::nullopt) {
+            const auto [a, b, c, d] = *quad;
+            if (DrawUpright(vertices[a], vertices[b], vertices[c], vertices[d])) {
+                i += 3;
+                continue;
+            }
         }
+        Triangle(corner(i), corner(i + 1), corner(i + 2));
     }
 }
 
-void SdlPainter::Quad(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c, const ScreenVertex& d) {
+bool SdlPainter::DrawUpright(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c,
+                             const ScreenVertex& d) {
     constexpr float kPixel = 1.0f / 32, kUv = 1e-5f;
     const auto upright = [&](const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c,
                              const ScreenVertex& d) {
@@ -228,13 +249,11 @@ void SdlPainter::Quad(const ScreenVertex& a, const ScreenVertex& b, const Screen
                (!_place.page || (Near(a.uv.x, b.uv.x, kUv) && Near(c.uv.x, d.uv.x, kUv) && Near(b.uv.y, c.uv.y, kUv) &&
                                  Near(a.uv.y, d.uv.y, kUv)));
     };
-    // A quad may begin at any corner. The software renderer fills plain rectangles without adding.
-    const bool first = upright(a, b, c, d), fills = _software && !_place.page && _blend == Blend::Add;
-    if (fills || (!first && !upright(b, c, d, a))) {
-        Triangle(a, b, c);
-        Triangle(c, d, a);
-        return;
-    }
+    // The software renderer fills plain rectangles without adding.
+    if (_software && !_place.page && _blend == Blend::Add) return false;
+    // A quad may begin at any corner.
+    const bool first = upright(a, b, c, d);
+    if (!first && !upright(b, c, d, a)) return false;
     const ScreenVertex* v[] = {first ? &a : &b, first ? &b : &c, first ? &c : &d, first ? &d : &a};
     // From "two left, two right" to the screen's upper left, upper right, lower right, lower left.
     const bool flipX = v[1]->position.x > v[2]->position.x, flipY = v[1]->position.y < v[0]->position.y;
@@ -257,11 +276,12 @@ void SdlPainter::Quad(const ScreenVertex& a, const ScreenVertex& b, const Screen
                 to.uv.x,
                 1 - to.uv.y,
                 {from.color, corners[1]->color, to.color, corners[3]->color}};
-    if (!std::isfinite(box.x0 + box.x1 + box.y0 + box.y1 + box.u0 + box.u1 + box.v0 + box.v1)) return;
+    if (!std::isfinite(box.x0 + box.x1 + box.y0 + box.y1 + box.u0 + box.u1 + box.v0 + box.v1)) return true;
     // Lines keep a pixel of width wherever they lie.
     if (box.x1 - box.x0 >= 0.5f && Rounded(box.x0) == Rounded(box.x1)) box.x1 += 0.5f;
     if (box.y1 - box.y0 >= 0.5f && Rounded(box.y0) == Rounded(box.y1)) box.y1 += 0.5f;
     Tiles(box);
+    return true;
 }
 
 void SdlPainter::Triangle(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c) {

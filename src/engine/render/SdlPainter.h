@@ -48,7 +48,8 @@ private:
     struct Upright;
     struct Corner;
 
-    void Quad(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c, const ScreenVertex& d);
+    // False when the corners are no rectangle along the screen's axes.
+    bool DrawUpright(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c, const ScreenVertex& d);
     void Triangle(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c);
     void Tiles(const Upright& box);
     void Strips(const Upright& box);

@@ -53,13 +53,13 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     Log::SetConsoleLevel(LogLevel::Error);
     SetStartTime(10);
     Random().Seed(1);
-    RegisterRender(Scenes().Classes());
     Install<Paths>(std::make_unique<TestPaths>());
     Install<Engine::Clipboard>(std::make_unique<TestClipboard>(*this));
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
     Install<Engine::Http>(std::make_unique<ScriptedHttp>(*this));
+    RegisterRender(Scenes().Classes());
     Part<Audio>().Started.Connect([this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
     if (classes) classes(Scenes().Classes());
 }

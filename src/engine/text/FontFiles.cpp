@@ -174,9 +174,9 @@ private:
 
     Glyph Look(char32_t c) {
         const bool shared = kSharedPunctuation.find(c) != std::u32string_view::npos &&
-                            (_language.starts_with("Chinese") || _language == "Japanese") && _files.size() > 1;
-        for (std::size_t file = shared ? 1 : 0; file < _files.size(); ++file) {
-            const Face* face = FaceOf(file);
+                            (_language.starts_with("Chinese") || _language == "Japanese");
+        for (std::size_t i = 0; i < _files.size(); ++i) {
+            const Face* face = FaceOf((i + shared) % _files.size());
             const FT_UInt index = face ? FT_Get_Char_Index(face->face.get(), c) : 0;
             if (index) return GlyphOf(*face, index, c);
         }

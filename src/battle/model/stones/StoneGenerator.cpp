@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "async/util/CommonUtility.h"
 #include "engine/core/Error.h"
 
 namespace BattleModel {
@@ -28,7 +29,8 @@ ColorCounts StoneGenerator::CalculateSkewedWeight(const ColorCounts& stoneCount,
 }
 
 StonePtr StoneGenerator::Next(int) {
-    const int color = _random.Weighted(CalculateSkewedWeight(_generatedStoneCount, _stoneGenerationWeight));
+    const int color =
+        CommonUtility::WeightedRandom(CalculateSkewedWeight(_generatedStoneCount, _stoneGenerationWeight), _random);
     ++_generatedStoneCount[static_cast<std::size_t>(color)];
     auto stone = std::make_shared<Stone>(ColorOfIndex(color), Effect::Normal);
     for (const auto& modifier : _stoneModifierList) modifier->ApplyTo(*stone);

@@ -6,6 +6,8 @@
 #include <cstdio>
 #include <limits>
 
+#include "async/util/CommonUtility.h"
+
 namespace BattleModel {
 namespace {
 
@@ -206,7 +208,8 @@ void StoneSimulator::NextStep() {
     const Refill refill(_board, choice);
     _board = refill.board;
     for (int i = 0; i < refill.stones; ++i) {
-        const int drawn = _random.Weighted(StoneGenerator::CalculateSkewedWeight(_stoneCount, {1, 1, 1}));
+        const int drawn =
+            CommonUtility::WeightedRandom(StoneGenerator::CalculateSkewedWeight(_stoneCount, {1, 1, 1}), _random);
         ++_stoneCount[drawn];
         _board |= static_cast<Board>(drawn) << refill.shift[i];
     }

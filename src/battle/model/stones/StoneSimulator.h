@@ -73,7 +73,7 @@ public:
     static int EncodeBoard(std::span<const StoneType> board);
 
 private:
-    // The best erase of a board and its value, in 12 bytes.
+    // The best erase of a board, with its value.
     struct Choice {
         float score;
         std::uint8_t cell, kind, direction;

@@ -1,0 +1,5 @@
+// Precompiled for every test.
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "Common.h"

@@ -1,0 +1,55 @@
+#include "engine/Project.h"
+
+#include "engine/anim/Animation.h"
+#include "engine/assets/Assets.h"
+#include "engine/audio/Audio.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/data/Json.h"
+#include "engine/render/Layers.h"
+#include "engine/render/Render.h"
+#include "engine/scene/Collider.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Font.h"
+#include "engine/text/Localization.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Interface.h"
+
+namespace Engine {
+
+void OpenProject(App& app) {
+    Registry& classes = app.Part<Scenes>().Classes();
+    for (const auto registerFolder :
+         {RegisterColliders, RegisterRender, RegisterText, RegisterInterface, RegisterAnimation, RegisterAudio}) {
+        registerFolder(classes);
+    }
+    Assets& assets = app.Part<Assets>();
+    AddRenderLoaders(assets);
+    AddAnimationLoaders(assets);
+    AddTemplateFiles(app);
+    // These bring what loads their assets.
+    app.Part<Audio>();
+    app.Part<Fonts>();
+    app.Part<Localization>();
+
+    const auto text = assets.Read("project.json");
+    if (!text) {
+        Log::Warning("there is no project.json: fonts and layers are the engine's own");
+        return;
+    }
+    try {
+        const Json project = Json::Parse(*text, {.file = "project.json"});
+        if (project.Has("layers") || project.Has("sortingLayers")) {
+            LayerTable::Use(FromJson<LayerTable>(project, {.file = "project.json"}));
+        }
+        app.Part<Fonts>().Use(FromJson<TextProject>(project, {.file = "project.json"}));
+        if (const Json* mixer = project.Find("mixer")) {
+            app.Part<Audio>().Mixer().Use(FromJson<MixerProject>(*mixer, {.file = "project.json"}));
+        }
+    } catch (...) {
+        Log::Error("project.json is used only in part: " + CurrentError()->Text());
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,1 @@
+// Gives the tests' common header something to be compiled with.

@@ -1,0 +1,211 @@
+// Shows a template, a page or a scene of a project: in a window that follows the files as they are saved, or as a
+// picture.
+
+#include <SDL2/SDL_keycode.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <charconv>
+#include <chrono>
+#include <cstdio>
+#include <optional>
+
+#include "engine/audio/Audio.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/RenderSystem.h"
+#include "engine/render/Screen.h"
+#include "engine/render/SdlPainter.h"
+#include "engine/render/Window.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Input.h"
+#include "engine/ui/WindowInput.h"
+#include "omber-look/Outlines.h"
+#include "omber-look/View.h"
+
+using namespace Engine;
+
+namespace {
+
+constexpr const char* kUsage =
+    "usage: omber-look <file> [options]\n"
+    "  <file>                a *.template.json or *.scene.json\n"
+    "  --png out.png         writes a picture instead of opening a window\n"
+    "  --at seconds          lets the program run that long first\n"
+    "  --size 1920x1080      of the screen; 1280x720 without it\n"
+    "  --language ja_JP\n"
+    "  --names               draws rectangles and names; in the window, F1 does\n"
+    "  --art folder          the baked art; build/content without it\n"
+    "  --stats               runs for three seconds without a display and says how long a frame takes\n";
+
+struct Options {
+    std::string file, png, language, art;
+    float at = 0;
+    int width = 1280, height = 720;
+    bool names = false, stats = false;
+};
+
+template <class T>
+T Number(std::string_view text) {
+    T value{};
+    const char* const end = text.data() + text.size();
+    if (text.empty() || std::from_chars(text.data(), end, value) != std::from_chars_result{end, {}}) {
+        throw Exception("\"" + std::string(text) + "\" is no number");
+    }
+    return value;
+}
+
+Options Read(int count, char** arguments) {
+    Options options;
+    for (int i = 1; i < count; ++i) {
+        const std::string_view name = arguments[i];
+        const auto value = [&]() -> std::string {
+            if (++i == count) throw Exception(std::string(name) + " needs a value");
+            return arguments[i];
+        };
+        if (name == "--png") {
+            options.png = value();
+        } else if (name == "--at") {
+            options.at = std::clamp(Number<float>(value()), 0.0f, 3600.0f);
+        } else if (name == "--size") {
+            const std::string size = value();
+            const std::size_t cross = size.find('x');
+            if (cross == std::string::npos) throw Exception("a size is written as 1920x1080");
+            options.width = std::clamp(Number<int>(size.substr(0, cross)), 16, 8192);
+            options.height = std::clamp(Number<int>(size.substr(cross + 1)), 16, 8192);
+        } else if (name == "--language") {
+            options.language = value();
+        } else if (name == "--art") {
+            options.art = value();
+        } else if (name == "--names") {
+            options.names = true;
+        } else if (name == "--stats") {
+            options.stats = true;
+        } else if (name.starts_with('-') || !options.file.empty()) {
+            throw Exception("\"" + std::string(name) + "\" isn't understood");
+        } else {
+            options.file = name;
+        }
+    }
+    if (options.file.empty()) throw Exception("there is no file to show");
+    return options;
+}
+
+// The program's own files lie where nobody misses them.
+struct PassingPaths : Paths {
+    PassingPaths()
+        : Paths((std::filesystem::temp_directory_path() / ("omber-look-" + std::to_string(getpid()))).string(), "") {}
+    ~PassingPaths() override { Files::Delete(DataPath()); }
+};
+
+// Frames that are drawn for nobody, and how long they and their parts take.
+class Stopwatch : public IFrameTarget {
+public:
+    Stopwatch(App& app, int width, int height) : _app(app), _painter(width, height) {
+        app.Part<RenderSystem>().SetTarget(this);
+        Between(Phase::Layout, _layout);
+        Between(Phase::Render, _draw);
+    }
+    ~Stopwatch() override { _app.Part<RenderSystem>().SetTarget(nullptr); }
+
+    Painter& Begin(Vector2) override { return _painter; }
+    void End() override { _painter.Read(); }
+
+    void Measure(float seconds) {
+        std::vector<float> frames;
+        _layout.clear();
+        _draw.clear();
+        for (float time = 0; time < seconds; time += 1.0f / 60) {
+            const Time start = Now();
+            _app.Frame(1.0f / 60);
+            frames.push_back(Milliseconds(start));
+        }
+        std::printf("frame %.1f ms, layout %.1f ms, draw %.1f ms\n", Median(frames), Median(_layout), Median(_draw));
+    }
+
+private:
+    using Time = std::chrono::steady_clock::time_point;
+    static Time Now() { return std::chrono::steady_clock::now(); }
+    static float Milliseconds(Time since) { return std::chrono::duration<float, std::milli>(Now() - since).count(); }
+    static float Median(std::vector<float>& values) {
+        if (values.empty()) return 0;
+        std::ranges::nth_element(values, values.begin() + values.size() / 2);
+        return values[values.size() / 2];
+    }
+    void Between(Phase phase, std::vector<float>& times) {
+        _app.At(phase, -1'000'000, [this] { _start = Now(); });
+        _app.At(phase, 1'000'000, [this, &times] { times.push_back(Milliseconds(_start)); });
+    }
+
+    App& _app;
+    PicturePainter _painter;
+    Time _start;
+    std::vector<float> _layout, _draw;
+};
+
+void ShowWindow(App& app, Look::View& view, const Options& options) {
+    Window& window = app.Install<Window>(std::make_unique<Window>(app, options.file, options.width, options.height));
+    ConnectInput(window, app.Part<Input>());
+    app.Part<Audio>().OpenDevice();
+    Ref<Look::Outlines> outlines;
+    const auto toggle = [&outlines] {
+        if (outlines) {
+            Destroy(&outlines->Object());
+        } else {
+            outlines = SceneObject::Create("Outlines")->AddComponent<Look::Outlines>();
+        }
+    };
+    if (options.names) toggle();
+    window.Event.Connect([&](const WindowEvent& event) {
+        if (event.kind != WindowEvent::Kind::Key || event.isRepeated) return;
+        if (event.key == SDLK_F1) toggle();
+        if (event.key == SDLK_F5) view.Load();
+    });
+    app.At(Phase::SceneSwitch, 100, [&view] { view.Follow(); });
+    app.RunLive();
+}
+
+int Show(const Options& options) {
+    int errors = 0;
+    const Log::Listener listener([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+    App app;
+    app.Install<Paths>(std::make_unique<PassingPaths>());
+    app.Part<Screen>().Resize(options.width, options.height);
+    Look::View view(app, options.file, options.art);
+    if (!options.language.empty()) view.SetLanguage(options.language);
+    view.Load();
+    if (!options.stats && options.png.empty()) {
+        ShowWindow(app, view, options);
+        return 0;
+    }
+
+    // Two frames until everything has started and found its size.
+    const int frames = std::max(2, static_cast<int>(options.at * 60 + 0.5f));
+    for (int i = 0; i < frames; ++i) app.Frame(1.0f / 60);
+    if (!options.png.empty()) {
+        if (options.names) SceneObject::Create("Outlines")->AddComponent<Look::Outlines>();
+        SavePng(app.Part<RenderSystem>().Picture(), options.png);
+    }
+    if (options.stats) Stopwatch(app, options.width, options.height).Measure(3);
+    return errors > 0 ? 1 : 0;
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+    Options options;
+    try {
+        options = Read(count, arguments);
+    } catch (...) {
+        std::fprintf(stderr, "omber-look: %s\n%s", CurrentError()->Text().c_str(), kUsage);
+        return 2;
+    }
+    try {
+        return Show(options);
+    } catch (...) {
+        std::fprintf(stderr, "omber-look: %s\n", CurrentError()->Text().c_str());
+        return 1;
+    }
+}

@@ -5,6 +5,7 @@
 #include "battle/model/buffs/Transitions.h"
 #include "battle/model/core/IBattleManager.h"
 #include "battle/model/core/ModelStat.h"
+#include "engine/core/Error.h"
 #include "engine/math/Vector.h"
 
 namespace BattleModel {
@@ -46,6 +47,14 @@ void Buff::Fields(FieldVisitor& v) {
     v({"_duration", 2}, _duration);
     v({"_actionTable", 3}, _actionTable);
     v({"_maxLevel", 4, Unless{99}}, _maxLevel);
+}
+
+void Buff::OnRestored() const {
+    for (const auto& [timing, effect] : _actionTable) {
+        if (NamesOf(timing).NameOf(static_cast<std::int64_t>(timing)).empty()) {
+            throw Exception(NameOf(timing) + " is no timing");
+        }
+    }
 }
 
 std::int32_t Buff::Duration() const { return std::max(_duration, 0); }

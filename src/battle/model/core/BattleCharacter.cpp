@@ -182,9 +182,7 @@ ResultPtr<TransitionResult> BattleCharacter::ReceiveHealTransition(const HealTra
     return list;
 }
 
-void BattleCharacter::AddArmor(int value) {
-    SetArmor(ToInt(static_cast<double>(_now.armor) + value));
-}
+void BattleCharacter::AddArmor(int value) { SetArmor(ToInt(static_cast<double>(_now.armor) + value)); }
 
 ResultPtr<TransitionResult> BattleCharacter::ReceiveArmorTransition(const ArmorTransition& transition) {
     const int before = _now.armor;

@@ -307,7 +307,9 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
     const float width = across.Length(), height = down.Length();
     const bool isRectangle = std::abs(across.x * down.x + across.y * down.y) <= 0.01f * width * height &&
                              (last.position - right->position - down).Length() < 0.1f;
-    if (!isWhole || !isPlain || !isRectangle || width < 4 || height < 4 || width * height > kLargestTurned)
+    // Turned by a quarter, triangles are exact.
+    const bool isTurned = std::min(std::abs(across.x), std::abs(across.y)) > 0.1f;
+    if (!isWhole || !isPlain || !isRectangle || !isTurned || width < 4 || height < 4 || width * height > kLargestTurned)
         return false;
 
     Flush();

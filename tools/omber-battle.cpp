@@ -104,8 +104,8 @@ int main(int count, char** words) try {
     Random random(options.seed);
     IBattleManager::GlobalRandom().Seed(~options.seed);  // a row of its own
 
-    const std::filesystem::path file = options.file;
-    BattleContent content(file.parent_path().parent_path());
+    const std::filesystem::path file = options.file, folder = file.parent_path();
+    BattleContent content(folder.empty() ? ".." : folder.parent_path());
     const BattleFile setup = content.ReadBattle(file);
     HeadlessBattle battle(content, random);
     options.battles ? PlayMany(battle, setup, options) : PlayOne(battle, setup, options);

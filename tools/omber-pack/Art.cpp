@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 // Changes with the way things are drawn, so that everything is made anew.
-constexpr std::string_view kVersion = "1";
+constexpr std::string_view kVersion = "2";
 
 std::vector<fs::path> Drawings(const fs::path& folder) {
     std::vector<fs::path> found;
@@ -40,8 +40,11 @@ void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
         const Json entry = sprites.value(name, Json::object());
         const float scale = entry.value("scale", 1.0f);
 
+        // Room around the drawing for what reaches beyond its edges.
+        const int bleed = entry.value("bleed", 0);
+
         Json side{{"pixelsPerUnit", 100 * scale}};
-        const float margin = entry.value("margin", 0.0f) * scale;
+        const float margin = (entry.value("margin", 0.0f) + static_cast<float>(bleed)) * scale;
         if (margin > 0) side["margin"] = {margin, margin, margin, margin};
         if (entry.contains("border")) {
             // Authored as left, top, right, bottom; a sprite counts from below.
@@ -54,7 +57,11 @@ void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
         jobs.Add("art/" + prefix + name + ".png", key, [=](const fs::path& path) {
             CheckReferences(svg);
             const Size size = SizeOf(svg);
-            Bake(svg, "", {static_cast<int>(size.width * scale), static_cast<int>(size.height * scale)}, path);
+            const int width = size.width + 2 * bleed, height = size.height + 2 * bleed;
+            const std::string viewBox = std::to_string(-bleed) + " " + std::to_string(-bleed) + " " +
+                                        std::to_string(width) + " " + std::to_string(height);
+            Bake(bleed > 0 ? WithViewBox(svg, viewBox) : svg, "",
+                 {static_cast<int>(width * scale), static_cast<int>(height * scale)}, path);
         });
         jobs.Add("art/" + prefix + name + ".json", key, [=](const fs::path& path) { WriteFile(path, description); });
     }
@@ -246,6 +253,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     const fs::path art = content / "art";
     AddSprites(jobs, art / "kit", "");
     AddSprites(jobs, art / "pictures", "pictures/");
+    AddSprites(jobs, art / "grounds", "grounds/");
 
     const fs::path characters = art / "characters";
     const std::string posesText = ReadFile(characters / "poses.json");

@@ -54,6 +54,11 @@ Size SizeOf(std::string_view svg) {
 }
 
 std::string WithViewBox(std::string svg, std::string_view viewBox) {
+    // Its own size would squeeze the new part into the old shape.
+    for (const std::string_view name : {" width=\"", " height=\""}) {
+        const std::size_t begin = svg.find(name, svg.find("<svg"));
+        if (begin < svg.find('>', svg.find("<svg"))) svg.erase(begin, svg.find('"', begin + name.size()) + 1 - begin);
+    }
     const std::size_t begin = svg.find("viewBox=\"") + 9;
     svg.replace(begin, svg.find('"', begin) - begin, viewBox);
     return svg;

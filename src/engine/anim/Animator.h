@@ -20,6 +20,10 @@ public:
     AssetRef<AnimatorController> controller;
 
     void Fields(FieldVisitor& v) override { v("controller", controller); }
+    static void Methods(MethodList& m) {
+        m("Play", &Animator::PlayState);
+        m("SetTrigger", &Animator::Trigger);
+    }
     void OnEnable() override;
     void OnDisable() override;
 
@@ -65,6 +69,8 @@ private:
         float faded = 0, fade = 0;  // seconds of the transition
     };
 
+    void PlayState(const std::string& state) { Play(state); }
+    void Trigger(const std::string& parameter) { SetTrigger(parameter); }
     void Prepare();
     void Set(std::string_view parameter, float value);
     void Enter(Layer& layer, std::string_view state, float seconds, float normalizedTime = 0);
@@ -94,6 +100,7 @@ public:
         v("clips", clips);
         v("playing", playing);
     }
+    static void Methods(MethodList& m) { m("Play", &SimpleAnimation::Play); }
     void OnEnable() override;
     void OnDisable() override;
 

@@ -1,11 +1,8 @@
 #include "engine/assets/Assets.h"
 
-#include <filesystem>
-#include <fstream>
-#include <sstream>
-
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/io/Files.h"
 
 namespace Engine {
 
@@ -37,15 +34,8 @@ std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_
 }
 
 std::optional<std::string> FolderSource::Read(std::string_view path) {
-    const std::filesystem::path relative = std::filesystem::path(path).lexically_normal();
-    if (relative.empty() || relative.is_absolute() || *relative.begin() == "..") return std::nullopt;
-    const std::filesystem::path file = std::filesystem::path(_folder) / relative;
-    std::error_code error;
-    if (!std::filesystem::is_regular_file(file, error)) return std::nullopt;
-    std::ifstream stream(file, std::ios::binary);
-    std::ostringstream content;
-    content << stream.rdbuf();
-    return std::move(content).str();
+    const std::string file = Files::JoinSafe(_folder, path);
+    return Files::Exists(file) ? std::optional(Files::Read(file)) : std::nullopt;
 }
 
 }  // namespace Engine

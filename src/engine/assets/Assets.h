@@ -52,7 +52,7 @@ private:
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<AssetSlot>> _slots;
 };
 
-// A folder of loose files. A path that would leave it has no file.
+// A folder of loose files. A path that would leave it throws.
 class FolderSource : public IAssetSource {
 public:
     explicit FolderSource(std::string folder) : _folder(std::move(folder)) {}

@@ -16,6 +16,7 @@ void AudioSource::Fields(FieldVisitor& v) {
     v("volume", _volume);
     v("pitch", _pitch);
     v("loop", _loop);
+    v("playsAtStart", _playsAtStart);
 }
 
 void AudioSource::SetClip(AssetRef<AudioClip> clip) {

@@ -16,6 +16,10 @@ class AudioSource : public Component {
 public:
     ~AudioSource() override;
     void Fields(FieldVisitor& v) override;
+    static void Methods(MethodList& m) { m("PlaySound", &AudioSource::Play); }
+    void OnEnable() override {
+        if (_playsAtStart) Play();
+    }
     void OnDisable() override { Stop(); }
 
     const AssetRef<AudioClip>& Clip() const { return _clip; }
@@ -55,6 +59,7 @@ private:
     AssetRef<MixerGroup> _group;
     float _volume = 1, _pitch = 1;
     bool _loop = false;
+    bool _playsAtStart = false;
 
     mutable bool _playing = false;
     bool _paused = false;

@@ -42,7 +42,6 @@ std::string Color::ToText() const {
     return text;
 }
 
-
 bool Color32::FromText(std::string_view text, Color32& color) {
     Color read;
     if (!Color::FromText(text, read)) return false;

@@ -31,7 +31,7 @@ std::string_view Trimmed(std::string_view text) {
 
 }  // namespace
 
-Exchange::Exchange(HttpRequest request, PieceHandler onPiece)
+Exchange::Exchange(HttpRequest request, HttpTransfer::PieceHandler onPiece)
     : _request(std::move(request)), _onPiece(std::move(onPiece)) {
     static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
     static_cast<void>(started);

@@ -2,7 +2,6 @@
 
 #include <curl/curl.h>
 
-#include <functional>
 #include <memory>
 #include <optional>
 
@@ -13,9 +12,7 @@ namespace Engine {
 // One request in libcurl's hands, on the thread that runs it.
 class Exchange {
 public:
-    using PieceHandler = std::function<void(const HttpResponse& head, std::string piece)>;
-
-    Exchange(HttpRequest request, PieceHandler onPiece);
+    Exchange(HttpRequest request, HttpTransfer::PieceHandler onPiece);
     Exchange(const Exchange&) = delete;
     Exchange& operator=(const Exchange&) = delete;
 
@@ -37,7 +34,7 @@ private:
     void HandOn();
 
     HttpRequest _request;
-    PieceHandler _onPiece;
+    HttpTransfer::PieceHandler _onPiece;
     std::unique_ptr<CURL, Freeing<curl_easy_cleanup>> _curl;
     std::unique_ptr<curl_slist, Freeing<curl_slist_free_all>> _headers;
     HttpResponse _response;

@@ -87,7 +87,7 @@ private:
                 begun.swap(added);
             }
             for (Added& entry : begun) {
-                Exchange::PieceHandler handOn;
+                HttpTransfer::PieceHandler handOn;
                 if (entry.isStreamed) {
                     handOn = [transfer = entry.transfer, &inbox](const HttpResponse& head, std::string piece) {
                         inbox.Post([transfer, head, piece = std::move(piece)]() mutable {
@@ -107,7 +107,7 @@ private:
             inbox.Post([transfer = entry->transfer, answer = entry->exchange->End(message.data.result)]() mutable {
                 if (const auto kept = transfer.lock()) kept->Finish(std::move(answer));
             });
-            Drop([&](const Running& r) { return &r == &*entry; });
+            Drop([&](const Running& r) { return r.exchange->Handle() == handle; });
         }
 
         template <class Test>

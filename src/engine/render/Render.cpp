@@ -7,6 +7,7 @@
 #include "engine/render/Pictures.h"
 #include "engine/render/Rig.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/render/Unseen.h"
 #include "engine/scene/ClassInfo.h"
 
 namespace Engine {
@@ -64,6 +65,7 @@ std::unique_ptr<Asset> LoadMaterial(Assets& assets, std::string_view name) {
 void RegisterRender(Registry& registry) {
     registry.Add<AnimationTarget>();
     registry.Add<Camera>();
+    registry.Add<ColorGrading>();
     registry.Add<MeshFilter>();
     registry.Add<MeshRenderer>();
     registry.Add<ParticleRenderer>();
@@ -71,6 +73,7 @@ void RegisterRender(Registry& registry) {
     registry.Add<SkeletonAnimation>();
     registry.Add<SkeletonRenderer>();
     registry.Add<SpriteRenderer>();
+    registry.Add<TrailRenderer>();
 }
 
 void AddRenderLoaders(Assets& assets) {

@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <numbers>
 
 #include "engine/core/Error.h"
 
@@ -55,8 +56,10 @@ namespace {
 constexpr float kLargestProduct = 1 << 28;
 // Beyond this the software renderer's whole numbers are no longer safe.
 constexpr float kFarAway = 8192;
-// A texture repeated more often than this across one shape could not be made out anyway.
-constexpr float kMostTiles = 4096;
+// Turning a copy smoothly costs more than triangles; large pictures have edges that nobody looks at.
+constexpr float kLargestTurned = 1 << 19;
+// A texture that is repeated more often than this across one shape can't be made out any more.
+constexpr float kMostTiles = 1 << 15;
 
 constexpr SDL_BlendMode kBlendModes[] = {SDL_BLENDMODE_BLEND, SDL_BLENDMODE_ADD};
 
@@ -230,7 +233,8 @@ void SdlPainter::Draw(const Texture* texture, std::span<const ScreenVertex> vert
         if (!known(i)) continue;
         if (const auto quad = known(i + 3) ? QuadOf(indices.subspan(i).first<6>()) : std::nullopt) {
             const auto [a, b, c, d] = *quad;
-            if (DrawUpright(vertices[a], vertices[b], vertices[c], vertices[d])) {
+            if (DrawUpright(vertices[a], vertices[b], vertices[c], vertices[d]) ||
+                (_software && DrawTurned({&vertices[a], &vertices[b], &vertices[c], &vertices[d]}))) {
                 i += 3;
                 continue;
             }
@@ -284,6 +288,53 @@ bool SdlPainter::DrawUpright(const ScreenVertex& a, const ScreenVertex& b, const
     return true;
 }
 
+bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
+    if (!_place.page) return false;
+    const auto isFirst = [](const ScreenVertex* a, const ScreenVertex* b) {
+        return a->uv.x - a->uv.y < b->uv.x - b->uv.y;  // towards the picture's upper left
+    };
+    const auto first = static_cast<std::size_t>(std::ranges::min_element(corners, isFirst) - corners.begin());
+    const ScreenVertex& origin = *corners[first];
+    const ScreenVertex *right = corners[(first + 1) % 4], *below = corners[(first + 3) % 4];
+    if (right->uv.x <= origin.uv.x) std::swap(right, below);
+    const ScreenVertex& last = *corners[(first + 2) % 4];
+    const Rect part = Rect::FromCorners({origin.uv.x, last.uv.y}, {last.uv.x, origin.uv.y});
+    const bool isWhole = right->uv == Vector2{last.uv.x, origin.uv.y} && below->uv == Vector2{origin.uv.x, last.uv.y} &&
+                         part.x >= 0 && part.y >= 0 && part.x + part.width <= 1 && part.y + part.height <= 1;
+    const bool isPlain =
+        std::ranges::all_of(corners, [&](const auto* corner) { return corner->color == origin.color; });
+    const Vector2 across = right->position - origin.position, down = below->position - origin.position;
+    const float width = across.Length(), height = down.Length();
+    const bool isRectangle = std::abs(across.x * down.x + across.y * down.y) <= 0.01f * width * height &&
+                             (last.position - right->position - down).Length() < 0.1f;
+    // Turned by a quarter, triangles are exact.
+    const bool isTurned = std::min(std::abs(across.x), std::abs(across.y)) > 0.1f;
+    if (!isWhole || !isPlain || !isRectangle || !isTurned || width < 4 || height < 4 || width * height > kLargestTurned)
+        return false;
+
+    Flush();
+    const auto pixel = [](int from, float share, int length) {
+        return from + static_cast<int>(Rounded(share * static_cast<float>(length)));
+    };
+    const int left = pixel(_place.x, part.x, _pictureWidth), top = pixel(_place.y, 1 - origin.uv.y, _pictureHeight);
+    const SDL_Rect source{left, top, pixel(_place.x, last.uv.x, _pictureWidth) - left,
+                          pixel(_place.y, 1 - last.uv.y, _pictureHeight) - top};
+    if (source.w <= 0 || source.h <= 0) return false;
+    const Vector2 middle = (origin.position + last.position) * 0.5f;
+    const SDL_FRect target{middle.x - width / 2, _size.y - middle.y - height / 2, width, height};
+    const double angle = -std::atan2(across.y, across.x) * 180 / std::numbers::pi;
+    const bool mirrored = across.x * down.y - across.y * down.x > 0;
+    const Color32& color = origin.color;
+    SDL_SetTextureBlendMode(_place.page, kBlendModes[static_cast<int>(_blend)]);
+    SDL_SetTextureColorMod(_place.page, color.r, color.g, color.b);
+    SDL_SetTextureAlphaMod(_place.page, color.a);
+    SDL_RenderCopyExF(_renderer, _place.page, &source, &target, angle, nullptr,
+                      mirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+    SDL_SetTextureColorMod(_place.page, 255, 255, 255);
+    SDL_SetTextureAlphaMod(_place.page, 255);
+    return true;
+}
+
 void SdlPainter::Triangle(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c) {
     const auto corner = [&](const ScreenVertex& v) {
         return Corner{v.position.x,
@@ -314,18 +365,15 @@ void SdlPainter::Tiles(const Upright& box) {
         std::vector<float> shares{0};
         const float low = std::min(u, v), high = std::max(u, v);
         if (low < -1e-4f || high > 1 + 1e-4f) {
-            const float density = (high - low) / (to - from);
-            if (density * (shownTo - shownFrom) < kMostTiles) {
-                const float seenFrom = std::max((shownFrom - from) / (to - from), 0.0f);
-                const float seenTo = std::min((shownTo - from) / (to - from), 1.0f);
-                const float a = std::lerp(u, v, seenFrom), b = std::lerp(u, v, seenTo);
-                const float first = std::floor(std::min(a, b)), last = std::ceil(std::max(a, b));
-                for (float line = first; line <= last; ++line) {
-                    const float share = (line - u) / (v - u);
-                    if (share > 1e-5f && share < 1 - 1e-5f) shares.push_back(share);
-                }
-                std::ranges::sort(shares);
+            const float seenFrom = std::max((shownFrom - from) / (to - from), 0.0f);
+            const float seenTo = std::min((shownTo - from) / (to - from), 1.0f);
+            const float a = std::lerp(u, v, seenFrom), b = std::lerp(u, v, seenTo);
+            const float first = std::floor(std::min(a, b)), last = std::ceil(std::max(a, b));
+            for (float line = first; last - first < kMostTiles && line <= last; ++line) {
+                const float share = (line - u) / (v - u);
+                if (share > 1e-5f && share < 1 - 1e-5f) shares.push_back(share);
             }
+            std::ranges::sort(shares);
         }
         shares.push_back(1);
         return shares;
@@ -338,6 +386,7 @@ void SdlPainter::Tiles(const Upright& box) {
     }
     const auto columns = cuts(box.x0, box.x1, box.u0, box.u1, _shown.x, _shown.x + _shown.width);
     const auto rows = cuts(box.y0, box.y1, box.v0, box.v1, _shown.y, _shown.y + _shown.height);
+    if (static_cast<float>(rows.size() * columns.size()) > kMostTiles) return;
     for (std::size_t row = 0; row + 1 < rows.size(); ++row) {
         for (std::size_t column = 0; column + 1 < columns.size(); ++column) {
             Upright tile = box.Part(columns[column], rows[row], columns[column + 1], rows[row + 1]);
@@ -389,28 +438,23 @@ void SdlPainter::Strips(const Upright& box) {
 void SdlPainter::Emit(const Upright& box) {
     float x0 = Rounded(box.x0), y0 = Rounded(box.y0), x1 = Rounded(box.x1), y1 = Rounded(box.y1);
     if (x0 >= x1 || y0 >= y1) return;
-    float u0 = 0, v0 = 0, u1 = 0, v1 = 0;
+    float u0 = box.u0, v0 = box.v0, u1 = box.u1, v1 = box.v1;
     if (_place.page) {
-        const auto map = [&](float share, int first, int length, int side) {
-            float pixel = static_cast<float>(first) + share * static_cast<float>(length);
-            if (_software) pixel = Rounded(pixel);
-            return pixel / static_cast<float>(side);
+        const auto map = [&](float& from, float& to, int first, int length, int side) {
+            const auto start = static_cast<float>(first), size = static_cast<float>(length);
+            float a = start + from * size, b = start + to * size;
+            if (_software) {
+                // Only whole pixels are copied; of less than one, that one.
+                const float pixel = std::min(std::floor(std::min(a, b)), start + size - 1);
+                a = Rounded(a);
+                b = Rounded(b);
+                if (a == b) a = pixel, b = pixel + 1;
+            }
+            from = a / static_cast<float>(side);
+            to = b / static_cast<float>(side);
         };
-        u0 = map(box.u0, _place.x, _pictureWidth, _place.pageWidth);
-        u1 = map(box.u1, _place.x, _pictureWidth, _place.pageWidth);
-        v0 = map(box.v0, _place.y, _pictureHeight, _place.pageHeight);
-        v1 = map(box.v1, _place.y, _pictureHeight, _place.pageHeight);
-        // Less than a pixel of the picture: that pixel.
-        if (u0 == u1) {
-            u0 = std::floor(u0 * static_cast<float>(_place.pageWidth) - 0.5f) / static_cast<float>(_place.pageWidth);
-            u0 = std::max(u0, static_cast<float>(_place.x) / static_cast<float>(_place.pageWidth));
-            u1 = u0 + 1 / static_cast<float>(_place.pageWidth);
-        }
-        if (v0 == v1) {
-            v0 = std::floor(v0 * static_cast<float>(_place.pageHeight) - 0.5f) / static_cast<float>(_place.pageHeight);
-            v0 = std::max(v0, static_cast<float>(_place.y) / static_cast<float>(_place.pageHeight));
-            v1 = v0 + 1 / static_cast<float>(_place.pageHeight);
-        }
+        map(u0, u1, _place.x, _pictureWidth, _place.pageWidth);
+        map(v0, v1, _place.y, _pictureHeight, _place.pageHeight);
     }
     // Far beyond the picture's edge: only what is near it.
     if (x0 < -kFarAway || y0 < -kFarAway || x1 > kFarAway || y1 > kFarAway) {

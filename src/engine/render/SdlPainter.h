@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <vector>
 
@@ -50,6 +51,8 @@ private:
 
     // False when the corners are no rectangle along the screen's axes.
     bool DrawUpright(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c, const ScreenVertex& d);
+    // A turned picture in the software renderer, whose triangles would be jagged. False when it isn't one.
+    bool DrawTurned(const std::array<const ScreenVertex*, 4>& corners);
     void Triangle(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c);
     void Tiles(const Upright& box);
     void Strips(const Upright& box);

@@ -21,8 +21,7 @@ void SpriteRenderer::Draw(DrawContext& context) {
     Surface surface = CurrentSurface();
     surface.tint = surface.tint * color;
     if (!surface.texture) surface.texture = sprite->texture;
-    Mesh mesh;
-    MeshBuilder(mesh).AddRect(sprite->Bounds(), sprite->Uv(), {});
+    const Mesh mesh = sprite->Outline();
     DrawTriangles(context, Transform().LocalToWorld(), mesh.vertices, mesh.indices, surface);
 }
 

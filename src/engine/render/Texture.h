@@ -7,6 +7,7 @@
 
 #include "engine/data/AssetRef.h"
 #include "engine/math/Rect.h"
+#include "engine/render/Mesh.h"
 
 namespace Engine {
 
@@ -99,6 +100,7 @@ public:
     float pixelsPerUnit = 100;
     Vector4 border;  // left, bottom, right, top: what a sliced image never stretches
     Vector4 margin;  // clear room around the body: a layout's rectangle holds the body alone
+    Mesh mesh;       // what is drawn of it, in units around the pivot; none: all
 
     // How a sprite is described beside its picture.
     void Fields(FieldVisitor& v) {
@@ -106,6 +108,8 @@ public:
         v("pixelsPerUnit", pixelsPerUnit);
         v("border", border);
         v("margin", margin);
+        v("vertices", mesh.vertices);
+        v("triangles", mesh.indices);
     }
 
     Vector2 Size() const { return rect.Size(); }
@@ -113,6 +117,13 @@ public:
     Engine::Rect Bounds() const {
         const Vector2 size = Size() / pixelsPerUnit;
         return {-pivot.x * size.x, -pivot.y * size.y, size.x, size.y};
+    }
+    // Its own mesh, or a quad.
+    Mesh Outline() const {
+        if (!mesh.vertices.empty()) return mesh;
+        Mesh quad;
+        MeshBuilder(quad).AddRect(Bounds(), Uv(), {});
+        return quad;
     }
     // The texture coordinates of its corners.
     Engine::Rect Uv() const {

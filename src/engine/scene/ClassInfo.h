@@ -110,8 +110,8 @@ const ClassInfo& ClassOf() {
     return info;
 }
 
-// The component as a T, a class or an interface; none when it isn't one. All components of a class answer alike, so each
-// class is asked once.
+// The component as a T, a class or an interface; none when it isn't one. All components of a class answer alike, so
+// each class is asked once.
 template <class T>
 T* As(Component* component) {
     constexpr std::ptrdiff_t kUnknown = PTRDIFF_MIN, kNot = PTRDIFF_MIN + 1;

@@ -1,11 +1,11 @@
 #include "engine/testing/TestApp.h"
 
-#include <unistd.h>
-
 #include <cmath>
+#include <cstdlib>
 #include <filesystem>
 
 #include "engine/audio/Audio.h"
+#include "engine/core/Error.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Render.h"
 #include "engine/render/Screen.h"
@@ -20,15 +20,15 @@
 namespace Engine {
 namespace {
 
-// A folder that nobody else has; it comes into being with its first file.
+// A folder that nobody else has.
 struct TestPaths : Paths {
     TestPaths() : Paths(NewFolder(), "") {}
     ~TestPaths() override { Files::Delete(DataPath()); }
 
     static std::string NewFolder() {
-        static int count = 0;
-        const std::string name = "omber-test-" + std::to_string(getpid()) + "-" + std::to_string(++count);
-        return (std::filesystem::temp_directory_path() / name).string();
+        std::string path = (std::filesystem::temp_directory_path() / "omber-test-XXXXXX").string();
+        if (!mkdtemp(path.data())) throw Exception("there is no room for a test's files");
+        return path;
     }
 };
 
@@ -65,7 +65,8 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     RegisterColliders(Scenes().Classes());
     RegisterText(Scenes().Classes());
     RegisterInterface(Scenes().Classes());
-    Part<Audio>().Started.Connect([this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
+    Part<Audio>().Started.Connect(_connections,
+                                  [this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
     if (classes) classes(Scenes().Classes());
 }
 

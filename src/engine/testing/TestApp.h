@@ -83,6 +83,7 @@ private:
     FixedDate _date;
     const std::vector<std::string>* _opened;
     std::vector<std::string> _sounds;
+    Connections _connections;
     std::vector<std::pair<LogLevel, std::string>> _lines;
     Log::Listener _listener;
 };

@@ -7,6 +7,18 @@ void Selectable::Fields(FieldVisitor& v) {
     v("tints", _tints);
     v("pressedTint", _pressedTint);
     v("disabledTint", _disabledTint);
+    v("onPress", _onPress);
+    v("onRelease", _onRelease);
+}
+
+void Selectable::OnPointerDown(PointerEvent&) {
+    if (!_interactable) return;
+    _isPressed = true;
+    InvokeAll(_onPress);
+}
+
+void Selectable::OnPointerUp(PointerEvent&) {
+    if (std::exchange(_isPressed, false)) InvokeAll(_onRelease);
 }
 
 void Selectable::Style(CanvasStyle& style, const Matrix&) const {

@@ -17,14 +17,15 @@ public:
     void SetInteractable(bool interactable) { _interactable = interactable; }
     bool IsPressed() const { return _isPressed; }
 
-    void OnPointerDown(PointerEvent&) override { _isPressed = _interactable; }
-    void OnPointerUp(PointerEvent&) override { _isPressed = false; }
+    void OnPointerDown(PointerEvent&) override;
+    void OnPointerUp(PointerEvent&) override;
     void Style(CanvasStyle& style, const Matrix&) const override;
 
 private:
     bool _interactable = true;
     bool _tints = true;
     Color _pressedTint{0.95f, 0.86f, 0.78f, 1}, _disabledTint{0.63f, 0.56f, 0.53f, 1};
+    std::vector<BoundCall> _onPress, _onRelease;
     bool _isPressed = false;
 };
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroups.h"
+#include "engine/ui/RigImage.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
@@ -19,6 +20,7 @@ void RegisterInterface(Registry& registry) {
     registry.Add<EmptyGraphic>();
     registry.Add<Image>();
     registry.Add<RawImage>();
+    registry.Add<RigImage>();
     registry.Add<Label>();
     registry.Add<LayoutElement>();
     registry.Add<HorizontalLayout>();

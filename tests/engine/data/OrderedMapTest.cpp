@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Copy.h"
+#include "engine/data/Json.h"
 #include "engine/data/OrderedMap.h"
 
 using namespace Engine;
@@ -46,12 +47,8 @@ TEST(OrderedMap, IsAMemberLikeOthers) {
     EXPECT_TRUE(EqualMembers(fieldsOf(a), fieldsOf(b)));
     EXPECT_THAT(b.books, ElementsAre(Pair(3, "soup"), Pair(1, "bees")));
 
-    const MapAccess& access = *TypeOf<OrderedMap<int, std::string>>().map;
-    bool added = false;
-    const int key = 9;
-    *static_cast<std::string*>(access.place(&b.books, &key, added)) = "stars";
-    EXPECT_TRUE(added);
-    EXPECT_EQ(b.books.At(9), "stars");
+    const auto read = ReadJson<Shelf>(R"({"books": {"9": "stars", "1": "soup", "4": "bread"}})");
+    EXPECT_THAT(read.books, ElementsAre(Pair(9, "stars"), Pair(1, "soup"), Pair(4, "bread")));
 }
 
 }  // namespace

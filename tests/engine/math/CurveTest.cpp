@@ -3,7 +3,7 @@
 
 #include <limits>
 
-#include "engine/data/Copy.h"
+#include "engine/data/Json.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Gradient.h"
 #include "engine/math/Noise.h"
@@ -61,6 +61,15 @@ TEST(Curve, HandlesFewKeysAndKeepsTheirOrder) {
     const Curve jump{{0, 0}, {1, 0}, {1, 4}, {2, 4}};
     EXPECT_FLOAT_EQ(jump.Evaluate(0.999f), 0);
     EXPECT_FLOAT_EQ(jump.Evaluate(1), 4);
+}
+
+TEST(Curve, IsAuthoredAsAListOfKeys) {
+    EXPECT_EQ(ReadJson<Curve>("[[1, 5], [0, 2, 0, 3]]"), (Curve{{0, 2, 0, 3}, {1, 5}}));
+    Curve swinging{{0, 1}};
+    swinging.SetPostWrapMode(WrapMode::PingPong);
+    EXPECT_EQ(ReadJson<Curve>(WriteJson(swinging)), swinging);
+    const auto gradient = ReadJson<Gradient>(R"({"colorKeys": [["#00FF00", 1], ["#FF0000"]]})");
+    EXPECT_EQ(gradient.Evaluate(0), (Color{1, 0, 0, 1}));
 }
 
 TEST(Gradient, MixesColourAndAlphaApart) {

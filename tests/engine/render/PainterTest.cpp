@@ -84,19 +84,40 @@ TEST(Painter, NeighboursMeetWhereverTheyLie) {
     }
 }
 
-// The software renderer crashes on such a triangle unless it is cut.
+// SDL's software renderer crashes on a turned background unless it is cut.
 TEST(Painter, LargeTurnedPicturesAreDrawnWhole) {
     PicturePainter painter(1920, 1080);
-    const Texture background(Plain(2048, 2048, kWhite));
-    DrawQuad(painter, &background, {-200, -700, 2320, 2480}, {.turn = 7});
+    Pixels pixels(1920, 1080);
+    const auto colorAt = [](float x, float y) {
+        return Color32(static_cast<std::uint8_t>(x * 255 / 1920), static_cast<std::uint8_t>(y * 255 / 1080), 0);
+    };
+    for (int y = 0; y < 1080; ++y) {
+        for (int x = 0; x < 1920; ++x) {
+            Fill(pixels, x, 1079 - y, colorAt(static_cast<float>(x), static_cast<float>(y)));
+        }
+    }
+    const Texture background(std::move(pixels));
+    constexpr float kTurn = 7, kAngle = kTurn * 3.14159265f / 180;
+    DrawQuad(painter, &background, {0, 0, 1920, 1080}, {.turn = kTurn});
     Pixels picture = painter.Read();
-    EXPECT_TRUE(std::ranges::all_of(picture.data, [](std::uint8_t value) { return value == 255; }));
+    for (int y = 150; y < 930; y += 13) {
+        for (int x = 150; x < 1770; x += 13) {
+            const Vector2 d = Vector2{static_cast<float>(x), static_cast<float>(y)} - Vector2{960, 540};
+            const Color32 expected = colorAt(960 + d.x * std::cos(kAngle) + d.y * std::sin(kAngle),
+                                             540 - d.x * std::sin(kAngle) + d.y * std::cos(kAngle));
+            ASSERT_LE(Distance(At(picture, x, y), expected), 2) << x << ", " << y;
+        }
+    }
+
     // Far beyond the picture, and where there is no place at all.
+    const Texture white(Plain(2048, 2048, kWhite));
+    DrawQuad(painter, &white, {-4e6f, -4e6f, 8e6f, 8e6f}, {.turn = 30});
+    picture = painter.Read();
+    EXPECT_TRUE(std::ranges::all_of(picture.data, [](std::uint8_t value) { return value == 255; }));
     painter.Clear(Color(0, 0, 0, 1));
-    DrawQuad(painter, &background, {-4e6f, -4e6f, 8e6f, 8e6f}, {.turn = 30});
-    DrawQuad(painter, &background, {-4e6f, -4e6f, 8e6f, 8e6f});
-    DrawQuad(painter, &background, {NAN, 0, 10, 10});
-    DrawQuad(painter, &background, {0, 0, INFINITY, 10}, {.turn = 3});
+    DrawQuad(painter, &white, {-4e6f, -4e6f, 8e6f, 8e6f});
+    DrawQuad(painter, &white, {NAN, 0, 10, 10});
+    DrawQuad(painter, &white, {0, 0, INFINITY, 10}, {.turn = 3});
     picture = painter.Read();
     EXPECT_TRUE(std::ranges::all_of(picture.data, [](std::uint8_t value) { return value == 255; }));
 }

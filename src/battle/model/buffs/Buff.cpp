@@ -5,6 +5,8 @@
 #include "battle/model/buffs/Transitions.h"
 #include "battle/model/core/IBattleManager.h"
 #include "battle/model/core/ModelStat.h"
+#include "engine/core/Error.h"
+#include "engine/math/Vector.h"
 
 namespace BattleModel {
 namespace {
@@ -47,6 +49,14 @@ void Buff::Fields(FieldVisitor& v) {
     v({"_maxLevel", 4, Unless{99}}, _maxLevel);
 }
 
+void Buff::OnRestored() const {
+    for (const auto& [timing, effect] : _actionTable) {
+        if (NamesOf(timing).NameOf(static_cast<std::int64_t>(timing)).empty()) {
+            throw Exception(NameOf(timing) + " is no timing");
+        }
+    }
+}
+
 std::int32_t Buff::Duration() const { return std::max(_duration, 0); }
 std::int32_t Buff::Level() const { return std::clamp(_level, 0, std::max(_maxLevel, 0)); }
 
@@ -80,7 +90,7 @@ void Buff::ReduceDuration(BattleTurn turn) {
         _reduceTurn = turn;
     } else if (_reduceTurn == turn) {
         if (_countDown > 0) --_countDown;
-        if (_multipleDurations.empty() && !lasts) --_duration;
+        if (_multipleDurations.empty() && !lasts && _duration > 0) --_duration;
     }
     if (!_multipleDurations.empty() && !lasts) ReduceStacks(turn);
 }
@@ -90,11 +100,11 @@ void Buff::ReduceStacks(BattleTurn turn) {
     std::erase_if(_multipleDurations, [&](BuffDurationInfo& stack) {
         if (stack.ReduceTurn == BattleTurn::None) {
             stack.ReduceTurn = turn;
-        } else if (stack.ReduceTurn == turn) {
+        } else if (stack.ReduceTurn == turn && stack.Duration > 0) {
             --stack.Duration;
         }
         if (stack.Duration != 0) return false;
-        _level -= stack.Level;
+        _level = ToInt(static_cast<double>(_level) - stack.Level);
         return changed = true;
     });
     _duration = 0;
@@ -103,7 +113,7 @@ void Buff::ReduceStacks(BattleTurn turn) {
 }
 
 void Buff::Stack(std::int32_t level, std::int32_t duration, BattleTurn reduceTurn) {
-    _level += level;
+    _level = ToInt(static_cast<double>(_level) + level);
     if (HasTag(BuffTag::StackIndependent)) {
         _multipleDurations.push_back({reduceTurn, duration, level});
     } else if (duration >= _duration) {

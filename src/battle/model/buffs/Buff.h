@@ -46,6 +46,7 @@ public:
     using ActionTable = std::map<BuffActiveTiming, BuffEffect>;
 
     void Fields(FieldVisitor& v);
+    void OnRestored() const;
 
     const std::string& ID() const override { return _id; }
     void SetID(std::string id) override { _id = std::move(id); }

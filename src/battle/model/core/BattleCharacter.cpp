@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "battle/model/buffs/Buff.h"
 #include "battle/model/core/AssistantSkill.h"
 #include "battle/model/core/IBattleManager.h"
+#include "engine/core/Error.h"
 #include "engine/math/Vector.h"
 
 namespace BattleModel {
@@ -44,6 +44,12 @@ void BattleCharacter::Fields(FieldVisitor& v) {
     v("initialCoolDown", _initialCoolDown);
     v("defaultCoolDown", _defaultCoolDown);
     v("rank", _masterRank);
+}
+
+void BattleCharacter::OnRestored() const {
+    if (_power < 0 || _bloodCapacity < 0 || _armorCapacity < 0 || _reviveCount < 0) {
+        throw Exception("power, hp, armor and reviveCount can't be negative");
+    }
 }
 
 void BattleCharacter::InitCharacter() {
@@ -127,7 +133,7 @@ int BattleCharacter::OnDefend(int power, bool isBreakArmor) {
     const int effective = isBreakArmor ? RoundToInt(static_cast<float>(_now.armor) * 0.5f) : _now.armor;
     const int through = power - effective;
     // Half of a broken armour doesn't count, so what survives counts double.
-    SetArmor(through >= 0 ? 0 : isBreakArmor ? -through * 2 : -through);
+    SetArmor(through >= 0 ? 0 : isBreakArmor ? ToInt(-2.0 * through) : -through);
     return std::max(through, 0);
 }
 
@@ -149,7 +155,7 @@ ResultPtr<TransitionResult> BattleCharacter::ReceiveDamageTransition(const Damag
 
     if (transition.DrainRate > 0 && transition.Sender) {
         HealTransition heal;
-        const int taken = damage->LifeChange - damage->ArmorChange;
+        const double taken = static_cast<double>(damage->LifeChange) - damage->ArmorChange;
         heal.Power = ToInt(std::floor(static_cast<float>(taken) * transition.DrainRate));
         heal.Target = transition.Sender;
         list->AddTransitionResultIfNotNull(heal.Apply());
@@ -176,10 +182,7 @@ ResultPtr<TransitionResult> BattleCharacter::ReceiveHealTransition(const HealTra
     return list;
 }
 
-void BattleCharacter::AddArmor(int value) {
-    const std::int64_t sum = static_cast<std::int64_t>(_now.armor) + value;
-    SetArmor(static_cast<int>(std::clamp<std::int64_t>(sum, 0, std::numeric_limits<int>::max())));
-}
+void BattleCharacter::AddArmor(int value) { SetArmor(ToInt(static_cast<double>(_now.armor) + value)); }
 
 ResultPtr<TransitionResult> BattleCharacter::ReceiveArmorTransition(const ArmorTransition& transition) {
     const int before = _now.armor;

@@ -34,6 +34,7 @@ public:
     ~BattleCharacter() override;
 
     virtual void Fields(FieldVisitor& v);
+    void OnRestored() const;
     virtual std::shared_ptr<BattleCharacter> Clone() const = 0;
 
     // Set-up, before a battle.
@@ -54,7 +55,7 @@ public:
     int FullPower() const override;
     int EnemyRank() const override { return _masterRank; }
     int CoolDown() const override { return 0; }
-    bool IsAlive() const override { return IsRealCharacter() && _now.state == State::NORMAL; }
+    bool IsAlive() const override { return _now.state == State::NORMAL && IsRealCharacter(); }
     bool IsDead() const override { return _now.state == State::DEAD; }
     bool IsRealCharacter() const override { return !IsViewlessPlaceholder() && !IsDummy(); }
     int TotalReviveCount() const override { return 0; }

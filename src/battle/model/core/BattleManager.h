@@ -19,7 +19,6 @@ namespace BattleModel {
 
 class BattleCharacter;
 struct SkillCastInfo;
-struct SkillUnit;
 
 // Makes summoned battlers.
 class IBattlerSpawnable {

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <limits>
 
 #include "battle/model/core/AssistantSkill.h"
 #include "battle/model/core/BattleCharacter.h"
@@ -18,9 +17,9 @@ void FriendCharacter::InitCharacter() {
 
 void FriendCharacter::Init(const BattleHeroData& data, int, float bloodRatio, float armorRatio) {
     if (!data.IsOverrideData) return;
-    _bloodCapacity = data.Hp;
-    _armorCapacity = data.Armor;
-    _power = data.Atk;
+    _bloodCapacity = std::max(0, data.Hp);
+    _armorCapacity = std::max(0, data.Armor);
+    _power = std::max(0, data.Atk);
     SetHealth(ToInt(std::floor(static_cast<float>(_bloodCapacity) * bloodRatio)));
     SetArmor(ToInt(std::floor(static_cast<float>(_armorCapacity) * armorRatio)));
     _reviveCount = data.Revive;
@@ -65,7 +64,7 @@ ResultPtr<ReviveTransitionResult> FriendCharacter::ReceiveReviveTransition(const
 
 void EnemyCharacter::Init(const BattleHeroData& data, int level, float bloodRatio, float armorRatio) {
     const double growth = std::pow(static_cast<double>(LEVEL_RATIO), level - 1);
-    const auto grown = [&](int value) { return ToInt(std::ceil(value * growth)); };
+    const auto grown = [&](int value) { return ToInt(std::ceil(std::max(0, value) * growth)); };
     SetState(State::NORMAL);
     _bloodCapacity = grown(data.Hp);
     _armorCapacity = grown(data.Armor);
@@ -85,9 +84,7 @@ void EnemyCharacter::InitialCharacterEffect() {
 }
 
 int EnemyCharacter::ApplyCoolDown(int value) {
-    constexpr std::int64_t kMost = std::numeric_limits<int>::max();
-    const std::int64_t sum = static_cast<std::int64_t>(_currentCoolDown) + value;
-    return _currentCoolDown = static_cast<int>(std::clamp<std::int64_t>(sum, 0, kMost));
+    return _currentCoolDown = std::max(0, ToInt(static_cast<double>(_currentCoolDown) + value));
 }
 
 void EnemyCharacter::RestoreCoolDownAfterCast(const ConditionalSkillList& cast) {

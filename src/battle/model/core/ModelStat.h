@@ -25,7 +25,7 @@ struct SkillEffectModifier {
     int BonusEffectPercent = 0;
 
     float ModifyEffectValue(float value) const {
-        return static_cast<float>(BonusEffectPercent + 100) * value / 100 + static_cast<float>(BonusEffect);
+        return (static_cast<float>(BonusEffectPercent) + 100) * value / 100 + static_cast<float>(BonusEffect);
     }
 };
 

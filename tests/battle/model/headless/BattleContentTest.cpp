@@ -57,6 +57,10 @@ TEST_F(BattleContentTest, RefusesWhatCantWorkAndSaysWhere) {
          "battlers/e.json: passiveBuffs[0].BuffId: there is no buff \"none\""},
         {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "bad"}]})",
          "buffs/bad.json: _actionTable.OnTurnBegin.Actions[0].Actions[0].TargetField.operation: is missing"},
+        {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "early"}]})",
+         "buffs/early.json: 3 is no timing"},
+        {R"({"$type": "BattleModel.EnemyCharacter", "hp": -1})",
+         "battlers/e.json: power, hp, armor and reviveCount can't be negative"},
         {R"({"$type": "BattleModel.EnemyCharacter", "skillSets": {"a": {"ComboList": [{"SkillList": [{"SkillID": "s"}]}]}},
              "ai": {"$type": "BattleModel.SequenceEnemyAI", "OrderList": ["a", "b"]}})",
          "battlers/e.json: ai.OrderList[1]: there is no skill set \"b\"\n"
@@ -64,6 +68,7 @@ TEST_F(BattleContentTest, RefusesWhatCantWorkAndSaysWhere) {
     };
     Write("buffs/bad.json", R"({"buffIcon": "x", "Model": {"_actionTable": {"OnTurnBegin": {"Actions": [{"Actions": [
         {"TargetField": {"$type": "BattleModel.OperateThisBuff"}}]}]}}}})");
+    Write("buffs/early.json", R"({"Model": {"_actionTable": {"3": {}}}})");
     for (const auto& each : cases) {
         Write("battlers/e.json", each.battler);
         EXPECT_EQ(Faults(), each.fault) << each.battler;

@@ -1,0 +1,85 @@
+#include "app/Pages.h"
+
+#include "async/executors/Coroutine.h"
+#include "engine/anim/Animator.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Input.h"
+
+namespace Tavrin::Omber {
+
+using namespace Engine;
+using Tessel::Coroutine;
+using Tessel::NextFrame;
+
+namespace {
+
+constexpr Color kCurtain{0.15f, 0.05f, 0.21f, 1};
+constexpr int kCurtainOrder = 1000;
+
+}  // namespace
+
+Pages::Pages(App& app) : _app(app) {
+    SceneObject* object = SceneObject::Create("Curtain", nullptr, Space::Rect);
+    object->KeepAcrossScenes();
+    object->AddComponent<Canvas>()->SetSortingOrder(kCurtainOrder);
+    SceneObject* cloth = SceneObject::Create("Cloth", object);
+    cloth->Rect()->SetAnchors({0, 0}, {1, 1});
+    cloth->Rect()->SetSizeDelta({0, 0});
+    _curtain = cloth->AddComponent<Image>();
+    _curtain->SetColor(kCurtain);
+}
+
+Routine Pages::MoveCurtain(float alpha, float seconds) {
+    _curtain->Object().SetActive(true);
+    const float from = _curtain->Color().a;
+    for (float time = 0; time < seconds;) {
+        co_yield NextFrame;
+        time += Coroutine::Delta();
+        Color color = kCurtain;
+        color.a = Lerp(from, alpha, time / seconds);
+        _curtain->SetColor(color);
+    }
+    // What nobody sees costs nothing, and lets the pointer through.
+    _curtain->Object().SetActive(alpha > 0);
+}
+
+void Pages::Play(const char* clip) {
+    auto* animation = _page ? _page->Get<SimpleAnimation>() : nullptr;
+    if (animation && animation->clips.contains(clip)) animation->Play(clip);
+}
+
+Routine Pages::Show(std::string name) {
+    const auto source = _app.Part<Assets>().Load<Template>("pages/" + name);
+    if (!source) co_return;
+    if (_page) {
+        Play("Leave");
+        co_yield MoveCurtain(1, 0.2f);
+        Destroy(_page.Get());
+    }
+    _source = source;  // the page's own assets stay as long as it does
+    _page = Instantiate(source);
+    co_yield NextFrame;  // the page has found its sizes
+    Play("Enter");
+    co_yield MoveCurtain(0, 0.3f);
+}
+
+Routine Pages::WaitForButton(std::string path) {
+    _wentBack = false;
+    SceneObject* object = _page ? _page->FindChild(path) : nullptr;
+    auto* button = object ? object->Get<Button>() : nullptr;
+    if (!button) Log::Error("the page has no button \"" + path + "\"");
+    Connections connections;
+    bool clicked = false;
+    if (button) button->Clicked.Connect(connections, [&clicked] { clicked = true; });
+    while (!clicked && !_wentBack) {
+        co_yield NextFrame;
+        _wentBack = _app.Part<Input>().WentDown(InputKey::Back);
+    }
+}
+
+}  // namespace Tavrin::Omber

@@ -156,12 +156,10 @@ void Input::Down() {
 }
 
 void Input::Move() {
-    SceneObject* const dragged = _event.dragged.Get();
-    if (!dragged) return;
     if (!_event.isDragging) {
         if ((_event.position - _event.pressPosition).Length() <= kDragDistance) return;
-        _event.isDragging = true;
-        if (_event.handler != dragged) {
+        _event.isDragging = true;  // also when nobody takes the drag
+        if (_event.dragged && _event.handler != _event.dragged) {
             // Another object takes the pointer over: the press ends, and there will be no click.
             const Ref<SceneObject> handler = std::exchange(_event.handler, {});
             _clickHandler = nullptr;

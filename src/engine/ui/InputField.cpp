@@ -140,7 +140,7 @@ void InputField::End() {
 }
 
 void InputField::OnPointerClick(PointerEvent& event) {
-    if (!IsInteractable() || event.isDragging) return;
+    if (!IsInteractable()) return;
     Begin();
     const Label* label = _label.Get();
     if (!label || !_isEditing) return;
@@ -203,7 +203,7 @@ void InputField::PlaceCaret() {
     // A line longer than the label moves so far that the caret is seen.
     const Rect area = label->Rect().Rect();
     const float x = at.foot.x - area.x;
-    const float shift = std::max(0.0f, std::clamp(_shift, x - area.width, x));
+    const float shift = std::max(0.0f, std::min(x, std::max(_shift, x - area.width)));
     if (shift == _shift) return;
     label->Rect().SetAnchoredPosition(label->Rect().AnchoredPosition() + Vector2{_shift - shift, 0});
     _shift = shift;

@@ -1,8 +1,10 @@
 #include "Page.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 
 namespace Engine {
 namespace {
@@ -168,6 +170,36 @@ TEST_F(CanvasTest, ModifiersWorkInOrderOnWhatWasBuilt) {
     image->Object().AddComponent<Mover>()->by = 10;
     EXPECT_EQ(Draw()[0].vertices[0].position.x, 24);
     EXPECT_EQ(Draw()[0].vertices[0].position.x, 24);
+}
+
+// Data may put anything anywhere, and numbers that nobody means.
+TEST_F(CanvasTest, StrayComponentsDoNoHarm) {
+    const char* const places[] = {R"("pos": [0, 0, 0])", R"("rect": {"size": [0, 0]})",
+                                  R"("rect": {"size": [-50, 1e30]})"};
+    for (const char* place : places) {
+        for (const char* type :
+             {"Canvas",         "CanvasScaler", "CanvasGroup", "CanvasRenderer", "RectMask",      "Graphic",
+              "EmptyGraphic",   "Image",        "RawImage",    "Label",          "LayoutElement", "HorizontalLayout",
+              "VerticalLayout", "GridLayout",   "SizeFitter",  "RatioFitter",    "EventTrigger",  "Button",
+              "Toggle",         "Dropdown",     "Slider",      "ScrollBar",      "InputField",    "ScrollView"}) {
+            SceneObject* stray =
+                app.Load(std::string(R"({"name": "stray", )") + place +
+                         R"(, "components": [{"type": "Image"}, {"type": "Label", "text": "a b"}, {"type": ")" + type +
+                         R"("}], "children": [{"name": "child", )" + place +
+                         R"(, "components": [{"type": "SizeFitter", "vertical": "Preferred"}, {"type": "Button"}]}]})");
+            stray->SetParent(canvas);
+            app.Tap(*stray);
+            if (auto* field = stray->Get<InputField>()) field->Begin();
+            if (auto* dropdown = stray->Get<Dropdown>()) dropdown->Open();
+            if (auto* view = stray->Get<ScrollView>()) view->SetVerticalPosition(0.5f);
+            EXPECT_GE(PreferredSize(*stray, 0), 0);
+            RefreshLayout();
+            Draw();
+            Destroy(stray);
+            app.Frames(1);
+        }
+    }
+    EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{});
 }
 
 TEST_F(CanvasTest, LabelMeasuresAtOnce) {

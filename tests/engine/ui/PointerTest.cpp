@@ -53,6 +53,8 @@ TEST_F(PointerTest, ClickNeedsDownAndUpOnOneHandler) {
     EXPECT_EQ(Told(), "a.enter a.down a.up a.click ");
     app.PointerDown(50, 50);
     app.PointerMove(250, 50);
+    app.Frames(1);
+    EXPECT_TRUE(app.Input().Pointer().isDragging);
     app.PointerUp(250, 50);
     app.Frames(1);
     EXPECT_EQ(Told(), "a.down a.exit b.enter a.up ");

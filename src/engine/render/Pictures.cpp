@@ -56,6 +56,19 @@ std::optional<Header> ReadHeader(std::string_view file) {
     return std::nullopt;
 }
 
+// Whether every piece of a PNG file lies within it, up to its end mark. The decoder would go on reading nothing for as
+// long as a piece claims to be.
+bool IsWhole(std::string_view png) {
+    const Bytes bytes{png};
+    for (std::size_t at = 8; at + 12 <= png.size();) {
+        const std::uint32_t length = bytes.At(at, 4);
+        if (length > png.size() - at - 12) return false;
+        if (png.substr(at + 4, 4) == "IEND") return true;
+        at += 12 + std::size_t(length);
+    }
+    return false;
+}
+
 struct FreeSurface {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
@@ -72,6 +85,7 @@ Pixels ReadPicture(std::string_view file) {
         throw Exception("the picture claims to be " + std::to_string(width) + " x " + std::to_string(height) +
                         " pixels");
     }
+    if (type == std::string_view("PNG") && !IsWhole(file)) throw Exception("the picture is cut off");
     const Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, type));
     if (!loaded) throw Exception(std::string("the picture is broken: ") + IMG_GetError());
     const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));

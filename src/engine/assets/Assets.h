@@ -27,7 +27,8 @@ class Assets : public AppPart {
 public:
     explicit Assets(App&) {}
 
-    // Makes an asset of one type from its name. Throws with a text that says what is wrong; Load() adds the name.
+    // Makes an asset of one type from its name. Throws with a text that says what is wrong; Load() adds the name. None:
+    // there is nothing to add to what was logged already.
     using Loader = std::function<std::unique_ptr<Asset>(Assets& assets, std::string_view name)>;
     template <class T>
     void AddLoader(Loader loader) {

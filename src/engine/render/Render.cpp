@@ -39,7 +39,7 @@ std::unique_ptr<Asset> LoadTexture(Assets& assets, std::string_view name) {
 
 std::unique_ptr<Asset> LoadSprite(Assets& assets, std::string_view name) {
     auto texture = assets.Load<Texture>(name);
-    if (!texture) throw Exception("it has no picture");
+    if (!texture) return nullptr;  // the picture has said why
     auto sprite = std::make_unique<Sprite>(std::move(texture));
     ReadTable(assets, Path(name, ".json"), *sprite);
     return sprite;

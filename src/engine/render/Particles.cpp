@@ -155,6 +155,13 @@ void ParticleSystem::Emit(float age) {
     _particles.push_back(particle);
 }
 
+void ParticleSystem::EmitBursts(float from, float to, float now) {
+    for (const ParticleBurst& burst : bursts) {
+        const int count = burst.time >= from && burst.time < to ? std::min(burst.count, maxParticles) : 0;
+        for (int i = 0; i < count; ++i) Emit(now - burst.time);
+    }
+}
+
 void ParticleSystem::Step(float seconds) {
     Vector3 wind;
     if (velocityOverLifetime.enabled) {
@@ -171,23 +178,17 @@ void ParticleSystem::Step(float seconds) {
     std::erase_if(_particles, [](const Particle& particle) { return particle.age >= particle.life; });
 
     if (_playing) {
-        const float from = _time, to = _time + seconds;
+        const float end = _time + seconds;
+        const bool again = looping && duration > 0 && end >= duration;
+        const float next = again ? std::fmod(end, duration) : end;
         if (emitting) {
-            for (const ParticleBurst& burst : bursts) {
-                const bool now = burst.time < to && (burst.time >= from);
-                for (int i = 0; now && i < std::min(burst.count, maxParticles); ++i) Emit(to - burst.time);
-            }
+            EmitBursts(_time, again ? duration : end, end);
+            if (again) EmitBursts(0, next, next);
             _owed += std::min(rate * seconds, static_cast<float>(maxParticles));
             for (; _owed >= 1; _owed -= 1) Emit(rate > 0 ? (_owed - 1) / rate : 0);
         }
-        _time = to;
-        if (_time >= duration) {
-            if (looping && duration > 0) {
-                _time = std::fmod(_time, duration);
-            } else {
-                _playing = false;
-            }
-        }
+        _time = next;
+        if (!again && _time >= duration) _playing = false;
     }
 
     for (Particle& particle : _particles) {

@@ -140,6 +140,8 @@ private:
     void Begin();
     void Step(float seconds);
     void Emit(float age);
+    // Those of this part of a round, as old as they are by now.
+    void EmitBursts(float from, float to, float now);
     float Draw(const FloatRange& range) { return _random.Range(range.min, range.max); }
 
     std::vector<Particle> _particles;  // oldest first

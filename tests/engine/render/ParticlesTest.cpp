@@ -44,6 +44,15 @@ TEST_F(Particles, LiveTheirTimeAfterTheSystemStopped) {
     EXPECT_EQ(system->ParticleCount(), 0);
 }
 
+TEST_F(Particles, BurstInEveryRound) {
+    system->life = {100, 100};
+    system->rate = 0;
+    system->duration = 0.24f;  // not a whole number of steps
+    system->bursts = {{0, 1}, {0.23f, 1}};
+    app.Run(2.1f);
+    EXPECT_EQ(system->ParticleCount(), 9 + 8);
+}
+
 TEST_F(Particles, AreTheSameEachTimeAndHoweverFineTheSteps) {
     system->spread = 40;
     system->speed = {1, 3};

@@ -11,7 +11,9 @@
 namespace Engine {
 namespace {
 
-constexpr float kLate = 0.15f;
+// A sound that had to be decoded first is heard late, but from its beginning, if it is no later than this. Music can
+// wait; a knock that comes after the hand can't.
+constexpr double kLate = 0.15, kLateLoop = 2;
 
 std::unique_ptr<Asset> LoadClip(Assets& assets, std::string_view name) {
     const std::string path = "sounds/" + std::string(name);
@@ -81,9 +83,9 @@ void Audio::Update() {
         const AudioClip& clip = *source->Clip();
         const float volume = source->Volume() * _mixer.Volume(source->Group().Get());
         if (!source->_voice && clip.Sound()) {
-            // One that had to be decoded first begins late, but with its beginning.
-            const float time = source->Time() < kLate ? 0 : source->Time();
-            source->_voice = _output->Start(clip.Sound(), time, volume);
+            const double late = source->Time() - source->_begin;
+            const bool fromBeginning = late >= 0 && late < (source->IsLooping() ? kLateLoop : kLate);
+            source->_voice = _output->Start(clip.Sound(), fromBeginning ? source->_begin : source->Time(), volume);
         }
         if (Voice* voice = source->_voice.get()) {
             voice->volume = volume;

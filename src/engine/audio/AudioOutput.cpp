@@ -49,6 +49,15 @@ void MixVoice(Voice& voice, std::span<float> mix) {
     if (voice.released) voice.ended = true;
 }
 
+// Many sounds at once are pressed together rather than cut off, which would crackle.
+std::int16_t Limit(float sample) {
+    constexpr float kFull = 32767, kFree = 0.75f * kFull;
+    const float size = std::abs(sample);
+    if (size <= kFree) return static_cast<std::int16_t>(sample);
+    return static_cast<std::int16_t>(
+        std::copysign(kFree + (kFull - kFree) * std::tanh((size - kFree) / (kFull - kFree)), sample));
+}
+
 }  // namespace
 
 void MixVoices(std::span<const std::shared_ptr<Voice>> voices, std::span<std::int16_t> out) {
@@ -59,9 +68,7 @@ void MixVoices(std::span<const std::shared_ptr<Voice>> voices, std::span<std::in
         for (const auto& voice : voices) {
             if (!voice->ended) MixVoice(*voice, part);
         }
-        for (std::size_t i = 0; i < part.size(); ++i) {
-            out[i] = static_cast<std::int16_t>(std::clamp(part[i], -32768.0f, 32767.0f));
-        }
+        std::ranges::transform(part, out.begin(), Limit);
         out = out.subspan(part.size());
     }
 }

@@ -66,7 +66,7 @@ float AudioSource::Time() const {
 
 void AudioSource::SetTime(float time) {
     Advance();
-    _time = std::clamp(time, 0.0f, _clip ? _clip->Length() : 0);
+    _begin = _time = std::clamp(time, 0.0f, _clip ? _clip->Length() : 0);
     Silence();
 }
 
@@ -80,6 +80,7 @@ void AudioSource::Begin() {
     _paused = false;
     if (!_clip) return;
     _playing = true;
+    _begin = _time;
     _since = Clock().RealTime();
     App::Current().Part<Audio>().Begin(*this);
 }

@@ -65,6 +65,7 @@ private:
     bool _paused = false;
     mutable double _time = 0;
     mutable double _since = 0;  // the real time at which it stood at _time
+    double _begin = 0;          // where in the clip it last began to play or was set to
     mutable std::shared_ptr<Voice> _voice;
 };
 

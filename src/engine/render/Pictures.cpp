@@ -18,7 +18,7 @@ constexpr int kLargestSide = 8192;
 constexpr std::int64_t kLargestArea = 32 << 20;  // pixels
 
 struct Header {
-    const char* type;  // as SDL_image calls it
+    bool isPng;  // otherwise a JPEG
     int width, height;
 };
 
@@ -36,7 +36,7 @@ std::optional<Header> ReadHeader(std::string_view file) {
     if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() >= 24 && file.substr(12, 4) == "IHDR") {
         const std::uint32_t width = bytes.At(16, 4), height = bytes.At(20, 4);
         constexpr std::uint32_t kMost = 0x7FFFFFFF;
-        return Header{"PNG", static_cast<int>(std::min(width, kMost)), static_cast<int>(std::min(height, kMost))};
+        return Header{true, static_cast<int>(std::min(width, kMost)), static_cast<int>(std::min(height, kMost))};
     }
     if (!file.starts_with("\xFF\xD8")) return std::nullopt;
     // A JPEG is a row of marked pieces; the one with the size comes before the picture itself.
@@ -49,24 +49,23 @@ std::optional<Header> ReadHeader(std::string_view file) {
         }
         const bool hasSize = mark >= 0xC0 && mark <= 0xCF && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
         if (hasSize) {
-            return Header{"JPG", static_cast<int>(bytes.At(at + 7, 2)), static_cast<int>(bytes.At(at + 5, 2))};
+            return Header{false, static_cast<int>(bytes.At(at + 7, 2)), static_cast<int>(bytes.At(at + 5, 2))};
         }
         at += 2 + std::max(bytes.At(at + 2, 2), 2u);
     }
     return std::nullopt;
 }
 
-// Whether every piece of a PNG file lies within it, up to its end mark. The decoder would go on reading nothing for as
-// long as a piece claims to be.
-bool IsWhole(std::string_view png) {
-    const Bytes bytes{png};
-    for (std::size_t at = 8; at + 12 <= png.size();) {
-        const std::uint32_t length = bytes.At(at, 4);
-        if (length > png.size() - at - 12) return false;
-        if (png.substr(at + 4, 4) == "IEND") return true;
-        at += 12 + std::size_t(length);
+// Straight into the picture's own memory: touching that of several megabytes twice takes longer than inflating them.
+Pixels ReadPng(std::string_view file, int width, int height) {
+    Pixels pixels(width, height);
+    png_image image{};
+    image.version = PNG_IMAGE_VERSION;
+    if (png_image_begin_read_from_memory(&image, file.data(), file.size())) {
+        image.format = PNG_FORMAT_RGBA;
+        if (png_image_finish_read(&image, nullptr, pixels.data.data(), 0, nullptr)) return pixels;
     }
-    return false;
+    throw Exception(std::string("the picture is broken: ") + image.message);
 }
 
 struct FreeSurface {
@@ -79,14 +78,14 @@ using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 Pixels ReadPicture(std::string_view file) {
     const std::optional<Header> header = ReadHeader(file);
     if (!header) throw Exception("the file is neither a PNG nor a JPEG picture");
-    const auto [type, width, height] = *header;
+    const auto [isPng, width, height] = *header;
     if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide ||
         std::int64_t(width) * height > kLargestArea) {
         throw Exception("the picture claims to be " + std::to_string(width) + " x " + std::to_string(height) +
                         " pixels");
     }
-    if (type == std::string_view("PNG") && !IsWhole(file)) throw Exception("the picture is cut off");
-    const Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, type));
+    if (isPng) return ReadPng(file, width, height);
+    const Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, "JPG"));
     if (!loaded) throw Exception(std::string("the picture is broken: ") + IMG_GetError());
     const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
     if (!surface) throw Exception(std::string("the picture can't be used: ") + SDL_GetError());
@@ -100,10 +99,15 @@ Pixels ReadPicture(std::string_view file) {
 
 void SpreadColors(Pixels& pixels) {
     const int width = pixels.width, height = pixels.height;
+    // Whether anything shows in a column of three pixels, with an empty column at both ends. Most of a sheet is clear.
+    std::vector<std::uint8_t> shows(std::size_t(width) + 2);
     for (int y = 0; y < height; ++y) {
+        const std::uint8_t *above = pixels.At(0, std::max(y - 1, 0)), *row = pixels.At(0, y),
+                           *below = pixels.At(0, std::min(y + 1, height - 1));
+        for (int x = 0; x < width; ++x) shows[x + 1] = above[4 * x + 3] | row[4 * x + 3] | below[4 * x + 3];
         for (int x = 0; x < width; ++x) {
             std::uint8_t* pixel = pixels.At(x, y);
-            if (pixel[3] != 0) continue;
+            if (pixel[3] != 0 || (shows[x] | shows[x + 1] | shows[x + 2]) == 0) continue;
             int sum[3] = {}, count = 0;
             for (int ny = std::max(y - 1, 0); ny <= std::min(y + 1, height - 1); ++ny) {
                 for (int nx = std::max(x - 1, 0); nx <= std::min(x + 1, width - 1); ++nx) {

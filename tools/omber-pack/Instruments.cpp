@@ -5,6 +5,7 @@
 #include <numbers>
 #include <span>
 #include <string>
+#include <vector>
 
 #include "engine/core/Error.h"
 
@@ -31,7 +32,7 @@ struct Instrument {
     Breath breath;
 };
 
-constexpr Partial kThumbPiano[] = {{1, 0.8f, 0.28f}, {2.0f, 0.12f, 0.12f}, {5.4f, 0.16f, 0.03f}, {8.9f, 0.05f, 0.012f}};
+constexpr Partial kThumbPiano[] = {{1, 0.8f, 0.36f}, {2.0f, 0.1f, 0.14f}, {5.4f, 0.1f, 0.03f}, {8.9f, 0.03f, 0.012f}};
 constexpr Partial kBell[] = {{1, 0.5f, 0.5f}, {2.01f, 0.28f, 0.35f}, {2.76f, 0.22f, 0.22f}, {5.41f, 0.12f, 0.1f}};
 constexpr Partial kWood[] = {{1, 0.9f, 0.014f}, {2.7f, 0.3f, 0.006f}, {0.5f, 0.35f, 0.02f}};
 constexpr Partial kPebble[] = {{1, 0.5f, 0.012f}, {1.73f, 0.35f, 0.008f}, {2.9f, 0.2f, 0.004f}};
@@ -54,7 +55,7 @@ constexpr Instrument kInstruments[] = {
     {"wind", 3.0f, 0, 0, {}, {0.35f, 1, 0.9f, 1.2f, 0.7f}},
 };
 
-// Out in two octaves above 1 at most, so that nothing crackles.
+// A note begins softly, so that it doesn't click.
 float Soft(float attack, float time) { return attack <= 0 ? 1 : std::min(1.0f, time / attack); }
 
 }  // namespace
@@ -68,7 +69,13 @@ void Play(std::vector<float>& buffer, std::size_t from, std::string_view name, f
     const auto length = static_cast<std::size_t>(instrument->seconds * kSampleRate);
     if (buffer.size() < from + length) buffer.resize(from + length);
 
-    float phases[8] = {};
+    struct Tone {
+        float phase, level, fade;
+    };
+    std::vector<Tone> tones;
+    for (const Partial& partial : instrument->partials) {
+        tones.push_back({0, partial.level, std::exp2(-1 / (partial.halfLife * kSampleRate))});
+    }
     std::uint32_t noise = 12345;
     float low = 0, band = 0;
     const Breath& breath = instrument->breath;
@@ -81,10 +88,13 @@ void Play(std::vector<float>& buffer, std::size_t from, std::string_view name, f
         const float end = std::min(1.0f, static_cast<float>(length - i) / (0.01f * kSampleRate));
         const float pitch = hertz * (1 - instrument->bend * time / instrument->seconds);
         float sample = 0;
-        for (std::size_t p = 0; p < instrument->partials.size(); ++p) {
-            const Partial& partial = instrument->partials[p];
-            phases[p] = std::fmod(phases[p] + pitch * partial.ratio / kSampleRate, 1.0f);
-            sample += std::sin(phases[p] * kTurn) * partial.level * std::exp2(-time / partial.halfLife);
+        for (std::size_t t = 0; t < tones.size(); ++t) {
+            Tone& tone = tones[t];
+            if (tone.level < 1e-5f) continue;
+            tone.phase += pitch * instrument->partials[t].ratio / kSampleRate;
+            tone.phase -= std::floor(tone.phase);
+            sample += std::sin(tone.phase * kTurn) * tone.level;
+            tone.level *= tone.fade;
         }
         sample *= Soft(instrument->attack, time);
         if (breath.level > 0) {

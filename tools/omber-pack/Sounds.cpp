@@ -11,6 +11,7 @@
 
 #include "engine/core/Error.h"
 #include "omber-pack/Instruments.h"
+#include "omber-pack/Room.h"
 
 extern char** environ;
 
@@ -19,6 +20,9 @@ namespace {
 
 namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
+
+// Changes with the instruments, so that everything is played anew.
+constexpr std::string_view kVersion = "2";
 
 // "A4", "F#5"; or a number, in hertz.
 float Pitch(const std::string& note) {
@@ -35,63 +39,87 @@ float Pitch(const std::string& note) {
     return 440 * std::exp2(static_cast<float>(above) / 12);
 }
 
-// A sound is a list of voices; a voice is an instrument and a row of notes, one each step: "." is silence, "A4+D5" two
-// at once.
-std::vector<float> Perform(const Json& score) {
-    const auto length = static_cast<std::size_t>(score.at("seconds").get<float>() * kSampleRate);
-    const bool loops = score.value("loop", false);
-    std::vector<float> buffer(length);
-    for (const Json& voice : score.at("voices")) {
-        const std::string instrument = voice.at("instrument").get<std::string>();
-        const float step = voice.value("step", 0.0f), volume = voice.value("volume", 1.0f);
-        const float start = voice.value("at", 0.0f), swell = voice.value("swell", 1.0f);
-        std::istringstream notes(voice.at("notes").get<std::string>());
-        float time = start, loud = volume;
-        for (std::string token; notes >> token; time += step, loud *= swell) {
-            std::istringstream chord(token);
-            for (std::string note; std::getline(chord, note, '+');) {
-                if (note != ".")
-                    Play(buffer, static_cast<std::size_t>(time * kSampleRate), instrument, Pitch(note), loud);
-            }
+// Plays one voice into a buffer: a row of notes on one instrument, one each step. "." is silence, "A4+D5" two at once.
+// A loose voice is never quite in time, nor always as loud, as a hand is.
+void Perform(const Json& voice, std::vector<float>& buffer) {
+    const std::string instrument = voice.at("instrument").get<std::string>();
+    const float step = voice.value("step", 0.0f), swell = voice.value("swell", 1.0f);
+    const float loose = voice.value("loose", 0.0f);
+    float time = voice.value("at", 0.0f), loud = voice.value("volume", 1.0f);
+    std::uint32_t random = 2166136261;
+    const auto chance = [&] {
+        random = random * 1664525 + 1013904223;
+        return static_cast<float>(random >> 8) / (1 << 24);
+    };
+    std::istringstream notes(voice.at("notes").get<std::string>());
+    for (std::string token; notes >> token; time += step, loud *= swell) {
+        std::istringstream chord(token);
+        for (std::string note; std::getline(chord, note, '+');) {
+            if (note == ".") continue;
+            const float late = loose * chance(), soft = loose > 0 ? 0.3f * chance() : 0;
+            Play(buffer, static_cast<std::size_t>((time + late) * kSampleRate), instrument, Pitch(note),
+                 loud * (1 - soft));
         }
     }
-    // What sounds on behind the end of a loop belongs to its beginning.
-    if (loops) {
-        for (std::size_t i = length; i < buffer.size(); ++i) buffer[i % length] += buffer[i];
-    }
-    buffer.resize(length);
-    float peak = 0.001f;
-    for (const float sample : buffer) peak = std::max(peak, std::abs(sample));
-    const float gain = score.value("level", 0.7f) / peak;
-    for (std::size_t i = 0; i < length; ++i) {
-        const float end = loops ? 1 : std::min(1.0f, static_cast<float>(length - i) / (0.02f * kSampleRate));
-        buffer[i] *= gain * end;
-    }
-    return buffer;
 }
 
-std::string Wave(const std::vector<float>& samples) {
+// A sound is a list of voices, each at its place between left (-1) and right (1), and the room around them.
+Stereo Perform(const Json& score) {
+    const auto length = static_cast<std::size_t>(score.at("seconds").get<float>() * kSampleRate);
+    if (length == 0) throw Engine::Exception("lasts no time");
+    const bool loops = score.value("loop", false);
+    Stereo sound{{std::vector<float>(length), std::vector<float>(length)}};
+    for (const Json& voice : score.at("voices")) {
+        std::vector<float> part(length);
+        Perform(voice, part);
+        const float place = voice.value("place", 0.0f);
+        for (int side = 0; side < 2; ++side) {
+            const float gain = std::min(1.0f, side == 0 ? 1 - place : 1 + place);
+            // What sounds on behind the end of a loop belongs to its beginning.
+            const std::size_t end = loops ? part.size() : length;
+            for (std::size_t i = 0; i < end; ++i) sound.sides[side][i % length] += part[i] * gain;
+        }
+    }
+    AddRoom(sound, score.value("room", 0.0f), loops);
+
+    float peak = 0.001f;
+    for (const auto& side : sound.sides) {
+        for (const float sample : side) peak = std::max(peak, std::abs(sample));
+    }
+    const float gain = score.value("level", 0.7f) / peak, fade = static_cast<float>(length) * 0.1f;
+    for (auto& side : sound.sides) {
+        for (std::size_t i = 0; i < length; ++i) {
+            side[i] *= gain * (loops ? 1 : std::min(1.0f, static_cast<float>(length - i) / fade));
+        }
+    }
+    return sound;
+}
+
+std::string Wave(const Stereo& sound) {
     std::string data;
     const auto put = [&](auto value) {
         char bytes[sizeof value];
         std::memcpy(bytes, &value, sizeof value);
         data.append(bytes, sizeof value);
     };
-    const auto size = static_cast<std::uint32_t>(samples.size() * 2);
+    const auto& [left, right] = sound.sides;
+    const auto size = static_cast<std::uint32_t>(left.size() * 4);
     data += "RIFF";
     put(size + 36);
     data += "WAVEfmt ";
     put(std::uint32_t{16});
     put(std::uint16_t{1});
-    put(std::uint16_t{1});
-    put(std::uint32_t{kSampleRate});
-    put(std::uint32_t{kSampleRate * 2});
     put(std::uint16_t{2});
+    put(std::uint32_t{kSampleRate});
+    put(std::uint32_t{kSampleRate * 4});
+    put(std::uint16_t{4});
     put(std::uint16_t{16});
     data += "data";
     put(size);
-    for (const float sample : samples) {
-        put(static_cast<std::int16_t>(std::lround(std::clamp(sample, -1.0f, 1.0f) * 32767)));
+    for (std::size_t i = 0; i < left.size(); ++i) {
+        for (const float sample : {left[i], right[i]}) {
+            put(static_cast<std::int16_t>(std::lround(std::clamp(sample, -1.0f, 1.0f) * 32767)));
+        }
     }
     return data;
 }
@@ -113,15 +141,16 @@ void Encode(const fs::path& wave, const fs::path& ogg) {
 }  // namespace
 
 void AddSounds(Jobs& jobs, const fs::path& content) {
-    const Json sounds = Json::parse(ReadFile(content / "sounds" / "sounds.json"));
+    const Json sounds = ReadJson(content / "sounds" / "sounds.json");
     for (const auto& [name, score] : sounds.items()) {
-        jobs.Add("sounds/" + name + ".ogg", Key().Add("1").Add(score.dump()), [score = score](const fs::path& path) {
-            const fs::path wave = path.string() + ".wav", part = path.string() + ".part";
-            WriteFile(wave, Wave(Perform(score)));
-            Encode(wave, part);
-            fs::remove(wave);
-            fs::rename(part, path);
-        });
+        jobs.Add("sounds/" + name + ".ogg", Key().Add(kVersion).Add(score.dump()),
+                 [score = score](const fs::path& path) {
+                     const fs::path wave = path.string() + ".wav", part = path.string() + ".part";
+                     WriteFile(wave, Wave(Perform(score)));
+                     Encode(wave, part);
+                     fs::remove(wave);
+                     fs::rename(part, path);
+                 });
     }
 }
 

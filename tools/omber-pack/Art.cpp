@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 // Changes with the way things are drawn, so that everything is made anew.
-constexpr std::string_view kVersion = "2";
+constexpr std::string_view kVersion = "3";
 
 std::vector<fs::path> Drawings(const fs::path& folder) {
     std::vector<fs::path> found;
@@ -34,7 +34,7 @@ std::vector<fs::path> Drawings(const fs::path& folder) {
 // beside it.
 void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
     const fs::path table = folder / "sprites.json";
-    const Json sprites = fs::exists(table) ? Json::parse(ReadFile(table)) : Json::object();
+    const Json sprites = fs::exists(table) ? ReadJson(table) : Json::object();
     for (const fs::path& drawing : Drawings(folder)) {
         const std::string name = drawing.stem().string(), svg = ReadFile(drawing);
         const Json entry = sprites.value(name, Json::object());
@@ -55,7 +55,6 @@ void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
         const std::string description = side.dump();
         const Key key = Key().Add(kVersion).Add(svg).Add(description);
         jobs.Add("art/" + prefix + name + ".png", key, [=](const fs::path& path) {
-            CheckReferences(svg);
             const Size size = SizeOf(svg);
             const int width = size.width + 2 * bleed, height = size.height + 2 * bleed;
             const std::string viewBox = std::to_string(-bleed) + " " + std::to_string(-bleed) + " " +
@@ -93,7 +92,8 @@ std::string Show(std::string_view group) {
 
 void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, const Json& ranks) {
     const auto add = [&](const std::string& name, const std::string& rules, const char* viewBox, Size size) {
-        jobs.Add("art/characters/" + name + ".png", Key().Add(kVersion).Add(svg).Add(rules).Add(viewBox),
+        const std::string pixels = std::to_string(size.width) + "x" + std::to_string(size.height);
+        jobs.Add("art/characters/" + name + ".png", Key().Add(kVersion).Add(svg).Add(rules).Add(viewBox).Add(pixels),
                  [=](const fs::path& path) { Bake(WithViewBox(svg, viewBox), rules, size, path); });
     };
     for (int rank = 3; rank <= 5; ++rank) {
@@ -203,6 +203,7 @@ private:
 struct Rig {
     std::string name, character;
     float scale = 0.5f;
+    int smooth = 1;  // this many times the frames that the poses ask for
     std::vector<std::string> animations;
 };
 
@@ -210,14 +211,15 @@ struct Rig {
 void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const fs::path& path) {
     const Size size{static_cast<int>(static_cast<float>(poses.StageWidth()) * rig.scale),
                     static_cast<int>(static_cast<float>(poses.StageHeight()) * rig.scale)};
-    const std::string stage = WithViewBox(svg, poses.Stage()), base = (path.parent_path() / rig.name).string() + ".";
+    const std::string stage = WithViewBox(svg, poses.Stage()), base = path.string() + ".";
     Sheets sheets(base);
     Json animations = Json::object();
     for (const std::string& name : rig.animations) {
         const Animation animation = poses.For(rig.character, name);
         Json frames = Json::array();
-        for (int i = 0; i < animation.frames; ++i) {
-            const int steps = animation.loops ? animation.frames : std::max(1, animation.frames - 1);
+        const int count = animation.frames * std::max(1, rig.smooth);
+        for (int i = 0; i < count; ++i) {
+            const int steps = animation.loops ? count : std::max(1, count - 1);
             const fs::path frame = base + "frame.png";
             Bake(stage, poses.Stylesheet(svg, animation, static_cast<float>(i) / static_cast<float>(steps)), size,
                  frame);
@@ -232,7 +234,7 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
     }
     Json sheetNames = Json::array();
     for (int i = 0, count = sheets.Finish(); i < count; ++i)
-        sheetNames.push_back("rigs/" + rig.name + "." + std::to_string(i));
+        sheetNames.push_back("rigs/" + path.filename().string() + "." + std::to_string(i));
     const Json table{{"size", {size.width, size.height}},
                      {"pixelsPerUnit", 200 * rig.scale},
                      {"sheets", sheetNames},
@@ -241,7 +243,8 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
 }
 
 void AddRig(Jobs& jobs, Rig rig, const std::string& svg, const std::string& posesText, std::shared_ptr<Poses> poses) {
-    Key key = Key().Add(kVersion).Add(svg).Add(posesText).Add(std::to_string(rig.scale));
+    Key key =
+        Key().Add(kVersion).Add(svg).Add(posesText).Add(std::to_string(rig.scale)).Add(std::to_string(rig.smooth));
     for (const std::string& animation : rig.animations) key.Add(animation);
     jobs.Add("art/rigs/" + rig.name + ".json", key,
              [=, rig = std::move(rig)](const fs::path& path) { BakeRig(rig, svg, *poses, path); });
@@ -256,20 +259,22 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     AddSprites(jobs, art / "grounds", "grounds/");
 
     const fs::path characters = art / "characters";
-    const std::string posesText = ReadFile(characters / "poses.json");
+    const std::string posesText = ReadJson(characters / "poses.json").dump();
     const auto poses = std::make_shared<Poses>(posesText);
-    const Json ranks = Json::parse(ReadFile(characters / "ranks.json"));
+    const Json ranks = ReadJson(characters / "ranks.json");
     std::vector<std::string> all;
     for (const auto& [name, animation] : poses->Animations()) all.push_back(name);
     for (const fs::path& drawing : Drawings(characters)) {
         const std::string id = drawing.stem().string(), svg = ReadFile(drawing);
-        CheckReferences(svg);
         AddPortraits(jobs, id, svg, ranks);
-        AddRig(jobs, {id, id, 0.5f, all}, svg, posesText, poses);
+        AddRig(jobs, {.name = id, .character = id, .animations = all}, svg, posesText, poses);
     }
-    for (const auto& [name, rig] : Json::parse(ReadFile(characters / "rigs.json")).items()) {
+    const Json rigs = ReadJson(characters / "rigs.json");
+    for (const auto& [name, rig] : rigs.items()) {
         const std::string id = rig.at("of").get<std::string>();
-        AddRig(jobs, {name, id, rig.at("scale").get<float>(), rig.at("animations").get<std::vector<std::string>>()},
+        AddRig(jobs,
+               {name, id, rig.at("scale").get<float>(), rig.value("smooth", 1),
+                rig.at("animations").get<std::vector<std::string>>()},
                ReadFile(characters / (id + ".svg")), posesText, poses);
     }
 }

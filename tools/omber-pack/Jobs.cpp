@@ -6,6 +6,7 @@
 #include <exception>
 #include <fstream>
 #include <mutex>
+#include <nlohmann/json.hpp>
 #include <set>
 #include <sstream>
 #include <thread>
@@ -15,6 +16,13 @@
 namespace Pack {
 
 namespace fs = std::filesystem;
+
+namespace {
+
+// A line for each file that was made: its key and its name. Later lines hold over earlier ones.
+constexpr const char* kList = "made.txt";
+
+}  // namespace
 
 Key& Key::Add(std::string_view bytes) {
     for (const char c : bytes) _hash = (_hash ^ static_cast<std::uint8_t>(c)) * 1099511628211ull;
@@ -36,6 +44,14 @@ std::string ReadFile(const fs::path& path) {
     return std::move(content).str();
 }
 
+nlohmann::ordered_json ReadJson(const fs::path& path) {
+    try {
+        return nlohmann::ordered_json::parse(ReadFile(path));
+    } catch (const nlohmann::json::exception& e) {
+        throw Engine::Exception(path.string() + ": " + e.what());
+    }
+}
+
 void WriteFile(const fs::path& path, std::string_view content) {
     fs::create_directories(path.parent_path());
     const fs::path part = path.string() + ".part";
@@ -47,7 +63,7 @@ void WriteFile(const fs::path& path, std::string_view content) {
 }
 
 Jobs::Jobs(fs::path output) : _output(std::move(output)) {
-    std::ifstream made(_output / "made.txt");
+    std::ifstream made(_output / kList);
     for (std::string key, name; made >> key && std::getline(made >> std::ws, name);) _made[name] = key;
 }
 
@@ -55,53 +71,74 @@ void Jobs::Add(std::string name, const Key& key, std::function<void(const fs::pa
     _jobs.push_back({std::move(name), key.Text(), std::move(make)});
 }
 
+void Jobs::Remove(const std::string& name) const {
+    const fs::path path = _output / name;
+    const std::string beside = path.filename().string() + ".";
+    std::error_code error;
+    fs::remove(path, error);
+    for (const auto& entry : fs::directory_iterator(path.parent_path(), error)) {
+        if (entry.path().filename().string().starts_with(beside)) fs::remove(entry.path(), error);
+    }
+}
+
+void Jobs::WriteList() const {
+    std::string list;
+    for (const auto& [name, key] : _made) list += key + " " + name + "\n";
+    WriteFile(_output / kList, list);
+}
+
 int Jobs::Run() {
     std::set<std::string> wanted;
     std::vector<const Job*> due;
     for (const Job& job : _jobs) {
         wanted.insert(job.name);
-        if (_made[job.name] != job.key || !fs::exists(_output / job.name)) due.push_back(&job);
+        const auto made = _made.find(job.name);
+        if (made == _made.end() || made->second != job.key || !fs::exists(_output / job.name)) due.push_back(&job);
     }
-    for (auto entry = _made.begin(); entry != _made.end();) {
-        if (wanted.contains(entry->first)) {
-            ++entry;
-        } else {
-            fs::remove(_output / entry->first);
-            entry = _made.erase(entry);
-        }
-    }
+    // What is about to be made anew is struck off first: half of it may be there when the run is interrupted.
+    for (const Job* job : due) _made.erase(job->name);
+    std::erase_if(_made, [&](const auto& entry) {
+        const bool unwanted = !wanted.contains(entry.first);
+        if (unwanted) Remove(entry.first);
+        return unwanted;
+    });
+    WriteList();
 
+    std::ofstream list(_output / kList, std::ios::app);
     std::atomic<std::size_t> next = 0;
     std::mutex mutex;
-    std::string failure;
+    std::map<std::string, std::vector<std::string>> failures;  // what went wrong, and for whom
     const auto work = [&] {
         for (std::size_t i; (i = next++) < due.size();) {
             const Job& job = *due[i];
             std::string problem;
             try {
                 fs::create_directories((_output / job.name).parent_path());
+                Remove(job.name);
                 job.make(_output / job.name);
             } catch (...) {
-                problem = job.name + ": " + Engine::CurrentError()->Text();
+                problem = Engine::CurrentError()->Text();
             }
             std::scoped_lock lock(mutex);
             if (problem.empty()) {
                 _made[job.name] = job.key;
+                list << job.key << " " << job.name << std::endl;
             } else {
-                _made.erase(job.name);
-                failure += problem + "\n";
+                failures[problem].push_back(job.name);
             }
         }
     };
     std::vector<std::thread> threads;
     for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i) threads.emplace_back(work);
     for (std::thread& thread : threads) thread.join();
+    if (failures.empty()) return static_cast<int>(due.size());
 
-    std::string list;
-    for (const auto& [name, key] : _made) list += key + " " + name + "\n";
-    WriteFile(_output / "made.txt", list);
-    if (!failure.empty()) throw Engine::Exception(failure);
-    return static_cast<int>(due.size());
+    std::string text;
+    for (const auto& [problem, names] : failures) {
+        const std::string more = names.size() > 1 ? " and " + std::to_string(names.size() - 1) + " more" : "";
+        text += (text.empty() ? "" : "\n") + names.front() + more + ": " + problem;
+    }
+    throw Engine::Exception(text);
 }
 
 }  // namespace Pack

@@ -27,6 +27,7 @@ void ReadTracks(const Json& tracks, Animation& into) {
                 full.values[i - 1] = key[i].get<float>();
             track.push_back(full);
         }
+        if (track.empty()) throw Engine::Exception("the track \"" + group + "\" has no keys");
     }
 }
 
@@ -77,7 +78,9 @@ Poses::Poses(std::string_view text) {
 }
 
 Animation Poses::For(std::string_view character, const std::string& name) const {
-    Animation animation = _animations.at(name);
+    const auto found = _animations.find(name);
+    if (found == _animations.end()) throw Engine::Exception("there is no animation \"" + name + "\"");
+    Animation animation = found->second;
     const auto own = _overrides.find(character);
     if (own == _overrides.end() || !own->second.contains(name)) return animation;
     const Animation& changes = own->second.at(name);

@@ -27,8 +27,7 @@ std::string_view Next(std::string_view text, std::size_t& from, std::string_view
     return text.substr(start, end - start);
 }
 
-}  // namespace
-
+// Refuses a drawing that refers to something it doesn't have: it would be drawn without it, and nobody would be told.
 void CheckReferences(std::string_view svg) {
     std::set<std::string_view> ids;
     for (std::size_t at = 0; at < svg.size();) ids.insert(Next(svg, at, " id=\"", '"'));
@@ -40,6 +39,8 @@ void CheckReferences(std::string_view svg) {
         }
     }
 }
+
+}  // namespace
 
 Size SizeOf(std::string_view svg) {
     std::size_t at = svg.find("<svg");
@@ -59,12 +60,15 @@ std::string WithViewBox(std::string svg, std::string_view viewBox) {
         const std::size_t begin = svg.find(name, svg.find("<svg"));
         if (begin < svg.find('>', svg.find("<svg"))) svg.erase(begin, svg.find('"', begin + name.size()) + 1 - begin);
     }
-    const std::size_t begin = svg.find("viewBox=\"") + 9;
+    std::size_t begin = svg.find("viewBox=\"");
+    if (begin == std::string::npos) throw Engine::Exception("has no view box");
+    begin += 9;
     svg.replace(begin, svg.find('"', begin) - begin, viewBox);
     return svg;
 }
 
 void Bake(std::string_view svg, std::string_view stylesheet, Size size, const std::filesystem::path& png) {
+    CheckReferences(svg);
     const std::string target = png.string(), source = target + ".svg", rules = target + ".css", part = target + ".part";
     WriteFile(source, svg);
     WriteFile(rules, stylesheet);

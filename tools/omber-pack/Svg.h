@@ -10,9 +10,6 @@ struct Size {
     int width, height;
 };
 
-// Refuses a drawing that refers to something it doesn't have: it would be drawn without it, and nobody would be told.
-void CheckReferences(std::string_view svg);
-
 // The size that the drawing gives itself.
 Size SizeOf(std::string_view svg);
 

@@ -32,25 +32,27 @@ void Renderer::SetSharedMaterial(AssetRef<Engine::Material> material) {
     _ownsMaterial = false;
 }
 
-namespace {
-
-// A picture that a slightly tilted camera sees with a few pixels of perspective is drawn without: that is much faster,
-// and sharper. Pictures with a common edge keep it.
-void Straighten(std::span<ScreenVertex> corners) {
-    constexpr float kShare = 0.02f;  // of the size
-    Vector2 &a = corners[0].position, &b = corners[1].position, &c = corners[2].position, &d = corners[3].position;
-    const float allowed = kShare * std::max({std::abs(c.x - a.x), std::abs(c.y - a.y)});
-    if (std::abs(a.x - b.x) > allowed || std::abs(c.x - d.x) > allowed || std::abs(b.y - c.y) > allowed ||
-        std::abs(a.y - d.y) > allowed) {
-        return;
+Matrix Straightened(const Matrix& toScreen, std::span<const Vertex> vertices) {
+    const auto& m = toScreen.m;
+    if (vertices.empty() || (m[3][0] == 0 && m[3][1] == 0 && m[3][2] == 0)) return toScreen;
+    Vector2 min = vertices.front().position.XY(), max = min;
+    for (const Vertex& vertex : vertices) {
+        const Vector3& p = vertex.position;
+        if (p.z != 0) return toScreen;
+        min = {std::min(min.x, p.x), std::min(min.y, p.y)};
+        max = {std::max(max.x, p.x), std::max(max.y, p.y)};
     }
-    a.x = b.x = (a.x + b.x) / 2;
-    c.x = d.x = (c.x + d.x) / 2;
-    b.y = c.y = (b.y + c.y) / 2;
-    a.y = d.y = (a.y + d.y) / 2;
+    if (min.x == max.x || min.y == max.y) return toScreen;
+    const Vector2 a = toScreen.Point(min).XY(), b = toScreen.Point({min.x, max.y}).XY(), c = toScreen.Point(max).XY(),
+                  d = toScreen.Point({max.x, min.y}).XY();
+    constexpr float kShare = 0.02f;  // of the size
+    const float allowed = kShare * std::max({std::abs(c.x - a.x), std::abs(c.y - a.y)});
+    const auto apart = [&](float one, float other) { return !(std::abs(one - other) <= allowed); };
+    if (apart(a.x, b.x) || apart(c.x, d.x) || apart(b.y, c.y) || apart(a.y, d.y)) return toScreen;
+    const Vector2 from{(a.x + b.x) / 2, (a.y + d.y) / 2}, to{(c.x + d.x) / 2, (b.y + c.y) / 2};
+    const Vector2 scale{(to.x - from.x) / (max.x - min.x), (to.y - from.y) / (max.y - min.y)};
+    return {{{scale.x, 0, 0, from.x - min.x * scale.x}, {0, scale.y, 0, from.y - min.y * scale.y}, {}, {0, 0, 0, 1}}};
 }
-
-}  // namespace
 
 void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const Vertex> vertices,
                    std::span<const std::uint32_t> indices, const Surface& surface) {
@@ -60,16 +62,15 @@ void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const 
     static thread_local std::vector<std::uint32_t> inFront;
     seen.clear();
     depths.clear();
-    const Matrix toScreen = context.worldToScreen * toWorld;
+    const Matrix toScreen = context.worldToScreen * toWorld, straight = Straightened(toScreen, vertices);
     const bool plain = surface.tint == Color();
     float nearest = context.camera.nearPlane;
     for (const Vertex& vertex : vertices) {
         const Color32 color = plain ? vertex.color : Color32(Color(vertex.color) * surface.tint);
-        seen.push_back({toScreen.Point(vertex.position).XY(), color, vertex.uv * surface.scale + surface.offset});
+        seen.push_back({straight.Point(vertex.position).XY(), color, vertex.uv * surface.scale + surface.offset});
         depths.push_back(toScreen.AffinePoint(vertex.position).z);
         nearest = std::min(nearest, depths.back());
     }
-    if (seen.size() == 4 && !context.camera.orthographic) Straighten(seen);
     if (nearest < context.camera.nearPlane) {
         inFront.clear();
         for (std::size_t i = 0; i + 3 <= indices.size(); i += 3) {

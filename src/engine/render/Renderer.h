@@ -97,6 +97,10 @@ private:
 void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const Vertex> vertices,
                    std::span<const std::uint32_t> indices, const Surface& surface);
 
+// A picture that a slightly tilted camera sees with a few pixels of perspective is drawn without: that is much faster,
+// and sharper, and its pieces stay tight. Answers the way to the screen for these vertices; for all others the same.
+Matrix Straightened(const Matrix& toScreen, std::span<const Vertex> vertices);
+
 // The world's box around a box of a transformed space.
 Box3 BoundsInWorld(const Matrix& toWorld, const Vector3& min, const Vector3& max);
 

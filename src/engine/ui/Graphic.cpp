@@ -94,11 +94,12 @@ void Graphic::Project(const Matrix& localToScreen) {
     _screen.resize(_pieces.size());
     for (std::size_t i = 0; i < _pieces.size(); ++i) {
         const auto& from = _pieces[i].mesh.vertices;
+        const Matrix straight = isFlat ? localToScreen : Straightened(localToScreen, from);
         auto& to = _screen[i];
         to.resize(from.size());
         for (std::size_t k = 0; k < from.size(); ++k) {
             const Vector2 place =
-                (isFlat ? localToScreen.AffinePoint(from[k].position) : localToScreen.Point(from[k].position)).XY();
+                (isFlat ? localToScreen.AffinePoint(from[k].position) : straight.Point(from[k].position)).XY();
             Color32 color = from[k].color;
             if (isTinted) {
                 color = {Multiply(color.r, tint.r), Multiply(color.g, tint.g), Multiply(color.b, tint.b),

@@ -2,6 +2,7 @@
 
 #include "Drawn.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/render/Painter.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
@@ -230,6 +231,34 @@ TEST_F(Rendering, DisabledCamerasConvertBothWays) {
     EXPECT_EQ(Camera::Main(), nullptr);
     camera->SetEnabled(true);
     EXPECT_EQ(Camera::Main(), camera);
+}
+
+// As a bar is that is cut into three, with nothing in the middle but the line between its halves. A camera from above
+// sees each piece a little narrower at its top.
+TEST_F(Rendering, PiecesOfATiltedPictureStayTight) {
+    app.Part<Screen>().Resize(1280, 720);
+    camera->orthographic = false;
+    camera->fieldOfView = 10;
+    camera->Transform().SetPosition({0, 10, -56});
+    camera->Transform().SetEulerAngles({10, 0, 0});
+    auto* filter = app.Create("bar")->AddComponent<MeshFilter>();
+    filter->Object().AddComponent<MeshRenderer>();
+    filter->texture = TextureOf(Plain(16, 16, kGreen));
+    const float y[] = {-0.5f, -0.34f, -0.32f, -0.17f}, v[] = {0, 0.5f, 0.5f, 1};
+    for (int row = 0; row < 3; ++row) {
+        MeshBuilder(filter->mesh)
+            .AddRect(Rect::FromCorners({-4, y[row]}, {4, y[row + 1]}), {0, v[row], 1, v[row + 1] - v[row]}, kWhite);
+    }
+    const Pixels picture = Picture();
+    const Vector3 low = camera->WorldToScreenPoint({-4, -0.5f, 0}), high = camera->WorldToScreenPoint({4, -0.17f, 0});
+    int holes = 0;
+    for (int py = static_cast<int>(low.y) + 2; py < static_cast<int>(high.y) - 1; ++py) {
+        for (int px = static_cast<int>(low.x) + 3; px < static_cast<int>(high.x) - 3; ++px) {
+            holes += At(picture, px, py) != kGreen;
+        }
+    }
+    EXPECT_GT(high.y - low.y, 20);
+    EXPECT_EQ(holes, 0);
 }
 
 TEST_F(Rendering, MaterialsAreSharedUntilOneIsChanged) {

@@ -17,7 +17,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 // Changes with the way things are drawn, so that everything is made anew.
-constexpr std::string_view kVersion = "3";
+constexpr std::string_view kVersion = "4";
 
 std::vector<fs::path> Drawings(const fs::path& folder) {
     std::vector<fs::path> found;
@@ -183,9 +183,7 @@ private:
     void Save() {
         if (!_sheet) return;
         // The last sheet is as high as it needs to be.
-        int height = 64;
-        while (height < _y + _rowHeight + 1) height *= 2;
-        Surface cut = NewSurface(kSheetSide, std::min(height, kSheetSide));
+        Surface cut = NewSurface(kSheetSide, std::min(_y + _rowHeight + 1, kSheetSide));
         SDL_BlitSurface(_sheet.get(), nullptr, cut.get(), nullptr);
         if (IMG_SavePNG(cut.get(), (_base + std::to_string(_count) + ".png").c_str()) != 0) {
             throw Engine::Exception(IMG_GetError());

@@ -134,26 +134,37 @@ struct Atlas::Entry : Texture::Device {
         generation = state->generation;
     }
 
-    // The whole picture with a rim: clear in the colours of its edge where it has neighbours, a copy of the edge where
-    // it is alone.
     void SendAll(const Pixels& pixels) {
-        const int before = alone ? 0 : kRim;
-        const int w = std::min(width + before + kRim, page->width), h = std::min(height + before + kRim, page->height);
-        Pixels rimmed(w, h);
-        for (int row = 0; row < h; ++row) {
-            const int from = std::clamp(row - before, 0, height - 1);
+        if (alone) {
+            SendLarge(pixels);
+        } else {
+            SendSmall(pixels);
+        }
+    }
+
+    // With a clear rim in the colours of its edge.
+    void SendSmall(const Pixels& pixels) {
+        Pixels rimmed(width + 2 * kRim, height + 2 * kRim);
+        for (int row = 0; row < rimmed.height; ++row) {
+            const int from = std::clamp(row - kRim, 0, height - 1);
             std::uint8_t* line = rimmed.At(0, row);
-            std::memcpy(line + 4 * before, pixels.At(0, from), std::size_t(4) * width);
-            if (before) std::memcpy(line, pixels.At(0, from), 4);
-            if (w > before + width) std::memcpy(line + 4 * (before + width), pixels.At(width - 1, from), 4);
-            if (alone) continue;
-            if (from == row - before) {
-                line[3] = line[4 * (w - 1) + 3] = 0;
+            std::memcpy(line + 4 * kRim, pixels.At(0, from), std::size_t(4) * width);
+            std::memcpy(line, pixels.At(0, from), 4);
+            std::memcpy(line + 4 * (kRim + width), pixels.At(width - 1, from), 4);
+            if (from == row - kRim) {
+                line[3] = line[4 * (rimmed.width - 1) + 3] = 0;
             } else {
-                for (int column = 0; column < w; ++column) line[4 * column + 3] = 0;
+                for (int column = 0; column < rimmed.width; ++column) line[4 * column + 3] = 0;
             }
         }
-        Send(rimmed, {0, 0, w, h}, x - before, y - before);
+        Send(rimmed, {0, 0, rimmed.width, rimmed.height}, x - kRim, y - kRim);
+    }
+
+    // Without a copy of it; its last column and row stand twice where the page goes on.
+    void SendLarge(const Pixels& pixels) {
+        Send(pixels, {0, 0, width, height}, x, y);
+        if (page->width > width) Send(pixels, {width - 1, 0, 1, height}, x + 1, y);
+        if (page->height > height) Send(pixels, {0, height - 1, width, 1}, x, y + 1);
     }
 
     // A part of a picture whose upper left corner lies at (left, top) on the page.

@@ -75,7 +75,7 @@ using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
 }  // namespace
 
-Pixels ReadPicture(std::string_view file) {
+PixelArea SizeOfPicture(std::string_view file) {
     const std::optional<Header> header = ReadHeader(file);
     if (!header) throw Exception("the file is neither a PNG nor a JPEG picture");
     const auto [isPng, width, height] = *header;
@@ -84,7 +84,12 @@ Pixels ReadPicture(std::string_view file) {
         throw Exception("the picture claims to be " + std::to_string(width) + " x " + std::to_string(height) +
                         " pixels");
     }
-    if (isPng) return ReadPng(file, width, height);
+    return {0, 0, width, height};
+}
+
+Pixels ReadPicture(std::string_view file) {
+    const PixelArea size = SizeOfPicture(file);
+    if (ReadHeader(file)->isPng) return ReadPng(file, size.width, size.height);
     const Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, "JPG"));
     if (!loaded) throw Exception(std::string("the picture is broken: ") + IMG_GetError());
     const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));

@@ -13,6 +13,9 @@
 namespace Engine {
 namespace {
 
+// From this many pixels on a picture is read by a thread of its own, while the page goes on loading.
+constexpr int kLargePicture = 512 * 512;
+
 std::string Path(std::string_view name, std::string_view ending) {
     return "art/" + std::string(name) + std::string(ending);
 }
@@ -26,13 +29,26 @@ bool ReadTable(Assets& assets, const std::string& path, T& into) {
     return true;
 }
 
+Pixels ReadTexture(std::string_view file) {
+    Pixels pixels = ReadPicture(file);
+    SpreadColors(pixels);
+    return pixels;
+}
+
 std::unique_ptr<Asset> LoadTexture(Assets& assets, std::string_view name) {
     for (const std::string_view ending : {".png", ".jpg"}) {
-        const auto file = assets.Read(Path(name, ending));
+        auto file = assets.Read(Path(name, ending));
         if (!file) continue;
-        Pixels pixels = ReadPicture(*file);
-        SpreadColors(pixels);
-        return std::make_unique<Texture>(std::move(pixels));
+        const PixelArea size = SizeOfPicture(*file);
+        if (size.width * size.height < kLargePicture) return std::make_unique<Texture>(ReadTexture(*file));
+        auto coming = std::async(std::launch::async, [path = Path(name, ending), file = *std::move(file)] {
+            try {
+                return ReadTexture(file);
+            } catch (...) {
+                throw Exception("the picture " + path + " stays empty: " + CurrentError()->Text());
+            }
+        });
+        return std::make_unique<Texture>(size.width, size.height, std::move(coming));
     }
     throw Exception("there is no picture " + Path(name, ".png"));
 }

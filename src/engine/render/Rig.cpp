@@ -75,6 +75,7 @@ void SkeletonAnimation::Fields(FieldVisitor& v) {
     SkeletonRenderer::Fields(v);
     v("animation", _name);
     v("timeScale", timeScale);
+    v("start", start);
 }
 
 void SkeletonAnimation::OnCreate() {
@@ -89,8 +90,8 @@ void SkeletonAnimation::SetAnimationName(std::string name) {
 }
 
 void SkeletonAnimation::Initialize() {
-    _time = 0;
-    if (!Pose(_name, -1, 0, true)) Reset();
+    _time = start;
+    if (!Pose(_name, -1, start, true)) Reset();
 }
 
 void SkeletonAnimation::Animate(float seconds) {

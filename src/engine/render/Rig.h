@@ -99,6 +99,7 @@ public:
     void OnCreate() override;
 
     float timeScale = 1;
+    float start = 0;  // where in the animation it begins, in seconds, so that a crowd doesn't breathe as one
 
     const std::string& AnimationName() const { return _name; }
     // From its beginning, unless it is the one that plays.

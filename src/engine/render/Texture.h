@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <future>
 #include <memory>
 #include <string>
 #include <vector>
@@ -46,10 +47,19 @@ class Texture : public Asset {
 public:
     Texture() = default;
     explicit Texture(Pixels pixels) : _pixels(std::move(pixels)) {}
+    // One of this size that a worker is still reading. Whoever needs its content waits for it; if it turns out to be
+    // broken, that is logged and it is clear.
+    Texture(int width, int height, std::future<Pixels> coming) : _coming(std::move(coming)) {
+        _pixels.width = width;
+        _pixels.height = height;
+    }
 
     int Width() const { return _pixels.width; }
     int Height() const { return _pixels.height; }
-    const Pixels& Content() const { return _pixels; }
+    const Pixels& Content() const {
+        if (_coming.valid()) Receive();
+        return _pixels;
+    }
     void Replace(Pixels pixels);
     // Puts a picture into this one, with its upper left corner at (x, y); what lies outside is left out.
     void Write(int x, int y, const Pixels& part);
@@ -74,7 +84,10 @@ private:
         PixelArea area;
     };
 
-    Pixels _pixels;
+    void Receive() const;
+
+    mutable Pixels _pixels;
+    mutable std::future<Pixels> _coming;
     std::uint32_t _version = 1;
     std::vector<Change> _changes;  // the latest; older ones are taken as a change of everything
     mutable std::unique_ptr<Texture> _silhouette;

@@ -6,6 +6,7 @@
 #include "engine/core/Error.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/SdlPainter.h"
+#include "engine/testing/TestApp.h"
 
 using namespace Engine;
 using namespace Drawn;
@@ -229,6 +230,16 @@ TEST(Painter, TexturesAndPaintersMayEndInAnyOrder) {
     first.reset();
     texture.reset();
     EXPECT_EQ(At(second.Read(), 5, 5), kRed);
+}
+
+TEST(Pictures, MayComeLater) {
+    TestApp app;
+    const Texture good(9, 9, std::async(std::launch::async, [] { return Marked(9); }));
+    EXPECT_EQ(good.Width(), 9);
+    EXPECT_EQ(good.Content().data, Marked(9).data);
+    const Texture broken(4, 4, std::async(std::launch::async, []() -> Pixels { throw Exception("torn"); }));
+    EXPECT_EQ(broken.Content().data, Pixels(4, 4).data);
+    EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{"torn"});
 }
 
 TEST(Pictures, ComeBackAsTheyWere) {

@@ -1,5 +1,7 @@
 #include "app/Pages.h"
 
+#include <algorithm>
+
 #include "async/executors/Coroutine.h"
 #include "engine/anim/Animator.h"
 #include "engine/assets/Assets.h"
@@ -40,8 +42,9 @@ Routine Pages::MoveCurtain(float alpha, float seconds) {
     for (float time = 0; time < seconds;) {
         co_yield NextFrame;
         time += Coroutine::Delta();
+        const float left = 1 - std::min(time / seconds, 1.0f);
         Color color = kCurtain;
-        color.a = Lerp(from, alpha, time / seconds);
+        color.a = Lerp(alpha, from, left * left);  // fast, then slow, as the page behind it moves
         _curtain->SetColor(color);
     }
     // What nobody sees costs nothing, and lets the pointer through.

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/render/RenderSystem.h"
+
 namespace Engine {
 
 void RigImage::Fields(FieldVisitor& v) {
@@ -13,7 +15,7 @@ void RigImage::Fields(FieldVisitor& v) {
 }
 
 void RigImage::OnEnable() {
-    Graphic::OnEnable();
+    App::Current().Part<RenderSystem>();  // which moves it on
     _time = _start;
 }
 
@@ -34,8 +36,10 @@ void RigImage::Animate(float seconds) {
 }
 
 const Texture* RigImage::MainTexture() const {
-    const auto sheet = static_cast<std::size_t>(_shown ? _shown->sheet : 0);
-    return _rig && sheet < _rig->textures.size() ? _rig->textures[sheet].Get() : nullptr;
+    // An unloaded rig has taken its pictures along.
+    if (!_rig || !_shown) return nullptr;
+    const auto sheet = static_cast<std::size_t>(_shown->sheet);
+    return sheet < _rig->textures.size() ? _rig->textures[sheet].Get() : nullptr;
 }
 
 void RigImage::BuildMesh(MeshBuilder& mesh) {

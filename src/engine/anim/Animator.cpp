@@ -283,7 +283,9 @@ void SimpleAnimation::CrossFade(const std::string& name, float seconds) {
     }
     // A fade that is broken off leaves the pose that it had reached, and the next one begins there.
     const bool breaksOff = _before.bound && _faded < _fade;
-    _fade = _current.bound ? seconds : 0;
+    // A clip that has run to its end simply plays again: a fade would swallow a short one.
+    const bool isOver = _current.clip && !_current.clip->loop && _current.time >= _current.clip->length;
+    _fade = _current.bound && !(isOver && _current.clip == found->second) ? seconds : 0;
     _faded = 0;
     _before = breaksOff || _fade <= 0 ? Playing() : std::move(_current);
     _current = {found->second, std::make_shared<BoundClip>(*found->second, Object())};

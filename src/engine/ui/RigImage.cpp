@@ -1,7 +1,5 @@
 #include "engine/ui/RigImage.h"
 
-#include <cmath>
-
 #include "engine/render/RenderSystem.h"
 
 namespace Engine {
@@ -26,8 +24,7 @@ void RigImage::SetAnimationName(std::string name) {
 
 const RigFrame* RigImage::Frame() const {
     const RigAnimation* animation = _rig ? _rig->Find(_animation) : nullptr;
-    if (!animation) return nullptr;
-    return animation->At(animation->seconds > 0 ? std::fmod(_time, animation->seconds) : 0);
+    return animation ? animation->At(_time, true) : nullptr;
 }
 
 void RigImage::Animate(float seconds) {

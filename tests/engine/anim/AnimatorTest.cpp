@@ -105,6 +105,29 @@ TEST_F(AnimatorTest, PlayingIsReportedAtOnceAndHidingBeginsAnew) {
     EXPECT_TRUE(app.Logged(LogLevel::Error).empty());
 }
 
+TEST_F(AnimatorTest, SimpleAnimationFadesAndPlaysAgain) {
+    auto* simple = object->AddComponent<SimpleAnimation>();
+    simple->AddClip(MakeClip(R"({"length": 0.2, "curves": {"Transform.pos.x": [[0, 8], [0.2, 0]]}})"), "pop");
+    simple->AddClip(MakeClip(R"({"length": 1, "loop": true, "curves": {"Transform.pos.x": [[0, 20]]}})"), "idle");
+    for (int i = 0; i < 2; ++i) {
+        simple->CrossFade("pop", 0.3f);
+        app.Step(0.1f);
+        EXPECT_NEAR(X(), 4, 0.001f);
+        app.Step(0.2f);
+        EXPECT_EQ(X(), 0);
+    }
+    simple->CrossFade("idle", 1);
+    app.Step(0.5f);
+    EXPECT_NEAR(X(), 10, 0.001f);
+    simple->CrossFade("pop", 1);  // broken off: from where it stands
+    app.Step(0.25f);
+    EXPECT_NEAR(X(), 7.5f, 0.001f);
+    // A clip may go while it plays.
+    simple->clips.clear();
+    app.Step(1);
+    EXPECT_EQ(X(), 0);
+}
+
 constexpr const char* kFades = R"({"layers": [{"name": "Base", "start": "Rest",
     "states": {"Rest": {}, "Low": {"exit": "Rest"}, "High": {}, "Far": {}}}]})";
 

@@ -200,12 +200,12 @@ private:
 
 // ---- Variables -----------------------------------------------------------------------------------------------------
 
-bool Compare(Variable left, int method, Variable right) {
+bool Compare(const Variable& left, int method, const Variable& right) {
     if (left.index() != right.index()) {
-        for (Variable* side : {&left, &right}) {
-            if (const int* whole = std::get_if<int>(side)) *side = static_cast<float>(*whole);
-        }
-        if (left.index() != right.index()) return false;
+        const int *a = std::get_if<int>(&left), *b = std::get_if<int>(&right);
+        if (a && std::holds_alternative<float>(right)) return Compare(static_cast<float>(*a), method, right);
+        if (b && std::holds_alternative<float>(left)) return Compare(left, method, static_cast<float>(*b));
+        return false;
     }
     switch (method) {
         case 0: return left == right;

@@ -198,6 +198,7 @@ TEST_F(AnimatorTest, EventsMayEndWhatCallsThem) {
               "");
     EXPECT_EQ(animator->CurrentState(0).ShortNameHash(), 0);
     Control(kPanel, {{"Enter", clip}});
+    const Hold<Ears> kept(ears);
     EXPECT_EQ(play([&] { Destroy(object); }), "");
 }
 

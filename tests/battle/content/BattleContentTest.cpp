@@ -106,6 +106,23 @@ TEST(BattleContent, FightsTakeThreeToEightTurns) {
     }
 }
 
+TEST(BattleContent, TheBlowThatTakesTheSunDownCounts) {
+    BattleContent content(kContent);
+    Random random(1);
+    HeadlessBattle battle(content, random);
+    battle.Start(content.ReadBattle(kContent / "battles" / "notyet.json"));
+    battle.Advance();
+    IBattleCharacter& notyet = *battle.Data().Enemies[0];
+    notyet.GetBuff("sun")->SetLevel(2);
+    DamageTransition blow;
+    blow.Power = 1'000'000;
+    notyet.ReceiveDamageTransition(blow);
+    battle.Board().ChangeColor(std::array{0, 0, 1, 1}, std::array{0, 1, 0, 1}, StoneType::Black);
+    battle.Erase(GroupEraseStoneAction(0, 0, 2, 2));
+    battle.Advance();
+    EXPECT_EQ(battle.Result(), HeadlessBattle::Outcome::Won);
+}
+
 // ---- Assistants ----------------------------------------------------------------------------------------------------
 
 TEST(BattleContent, AssistantsHelpWithStones) {

@@ -163,7 +163,31 @@ TEST(BattleContent, AssistantsHelpWithStones) {
     EXPECT_LT(latch.RemainReviveCount(), latch.TotalReviveCount());
 }
 
-// ---- Texts ---------------------------------------------------------------------------------------------------------
+// ---- What players are told ------------------------------------------------------------------------------------------
+
+TEST(BattleContent, IconsTellWhatSkillsDo) {
+    constexpr std::pair<const char*, const char*> signs[] = {
+        {"\\bDamage", "HpDamage"}, {"BreakArmor", "AmrBreak"}, {"TrueDamage", "TrueDamage"},
+        {"Heal", "HpHeal|_drain"}, {"GainArmor", "AmrGain"},   {"Buff|Debuff", "AddBuff|ChangeCD"}};
+    const auto has = [](const std::string& text, const char* sign) {
+        return std::regex_search(text, std::regex(sign));
+    };
+    for (const std::string& id : NamesIn("battlers")) {
+        const Json battler = ReadFile(kContent / "battlers" / (id + ".json"));
+        for (const auto& [name, set] : battler["skillSets"].Members()) {
+            for (const Json& list : set["ComboList"].Items()) {
+                std::string effects;
+                for (const Json& cast : list["SkillList"].Items()) {
+                    effects += battler["skills"][cast["SkillID"].Text()].ToText();
+                }
+                for (const auto& [icon, effect] : signs) {
+                    EXPECT_EQ(has(list["icon"].ToText(), icon), has(effects, effect))
+                        << id << " " << name << " " << icon;
+                }
+            }
+        }
+    }
+}
 
 TEST(BattleContent, TextsTellWhatSkillsDo) {
     const Json terms = ReadFile(kContent / "texts" / "battle.json")["terms"];

@@ -1,5 +1,6 @@
 #include "battle/model/headless/BattleTrace.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "battle/model/core/SkillBattleCommandResult.h"
@@ -68,8 +69,8 @@ void BattleTrace::Visit(const ArmorTransitionResult& armor) {
 void BattleTrace::Visit(const ModifyCdTransitionResult& coolDown) {
     Seen& target = See(coolDown.TargetCharacter);
     const int before = std::exchange(target.coolDown, coolDown.FinalCd);
-    // That it counts down each turn needs no telling.
-    if (coolDown.FinalCd > before || !coolDown.UniqueKey.empty()) {
+    // That it counts down, or acts each turn, needs no telling.
+    if (coolDown.FinalCd > std::max(before, 1) || !coolDown.UniqueKey.empty()) {
         Line(target.name + " rests for " + Counted(coolDown.FinalCd, "turn"));
     }
 }

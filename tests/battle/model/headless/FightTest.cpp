@@ -140,7 +140,7 @@ TEST(HeadlessBattle, RepeatsABattleFromItsSeed) {
         const std::string told = PlayByChance(3, isBest);
         EXPECT_EQ(told, PlayByChance(3, isBest));
         EXPECT_NE(told, PlayByChance(4, isBest));
-        EXPECT_EQ(told.size(), isBest ? 2276u : 2549u) << told;
+        EXPECT_EQ(told.size(), isBest ? 2044u : 2429u) << told;
     }
 }
 

@@ -63,7 +63,7 @@ Options Parse(int count, char** words) {
 
 void Play(HeadlessBattle& battle, const BattleFile& setup, bool isRandom) {
     battle.Start(setup);
-    while (battle.CompletedTurns() < kMostTurns && battle.Advance()) isRandom ? battle.EraseAny() : battle.EraseBest();
+    while (battle.Advance() && battle.CompletedTurns() < kMostTurns) isRandom ? battle.EraseAny() : battle.EraseBest();
 }
 
 void PlayOne(HeadlessBattle& battle, const BattleFile& setup, const Options& options) {
@@ -74,26 +74,30 @@ void PlayOne(HeadlessBattle& battle, const BattleFile& setup, const Options& opt
         std::cout << trace.Take();
     };
     Play(battle, setup, options.isRandom);
-    std::cout << trace.TakeAll();
-    const auto result = battle.Result();
-    std::cout << (result == HeadlessBattle::Outcome::Won    ? "won"
-                  : result == HeadlessBattle::Outcome::Lost ? "lost"
-                                                            : "undecided")
-              << " after " << battle.CompletedTurns() << " turns\n";
+    // The last friend may fall in the middle of a turn.
+    const bool isLost = battle.Result() == HeadlessBattle::Outcome::Lost;
+    std::cout << trace.TakeAll(isLost ? battle.Manager().CurrentTurn() : BattleTurn::None);
+    const int turns = battle.CompletedTurns();
+    if (battle.Result() == HeadlessBattle::Outcome::Undecided) {
+        throw Exception(options.file + ": nobody has won after " + std::to_string(turns) + " turns");
+    }
+    std::cout << (isLost ? "lost" : "won") << " after " << turns << (turns == 1 ? " turn\n" : " turns\n");
 }
 
 void PlayMany(HeadlessBattle& battle, const BattleFile& setup, const Options& options) {
-    int won = 0;
+    int won = 0, endless = 0;
     std::int64_t turns = 0;
     const auto start = std::chrono::steady_clock::now();
     for (int i = 0; i < options.battles; ++i) {
         Play(battle, setup, options.isRandom);
         won += battle.Result() == HeadlessBattle::Outcome::Won;
+        endless += battle.Result() == HeadlessBattle::Outcome::Undecided;
         turns += battle.CompletedTurns();
     }
     const std::chrono::duration<double> seconds = std::chrono::steady_clock::now() - start;
-    std::cout << "won " << won << " of " << options.battles << "\n"
-              << static_cast<std::int64_t>(static_cast<double>(turns) / seconds.count()) << " turns per second\n";
+    std::cout << "won " << won << " of " << options.battles << "\n";
+    if (endless) std::cout << "without an end after " << kMostTurns << " turns: " << endless << "\n";
+    std::cout << static_cast<std::int64_t>(static_cast<double>(turns) / seconds.count()) << " turns per second\n";
 }
 
 }  // namespace

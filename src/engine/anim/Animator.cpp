@@ -10,6 +10,8 @@ namespace {
 
 // A long frame may run through several short states; a ring of states without length ends here.
 constexpr int kMostExitsInAFrame = 8;
+// And one may pass a tiny loop so often that nobody could tell.
+constexpr float kMostRoundsInAFrame = 1000;
 
 }  // namespace
 
@@ -20,14 +22,12 @@ void Animator::OnEnable() {
     App::Current().Part<Animators>().Add(*this);
 }
 
-void Animator::OnDisable() {
-    App::Current().Part<Animators>().Remove(*this);
-    if (!Object().IsActive()) Rebind();
-}
+void Animator::OnDisable() { App::Current().Part<Animators>().Remove(*this); }
 
 void Animator::Prepare() {
-    if (_prepared == controller.Get()) return;
-    _prepared = controller.Get();
+    // An unloaded controller reads as none, but leaves its layers behind.
+    if (_prepared == controller && (controller || _layers.empty())) return;
+    _prepared = controller;
     Rebind();
 }
 
@@ -75,6 +75,7 @@ void Animator::Enter(Layer& layer, std::string_view name, float seconds, float n
     const Clip* clip = state.clip.Get();
     const Playing entered{&found->first, &state, normalizedTime * (clip ? clip->length : 1), true};
     if (seconds > 0 && layer.current.state) {
+        layer.isFrozen = layer.next.state && (layer.isFrozen || !layer.next.fresh);
         layer.next = entered;
         layer.fade = seconds;
         layer.faded = 0;
@@ -82,6 +83,7 @@ void Animator::Enter(Layer& layer, std::string_view name, float seconds, float n
         layer.current = entered;
         layer.next = {};
     }
+    ++layer.entries;
 }
 
 void Animator::Play(std::string_view state, int layer, float normalizedTime) {
@@ -98,8 +100,13 @@ void Animator::CrossFade(std::string_view state, float seconds, int layer) {
     Enter(_layers[layer], state, seconds);
 }
 
+const Animator::Layer* Animator::LayerAt(int layer) const {
+    return _prepared && layer >= 0 && layer < LayerCount() ? &_layers[layer] : nullptr;
+}
+
 bool Animator::IsInTransition(int layer) const {
-    return layer >= 0 && layer < LayerCount() && _layers[layer].next.state;
+    const Layer* const found = LayerAt(layer);
+    return found && found->next.state;
 }
 
 AnimatorStateInfo Animator::Info(const Playing& playing) {
@@ -110,10 +117,13 @@ AnimatorStateInfo Animator::Info(const Playing& playing) {
 }
 
 AnimatorStateInfo Animator::CurrentState(int layer) const {
-    return layer >= 0 && layer < LayerCount() ? Info(_layers[layer].current) : AnimatorStateInfo();
+    const Layer* const found = LayerAt(layer);
+    return found ? Info(found->current) : AnimatorStateInfo();
 }
+
 AnimatorStateInfo Animator::NextState(int layer) const {
-    return layer >= 0 && layer < LayerCount() ? Info(_layers[layer].next) : AnimatorStateInfo();
+    const Layer* const found = LayerAt(layer);
+    return found ? Info(found->next) : AnimatorStateInfo();
 }
 
 std::vector<const Clip*> Animator::Clips() const {
@@ -129,8 +139,8 @@ std::vector<const Clip*> Animator::Clips() const {
 }
 
 const Clip* Animator::CurrentClip(int layer) const {
-    const bool there = layer >= 0 && layer < LayerCount() && _layers[layer].current.state;
-    return there ? _layers[layer].current.state->clip.Get() : nullptr;
+    const Layer* const found = LayerAt(layer);
+    return found && found->current.state ? found->current.state->clip.Get() : nullptr;
 }
 
 // ---- Moving on -----------------------------------------------------------------------------------------------------
@@ -171,63 +181,88 @@ bool Animator::TakeTransition(Layer& layer) {
 void Animator::Step(Layer& layer, float seconds) {
     if (!layer.current.state) return;
     if (!layer.next.state) TakeTransition(layer);
-    if (!Advance(layer, layer.current, seconds, 1) || !layer.next.state) return;
-    if (!layer.next.fresh) layer.faded += seconds;
-    const float weight = std::min(1.0f, layer.faded / layer.fade);
-    if (Advance(layer, layer.next, seconds, weight) && weight >= 1) layer.current = std::exchange(layer.next, {});
-}
-
-bool Animator::Advance(Layer& layer, Playing& playing, float seconds, float weight) {
-    bool carried = false;  // entered within this frame, with some of its time left
-    for (int exits = 0; exits < kMostExitsInAFrame; ++exits) {
-        const AnimatorState* const state = playing.state;
-        const Clip* const clip = state->clip.Get();
-        const int turn = _turn;
-        // An event may play another state, or begin anew.
-        const auto goesOn = [&] { return turn == _turn && playing.state == state && !playing.fresh; };
-        if (std::exchange(playing.fresh, false)) {
-            Pose(playing, weight);
-            if (clip) CallEvents(*clip, playing.time, playing.time, true);
-            if (!goesOn()) return false;
-            if (!carried) return true;
-        }
-        const float from = playing.time, end = clip ? clip->length : 0;
-        playing.time += seconds * state->speed;
-        const bool leaves = !state->exit.empty() && playing.time >= end && &playing == &layer.current;
-        Pose(playing, weight);
-        if (clip) CallEvents(*clip, from, leaves ? end : playing.time, false);
-        if (!goesOn()) return false;
-        if (!leaves) return true;
-        seconds = state->speed > 0 ? (playing.time - end) / state->speed : 0;
-        carried = true;
-        Enter(layer, state->exit, 0);
+    if (layer.next.state) {
+        AdvanceFade(layer, seconds);
+    } else {
+        Advance(layer, seconds);
     }
-    return true;
 }
 
-void Animator::Pose(const Playing& playing, float weight) {
-    const Clip* clip = playing.state->clip.Get();
-    if (!clip) return;
-    const auto bound = _bound.try_emplace(clip, *clip, Object()).first;
-    bound->second.Pose(playing.time, weight);
+void Animator::Advance(Layer& layer, float seconds) {
+    for (int exits = 0; exits < kMostExitsInAFrame; ++exits) {
+        Playing& playing = layer.current;
+        const AnimatorState& state = *playing.state;
+        const Clip* const clip = state.clip.Get();
+        const bool isStart = std::exchange(playing.fresh, false);
+        const bool waits = isStart && exits == 0;  // its time runs from the next frame on
+        const float from = playing.time, end = clip ? clip->length : 0;
+        if (!waits) playing.time += seconds * state.speed;
+        const bool leaves = !waits && !state.exit.empty() && playing.time >= end;
+        const float left = state.speed > 0 ? (playing.time - end) / state.speed : 0;
+
+        const Course course{*this, layer};
+        if (const auto bound = Bind(playing)) bound->Pose(playing.time);
+        if (course.GoesOn()) CallEvents(state, from, leaves ? end : playing.time, isStart, course);
+        if (!course.GoesOn() || !leaves) return;
+        Enter(layer, state.exit, 0);
+        seconds = left;
+    }
 }
 
-void Animator::CallEvents(const Clip& clip, float from, float to, bool withStart) {
-    if (clip.events.empty()) return;
-    const auto call = [&](const ClipEvent& event) {
+void Animator::AdvanceFade(Layer& layer, float seconds) {
+    Playing &current = layer.current, &next = layer.next;
+    const bool isStart = std::exchange(next.fresh, false), isCurrentStart = std::exchange(current.fresh, false);
+    const float from = next.time, currentFrom = current.time;
+    if (!isStart) {
+        next.time += seconds * next.state->speed;
+        layer.faded += seconds;
+    }
+    if (!isCurrentStart) current.time += seconds * current.state->speed;
+
+    const Course course{*this, layer};
+    const auto above = Bind(next), below = layer.isFrozen ? nullptr : Bind(current);
+    if (above && isStart) above->BeginFade();
+    if (above) {
+        above->Fade(next.time, std::min(1.0f, layer.faded / layer.fade), below.get(), current.time);
+    } else if (below) {
+        below->Pose(current.time);
+    }
+    if (course.GoesOn()) CallEvents(*current.state, currentFrom, current.time, isCurrentStart, course);
+    if (course.GoesOn()) CallEvents(*next.state, from, next.time, isStart, course);
+    if (course.GoesOn() && layer.faded >= layer.fade) {
+        current = std::exchange(next, {});
+        layer.isFrozen = false;
+    }
+}
+
+std::shared_ptr<BoundClip> Animator::Bind(const Playing& playing) {
+    const Clip* const clip = playing.state->clip.Get();
+    if (!clip) return nullptr;
+    std::shared_ptr<BoundClip>& bound = _bound[playing.state];
+    if (!bound) bound = std::make_shared<BoundClip>(*clip, Object());
+    return bound;
+}
+
+void Animator::CallEvents(const AnimatorState& state, float from, float to, bool withStart, const Course& course) {
+    const Clip* const clip = state.clip.Get();
+    if (!clip || clip->events.empty()) return;
+    // One round more at both ends: which one a time belongs to is only nearly known.
+    const bool loops = clip->loop && clip->length > 0;
+    const auto roundAt = [&](float time) { return loops ? std::floor(time / clip->length) : 0; };
+    const float last = roundAt(to) + (loops ? 1 : 0);
+    const float first = std::max({0.0f, roundAt(from) - 1, last - kMostRoundsInAFrame});
+    std::vector<ClipEvent> due;  // copies: an event may let go of the clip
+    for (int i = 0; i <= ToInt(last - first); ++i) {
+        for (const ClipEvent& event : clip->events) {
+            const float at = event.at + (first + static_cast<float>(i)) * clip->length;
+            if ((at > from || (withStart && at == from)) && at <= to) due.push_back(event);
+        }
+    }
+    for (const ClipEvent& event : due) {
         MethodArgument argument;
         if (!event.argument.empty()) argument = event.argument;
         Object().Call(event.call, argument);
-    };
-    const float length = clip.length;
-    // Rounds that the time has gone through; each event once in each, in time order.
-    const int firstRound = clip.loop && length > 0 ? static_cast<int>(std::floor(from / length)) : 0;
-    const int lastRound = clip.loop && length > 0 ? static_cast<int>(std::floor(to / length)) : 0;
-    for (int round = firstRound; round <= lastRound; ++round) {
-        for (const ClipEvent& event : clip.events) {
-            const float at = event.at + static_cast<float>(round) * length;
-            if ((at > from || (withStart && at == from)) && at <= to) call(event);
-        }
+        if (!course.GoesOn()) return;
     }
 }
 
@@ -235,37 +270,44 @@ void Animator::CallEvents(const Clip& clip, float from, float to, bool withStart
 
 void SimpleAnimation::OnEnable() {
     App::Current().Part<Animators>().Add(*this);
-    if (!_current && !playing.empty()) Play(std::string(playing));
+    if (!_current.bound && !playing.empty()) Play(std::string(playing));
 }
 
 void SimpleAnimation::OnDisable() { App::Current().Part<Animators>().Remove(*this); }
 
 void SimpleAnimation::CrossFade(const std::string& name, float seconds) {
     const auto found = clips.find(name);
-    const Clip* clip = found == clips.end() ? nullptr : found->second.Get();
-    if (!clip) {
+    if (found == clips.end() || !found->second) {
         Log::Warning(Object().Path() + " has no clip \"" + name + "\"");
         return;
     }
-    _before = seconds > 0 ? std::move(_current) : nullptr;
-    _timeBefore = _time;
-    _current = std::make_unique<BoundClip>(*clip, Object());
-    _time = _faded = 0;
-    _fade = seconds;
+    // A fade that is broken off leaves the pose that it had reached, and the next one begins there.
+    const bool breaksOff = _before.bound && _faded < _fade;
+    // A clip that has run to its end simply plays again: a fade would swallow a short one.
+    const bool isOver = _current.clip && !_current.clip->loop && _current.time >= _current.clip->length;
+    _fade = _current.bound && !(isOver && _current.clip == found->second) ? seconds : 0;
+    _faded = 0;
+    _before = breaksOff || _fade <= 0 ? Playing() : std::move(_current);
+    _current = {found->second, std::make_shared<BoundClip>(*found->second, Object())};
     playing = name;
-    if (!_before) _current->Pose(0);
+    const auto bound = _current.bound;
+    bound->BeginFade();
+    if (_fade <= 0) bound->Pose(0);
 }
 
 void SimpleAnimation::Step(float seconds) {
-    if (!_current) return;
-    _time += seconds;
-    if (_before) {
-        _timeBefore += seconds;
-        _faded += seconds;
-        _before->Pose(_timeBefore);
-        if (_faded >= _fade) _before.reset();
+    _current.time += seconds;
+    _before.time += seconds;
+    _faded += seconds;
+    if (!_current.clip) return;
+    // Held: a pose may play another clip.
+    const auto bound = _current.bound, before = _before.clip ? _before.bound : nullptr;
+    if (_faded < _fade) {
+        bound->Fade(_current.time, _faded / _fade, before.get(), _before.time);
+    } else {
+        _before = {};
+        bound->Pose(_current.time);
     }
-    _current->Pose(_time, _before ? _faded / _fade : 1);
 }
 
 // ---- Animators -----------------------------------------------------------------------------------------------------
@@ -282,7 +324,7 @@ template <class T, class Step>
 void Animators::Each(std::vector<T*>& list, Step step) {
     // By index: an event may switch animators on, which begin in the next frame, or off.
     for (std::size_t i = 0, count = list.size(); i < count; ++i) {
-        if (list[i]) step(*list[i]);
+        if (list[i] && list[i]->IsPresent()) step(*list[i]);
     }
     std::erase(list, nullptr);
 }

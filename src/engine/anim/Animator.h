@@ -26,6 +26,7 @@ public:
     }
     void OnEnable() override;
     void OnDisable() override;
+    void OnDeactivated() override { Rebind(); }
 
     void SetBool(std::string_view parameter, bool value) { Set(parameter, value ? 1.0f : 0.0f); }
     void SetInteger(std::string_view parameter, int value) { Set(parameter, static_cast<float>(value)); }
@@ -67,6 +68,17 @@ private:
         const AnimatorLayer* source;
         Playing current, next;
         float faded = 0, fade = 0;  // seconds of the transition
+        bool isFrozen = false;      // it broke off another one, and begins with the pose that had been reached
+        int entries = 0;            // grows with every state that is entered
+    };
+    // What an event, or a pose that switches objects, may have ended. The layer may not even exist any more.
+    struct Course {
+        const Animator& animator;
+        const Layer& layer;
+        int turn = animator._turn, entries = layer.entries;
+        bool GoesOn() const {
+            return animator._turn == turn && layer.entries == entries && animator.IsPresent() && animator._prepared;
+        }
     };
 
     void PlayState(const std::string& state) { Play(state); }
@@ -76,16 +88,19 @@ private:
     void Enter(Layer& layer, std::string_view state, float seconds, float normalizedTime = 0);
     bool TakeTransition(Layer& layer);
     void Step(Layer& layer, float seconds);
-    // False when an event has led elsewhere: the layer may not even exist any more.
-    bool Advance(Layer& layer, Playing& playing, float seconds, float weight);
-    void Pose(const Playing& playing, float weight);
-    void CallEvents(const Clip& clip, float from, float to, bool withStart);
+    void Advance(Layer& layer, float seconds);
+    void AdvanceFade(Layer& layer, float seconds);
+    // None when the state has no clip. Shared, as a pose may make everything begin anew.
+    std::shared_ptr<BoundClip> Bind(const Playing& playing);
+    // Those after `from` up to `to`, in the order of their times, until one leads elsewhere.
+    void CallEvents(const AnimatorState& state, float from, float to, bool withStart, const Course& course);
+    const Layer* LayerAt(int layer) const;
     static AnimatorStateInfo Info(const Playing& playing);
 
-    const AnimatorController* _prepared = nullptr;
+    AssetRef<AnimatorController> _prepared;  // what the layers belong to
     std::map<std::string, float, std::less<>> _parameters;
     std::vector<Layer> _layers;
-    std::map<const Clip*, BoundClip> _bound;
+    std::map<const AnimatorState*, std::shared_ptr<BoundClip>> _bound;
     int _turn = 0;  // grows whenever everything begins anew
     bool _stopped = false;
 };
@@ -107,13 +122,17 @@ public:
     void AddClip(AssetRef<Clip> clip, const std::string& name) { clips[name] = std::move(clip); }
     void Play(const std::string& name) { CrossFade(name, 0); }
     void CrossFade(const std::string& name, float seconds);
-    bool IsPlaying() const { return _current != nullptr; }
 
     void Step(float seconds);
 
 private:
-    std::unique_ptr<BoundClip> _current, _before;
-    float _time = 0, _timeBefore = 0, _faded = 0, _fade = 0;
+    struct Playing {
+        AssetRef<Clip> clip;
+        std::shared_ptr<BoundClip> bound;
+        float time = 0;
+    };
+    Playing _current, _before;
+    float _faded = 0, _fade = 0;
 };
 
 // Steps everything that animates, once a frame, in the order of switching on.

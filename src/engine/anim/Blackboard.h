@@ -24,8 +24,11 @@ public:
     }
     template <class T>
     T Get(std::string_view name, T otherwise = {}) const {
-        const T* value = Find<T>(name);
-        return value ? *value : otherwise;
+        if (const T* value = Find<T>(name)) return *value;
+        if constexpr (std::is_same_v<T, float>) {
+            if (const int* whole = Find<int>(name)) return static_cast<float>(*whole);  // data writes 1 for 1.0
+        }
+        return otherwise;
     }
     const Variable* Find(std::string_view name) const {
         const auto found = _values.find(name);

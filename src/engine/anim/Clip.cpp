@@ -5,6 +5,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/scene/MemberAddress.h"
+#include "engine/scene/Transform.h"
 
 namespace Engine {
 namespace {
@@ -68,25 +69,63 @@ BoundClip::BoundClip(const Clip& clip, SceneObject& object) : _clip(&clip) {
         }
         Log::Error("a clip drives \"" + address + "\", which " + object.Path() + " doesn't have");
     }
-    // Together by component, so that each hears of its changes once.
-    std::ranges::stable_sort(_tracks, {}, [](const Track& track) { return track.component.Get(); });
 }
 
-void BoundClip::Pose(float time, float weight) const {
-    const float at = _clip->PoseTime(time);
+template <class ValueOf>
+void BoundClip::Write(ValueOf valueOf) const {
+    bool hasChanged = false;
+    // The curves are in the order of their addresses, so those of a component stand together: it hears of them once.
     for (std::size_t i = 0; i < _tracks.size(); ++i) {
         const Track& track = _tracks[i];
-        const float value = track.curve->Evaluate(at);
+        const std::optional<float> value = valueOf(track);
         if (SceneObject* object = track.object.Get()) {
-            object->SetActive(value > 0.5f);
+            if (value) object->SetActive(*value > 0.5f);
             continue;
         }
         Component* component = track.component.Get();
         if (!component) continue;
-        const float mixed = weight >= 1 ? value : LerpUnclamped(ReadNumber(track.member, *track.type), value, weight);
-        WriteNumber(track.member, *track.type, mixed);
-        if (i + 1 == _tracks.size() || _tracks[i + 1].component != component) component->OnFieldsChanged();
+        if (value) {
+            // Angles are brought up to date when they are asked for.
+            if (auto* transform = As<Transform>(component)) transform->LocalEulerAngles();
+            const float before = ReadNumber(track.member, *track.type);
+            WriteNumber(track.member, *track.type, *value);
+            hasChanged |= ReadNumber(track.member, *track.type) != before;
+        }
+        const bool isLast = i + 1 == _tracks.size() || _tracks[i + 1].component != component;
+        if (isLast && std::exchange(hasChanged, false)) component->OnFieldsChanged();
     }
+}
+
+const BoundClip::Track* BoundClip::Find(const Track& track) const {
+    const auto found = std::ranges::find_if(
+        _tracks, [&](const Track& own) { return own.member == track.member && own.object == track.object; });
+    return found == _tracks.end() ? nullptr : &*found;
+}
+
+void BoundClip::Pose(float time) const {
+    const float at = _clip->PoseTime(time);
+    Write([&](const Track& track) { return std::optional(track.curve->Evaluate(at)); });
+}
+
+void BoundClip::BeginFade() {
+    for (Track& track : _tracks) {
+        if (track.component) track.before = ReadNumber(track.member, *track.type);
+    }
+}
+
+void BoundClip::Fade(float time, float weight, const BoundClip* from, float timeFrom) const {
+    const float at = _clip->PoseTime(time), atFrom = from ? from->_clip->PoseTime(timeFrom) : 0;
+    if (from) {
+        from->Write([&](const Track& track) {
+            return Find(track) ? std::nullopt : std::optional(track.curve->Evaluate(atFrom));
+        });
+    }
+    Write([&](const Track& track) {
+        const float value = track.curve->Evaluate(at);
+        if (!track.member) return std::optional(value);  // an object is on or off
+        const Track* other = from ? from->Find(track) : nullptr;
+        return std::optional(LerpUnclamped(other ? other->curve->Evaluate(atFrom) : track.before, value, weight));
+    });
 }
 
 void Sample(const Clip& clip, SceneObject& object, float time) { BoundClip(clip, object).Pose(time); }

@@ -50,9 +50,13 @@ class BoundClip {
 public:
     BoundClip(const Clip& clip, SceneObject& object);
 
-    const Clip& Source() const { return *_clip; }
-    // Poses the object as it is at this time. Below a weight of 1 the pose is mixed into the one that is there.
-    void Pose(float time, float weight = 1) const;
+    // Poses the object as it is at this time.
+    void Pose(float time) const;
+    // Keeps the pose that is there, for a fade that begins with it.
+    void BeginFade();
+    // Poses between another clip's pose and this one's. What the other doesn't drive, or everything if there is none,
+    // comes from the pose that was there when the fade began.
+    void Fade(float time, float weight, const BoundClip* from, float timeFrom) const;
 
 private:
     struct Track {
@@ -61,7 +65,12 @@ private:
         void* member;
         const TypeRecord* type;
         const Curve* curve;
+        float before = 0;  // the fade
     };
+    const Track* Find(const Track& track) const;
+    // Writes what the function gives for each track, if anything.
+    template <class ValueOf>
+    void Write(ValueOf valueOf) const;
 
     const Clip* _clip;
     std::vector<Track> _tracks;

@@ -22,11 +22,8 @@ void GraphOwner::OnEnable() {
 }
 
 void GraphOwner::OnDisable() {
-    if (Object().IsActive() && !IsDying()) {
-        if (_root) _root->Pause();
-    } else {
-        End();
-    }
+    if (IsDying()) return End();
+    if (_root && Object().IsActive()) _root->Pause();
 }
 
 void GraphOwner::SetGraph(AssetRef<Graph> replacement) {
@@ -38,7 +35,8 @@ void GraphOwner::SetGraph(AssetRef<Graph> replacement) {
 void GraphOwner::Begin() {
     if (!graph) return;
     for (const Json::Member& variable : graph->source["variables"].Members()) {
-        _variables.Set(variable.name, VariableFrom(variable.value));
+        // What was set before it began is kept.
+        if (!_variables.Has(variable.name)) _variables.Set(variable.name, VariableFrom(variable.value));
     }
     try {
         _root = BuildGraph(graph->source, *this, App::Current().Part<GraphTasks>());
@@ -59,14 +57,10 @@ void GraphOwner::End() {
 }
 
 void GraphOwner::Tick() {
-    if (!_root || _ticking) return;
+    if (!_root || _ticking || IsDying()) return;
     _ticking = true;
     _seen.swap(_events);
-    try {
-        _root->Tick();
-    } catch (...) {
-        Log::CurrentException("a task in the graph of " + Object().Path());
-    }
+    _root->Tick();
     _seen.clear();
     _ticking = false;
     if (!std::exchange(_ended, false)) return;
@@ -75,7 +69,7 @@ void GraphOwner::Tick() {
 }
 
 void GraphOwner::SendEvent(std::string_view name, std::string text) {
-    if (_root) _events.emplace_back(name, std::move(text));
+    if (_root && !HasEnded()) _events.emplace_back(name, std::move(text));
 }
 
 const std::string* GraphOwner::Received(std::string_view event) const {

@@ -81,7 +81,7 @@ public:
     // Ends what is running in it.
     virtual void Stop() {}
     virtual void Pause() {}
-    // For a node that was passed before the running one: whether it still lets through.
+    // For a node that was passed before the running one: whether it still lets through. Actions and events do.
     virtual bool StillHolds() { return true; }
 };
 
@@ -94,6 +94,8 @@ public:
     void Fields(FieldVisitor& v) override { v("graph", graph); }
     void OnEnable() override;
     void OnDisable() override;
+    void OnDeactivated() override { End(); }
+    void OnDestroy() override { End(); }
     void OnUpdate() override { Tick(); }
 
     void SetGraph(AssetRef<Graph> replacement);
@@ -104,6 +106,8 @@ public:
 
     // For nodes: the text of an event that came since the last tick; null when it didn't.
     const std::string* Received(std::string_view event) const;
+    // A task has ended the graph, or its object, within the present tick: nothing more begins in it.
+    bool HasEnded() const { return _ended || IsDying(); }
 
 private:
     void Begin();

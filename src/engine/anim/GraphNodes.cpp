@@ -2,6 +2,7 @@
 
 #include "engine/anim/Graph.h"
 #include "engine/core/Error.h"
+#include "engine/core/Log.h"
 
 namespace Engine {
 namespace {
@@ -13,6 +14,8 @@ public:
     Builder(GraphOwner& owner, const GraphTasks& tasks) : _owner(owner), _tasks(tasks) {}
     Node Make(const Json& source) const;
     std::vector<Node> MakeAll(const Json& list) const;
+    // What an item asks for: any of a condition, a variable and an event.
+    std::vector<Node> MakeTests(const Json& source) const;
 
 private:
     Node MakeMachine(const Json& source) const;
@@ -28,6 +31,16 @@ private:
     const GraphTasks& _tasks;
 };
 
+// Calls a task. One that throws has failed, and the rest of the graph goes on.
+template <class Task, class Call>
+void Guarded(const Task& task, Call call) {
+    try {
+        call();
+    } catch (...) {
+        Log::CurrentException("a task in the graph of " + task.owner->Object().Path());
+    }
+}
+
 // ---- Leaves --------------------------------------------------------------------------------------------------------
 
 class Action final : public GraphNode {
@@ -36,16 +49,20 @@ public:
     ~Action() override { Stop(); }
 
     TaskStatus Tick() override {
-        if (!std::exchange(_running, true)) _task->Start();
-        const TaskStatus status = _running ? _task->Update() : TaskStatus::Failure;
+        if (_task->owner->HasEnded()) return TaskStatus::Running;
+        TaskStatus status = TaskStatus::Failure;
+        Guarded(*_task, [&] {
+            if (!std::exchange(_running, true)) _task->Start();
+            if (_running) status = _task->Update();
+        });
         if (status != TaskStatus::Running) Stop();
         return status;
     }
     void Stop() override {
-        if (std::exchange(_running, false)) _task->Stop();
+        if (std::exchange(_running, false)) Guarded(*_task, [&] { _task->Stop(); });
     }
     void Pause() override {
-        if (_running) _task->Pause();
+        if (_running) Guarded(*_task, [&] { _task->Pause(); });
     }
 
 private:
@@ -67,10 +84,12 @@ private:
 class Step final : public GraphNode {
 public:
     explicit Step(std::function<bool()> work) : _work(std::move(work)) {}
-    TaskStatus Tick() override { return _work() ? TaskStatus::Success : TaskStatus::Failure; }
+    TaskStatus Tick() override { return (_passed = _work()) ? TaskStatus::Success : TaskStatus::Failure; }
+    bool StillHolds() override { return _passed; }
 
 private:
     std::function<bool()> _work;
+    bool _passed = false;
 };
 
 // ---- Branches ------------------------------------------------------------------------------------------------------
@@ -109,6 +128,9 @@ public:
         }
         return TaskStatus::Success;
     }
+    bool StillHolds() override {
+        return std::ranges::all_of(_children, [](const Node& child) { return child->StillHolds(); });
+    }
 };
 
 // The first that doesn't fail. Those above the running one are tried anew each time, and may take its place.
@@ -127,6 +149,9 @@ public:
         }
         return TaskStatus::Failure;
     }
+    bool StillHolds() override {
+        return std::ranges::any_of(_children, [](const Node& child) { return child->StillHolds(); });
+    }
 };
 
 // ---- States --------------------------------------------------------------------------------------------------------
@@ -143,7 +168,7 @@ public:
     };
 
     Machine(std::map<std::string, State> states, const std::string& start)
-        : _states(std::move(states)), _current(&_states.at(start)) {}
+        : _states(std::move(states)), _start(&_states.at(start)) {}
 
     TaskStatus Tick() override {
         const auto taken = std::ranges::find_if(_current->ways, [&](const Way& way) {
@@ -161,20 +186,27 @@ public:
     }
     void Stop() override {
         _current->work->Stop();
+        _current = _start;
         _done = false;
     }
     void Pause() override { _current->work->Pause(); }
 
 private:
     std::map<std::string, State> _states;
-    State* _current;
+    State* const _start;
+    State* _current = _start;
     bool _done = false;
 };
 
 // ---- Variables -----------------------------------------------------------------------------------------------------
 
 bool Compare(const Variable& left, int method, const Variable& right) {
-    if (left.index() != right.index()) return false;
+    if (left.index() != right.index()) {
+        const int *a = std::get_if<int>(&left), *b = std::get_if<int>(&right);
+        if (a && std::holds_alternative<float>(right)) return Compare(static_cast<float>(*a), method, right);
+        if (b && std::holds_alternative<float>(left)) return Compare(left, method, static_cast<float>(*b));
+        return false;
+    }
     switch (method) {
         case 0: return left == right;
         case 1: return left > right;
@@ -193,42 +225,53 @@ std::vector<Node> Builder::MakeAll(const Json& list) const {
     return nodes;
 }
 
-Node Builder::Make(const Json& source) const {
+std::vector<Node> Builder::MakeTests(const Json& source) const {
     GraphOwner& owner = _owner;
+    std::vector<Node> tests;
+    if (source.Has("if")) {
+        std::shared_ptr<IConditionTask> task = Fill(_tasks.MakeCondition(source["if"].Text()), source);
+        const bool* inverted = source["not"].If<bool>();
+        tests.push_back(std::make_unique<Condition>([task, wanted = !(inverted && *inverted)] {
+            bool holds = false;
+            Guarded(*task, [&] { holds = task->Check() == wanted; });
+            return holds;
+        }));
+    }
+    if (source.Has("variable")) {
+        const std::int64_t* method = source["method"].If<std::int64_t>();
+        tests.push_back(std::make_unique<Condition>([&owner, name = source["variable"].Text(),
+                                                     value = VariableFrom(source["value"]),
+                                                     how = method ? static_cast<int>(*method) : 0] {
+            const Variable* variable = owner.Variables().Find(name);
+            return variable && Compare(*variable, how, value);
+        }));
+    }
+    if (source.Has("event")) {
+        const std::string into = source["into"].IsText() ? source["into"].Text() : "";
+        tests.push_back(std::make_unique<Step>([&owner, event = source["event"].Text(), into] {
+            const std::string* text = owner.Received(event);
+            if (text && !into.empty()) owner.Variables().Set(into, *text);
+            return text != nullptr;
+        }));
+    }
+    return tests;
+}
+
+Node Builder::Make(const Json& source) const {
     if (source.Has("states")) return MakeMachine(source);
     if (source.Has("select")) return std::make_unique<Selector>(MakeAll(source["select"]));
     if (source.Has("sequence")) return std::make_unique<Sequence>(MakeAll(source["sequence"]));
     if (source.Has("do")) return std::make_unique<Action>(Fill(_tasks.MakeAction(source["do"].Text()), source));
-    if (source.Has("if")) {
-        std::shared_ptr<IConditionTask> task = Fill(_tasks.MakeCondition(source["if"].Text()), source);
-        const bool* inverted = source["not"].If<bool>();
-        return std::make_unique<Condition>(
-            [task, wanted = !(inverted && *inverted)] { return task->Check() == wanted; });
-    }
-    if (source.Has("variable")) {
-        const std::int64_t* method = source["method"].If<std::int64_t>();
-        return std::make_unique<Condition>([&owner, name = source["variable"].Text(),
-                                            value = VariableFrom(source["value"]),
-                                            how = method ? static_cast<int>(*method) : 0] {
-            const Variable* variable = owner.Variables().Find(name);
-            return variable && Compare(*variable, how, value);
-        });
-    }
-    if (source.Has("event")) {
-        const std::string into = source["into"].IsText() ? source["into"].Text() : "";
-        return std::make_unique<Step>([&owner, event = source["event"].Text(), into] {
-            const std::string* text = owner.Received(event);
-            if (text && !into.empty()) owner.Variables().Set(into, *text);
-            return text != nullptr;
-        });
-    }
     if (source.Has("set")) {
-        return std::make_unique<Step>([&owner, name = source["set"].Text(), value = VariableFrom(source["to"])] {
-            owner.Variables().Set(name, value);
-            return true;
-        });
+        return std::make_unique<Step>(
+            [&owner = _owner, name = source["set"].Text(), value = VariableFrom(source["to"])] {
+                owner.Variables().Set(name, value);
+                return true;
+            });
     }
-    throw Exception("this is no node: " + source.ToText());
+    std::vector<Node> tests = MakeTests(source);
+    if (tests.empty()) throw Exception("this is no node: " + source.ToText());
+    return tests.size() == 1 ? std::move(tests.front()) : std::make_unique<Sequence>(std::move(tests));
 }
 
 Node Builder::MakeMachine(const Json& source) const {
@@ -237,9 +280,7 @@ Node Builder::MakeMachine(const Json& source) const {
         Machine::State& made = states[name];
         made.work = std::make_unique<Sequence>(MakeAll(state["do"]));
         for (const Json& way : state["go"].Items()) {
-            Machine::Way& added = made.ways.emplace_back();
-            added.to = way["to"].Text();
-            if (way.Has("event") || way.Has("if") || way.Has("variable")) added.tests.push_back(Make(way));
+            made.ways.push_back({MakeTests(way), way["to"].Text()});
         }
     }
     const std::string start = source["start"].Text();

@@ -23,7 +23,7 @@ Vector3 At(const std::vector<Vector3>& points, float parameter, Piece piece) {
     if (points.size() < 2) return points.empty() ? Vector3() : piece(points[0], points[0], points[0], points[0], 0);
     const int last = static_cast<int>(points.size()) - 1;
     const float along = std::clamp(parameter, 0.0f, 1.0f) * static_cast<float>(last);
-    const int i = std::min(static_cast<int>(along), last - 1);
+    const int i = std::min(ToInt(along), last - 1);
     const Vector3 before = i > 0 ? points[i - 1] : 2 * points[0] - points[1];
     const Vector3 after = i + 2 <= last ? points[i + 2] : 2 * points[last] - points[last - 1];
     return piece(before, points[i], points[i + 1], after, along - static_cast<float>(i));
@@ -59,13 +59,15 @@ float Spline::ParameterAt(float distance) const {
 float Spline::DistanceAt(float parameter) const {
     if (_reach.size() < 2) return 0;
     const float along = std::clamp(parameter, 0.0f, 1.0f) * kChords;
-    const int i = std::min(static_cast<int>(along), kChords - 1);
+    const int i = std::min(ToInt(along), kChords - 1);
     return Lerp(_reach[i], _reach[i + 1], along - static_cast<float>(i));
 }
 
 void SplineWalker::SetDistance(float distance) {
     _distance = distance;
-    if (spline) Transform().SetPosition(spline->PositionByDistance(distance));
+    if (!spline) return;
+    if (!spline->IsInitialised()) spline->Refresh();  // it may be created after its walkers
+    Transform().SetPosition(spline->PositionByDistance(distance));
 }
 
 }  // namespace Engine

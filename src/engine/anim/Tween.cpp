@@ -36,38 +36,33 @@ Tweens::Tweens(App& app) {
 
 void Tweens::Start(Transform& target, TweenProperty property, float to, float seconds, Easing easing, float delay) {
     Stop(target, property);
-    _tweens.push_back({&target, property, 0, to, seconds, delay, 0, false, std::move(easing)});
+    _tweens.push_back(std::make_shared<Tween>(&target, property, 0, to, seconds, delay, 0, false, std::move(easing)));
 }
 
 void Tweens::Stop(const Transform& target, TweenProperty property) {
-    std::erase_if(_tweens, [&](const Tween& t) { return t.target == &target && t.property == property; });
+    for (const auto& tween : _tweens) {
+        if (tween->target == &target && tween->property == property) tween->target = nullptr;
+    }
 }
 
 bool Tweens::IsRunning(const Transform& target, TweenProperty property) const {
-    return std::ranges::any_of(_tweens, [&](const Tween& t) { return t.target == &target && t.property == property; });
+    return std::ranges::any_of(
+        _tweens, [&](const auto& tween) { return tween->target == &target && tween->property == property; });
 }
 
 void Tweens::Step(float seconds) {
-    for (std::size_t i = 0; i < _tweens.size();) {
-        Tween& tween = _tweens[i];
-        Transform* target = tween.target.Get();
+    // By index: an easing may start and stop others.
+    for (std::size_t i = 0, count = _tweens.size(); i < count; ++i) {
+        Tween& tween = *_tweens[i];
         tween.time += seconds;
-        if (target && tween.time >= tween.delay) {
-            if (!std::exchange(tween.begun, true)) tween.from = Read(*target, tween.property);
-            const float share = tween.seconds > 0 ? (tween.time - tween.delay) / tween.seconds : 1;
-            if (share < 1) {
-                Write(*target, tween.property, LerpUnclamped(tween.from, tween.to, tween.easing(share)));
-            } else {
-                Write(*target, tween.property, tween.to);
-                target = nullptr;
-            }
-        }
-        if (target) {
-            ++i;
-        } else {
-            _tweens.erase(_tweens.begin() + static_cast<std::ptrdiff_t>(i));
-        }
+        if (!tween.target || tween.time < tween.delay) continue;
+        if (!std::exchange(tween.begun, true)) tween.from = Read(*tween.target, tween.property);
+        const float share = tween.seconds > 0 ? (tween.time - tween.delay) / tween.seconds : 1;
+        const float value = share < 1 ? LerpUnclamped(tween.from, tween.to, tween.easing(share)) : tween.to;
+        if (tween.target) Write(*tween.target, tween.property, value);
+        if (share >= 1) tween.target = nullptr;
     }
+    std::erase_if(_tweens, [](const auto& tween) { return !tween->target; });
 }
 
 }  // namespace Engine

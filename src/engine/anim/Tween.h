@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/core/App.h"
@@ -29,7 +30,7 @@ public:
 
 private:
     struct Tween {
-        Ref<Transform> target;
+        Ref<Transform> target;  // none once it has ended
         TweenProperty property;
         float from, to, seconds, delay, time;
         bool begun;
@@ -38,7 +39,7 @@ private:
 
     void Step(float seconds);
 
-    std::vector<Tween> _tweens;
+    std::vector<std::shared_ptr<Tween>> _tweens;
 };
 
 }  // namespace Engine

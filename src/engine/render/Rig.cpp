@@ -8,8 +8,12 @@
 
 namespace Engine {
 
-const RigFrame* RigAnimation::At(float time) const {
+const RigFrame* RigAnimation::At(float time, bool repeated) const {
     if (frames.empty()) return nullptr;
+    if (repeated && seconds > 0) {
+        time = std::fmod(time, seconds);
+        if (time < 0) time += seconds;
+    }
     const auto count = static_cast<float>(frames.size());
     const float share = seconds > 0 ? std::clamp(time / seconds, 0.0f, 1.0f) : 0;
     const int index = ToInt(loop ? share * count : share * (count - 1) + 0.5f);
@@ -46,16 +50,11 @@ bool SkeletonRenderer::Pose(std::string_view animation, float lastTime, float ti
 void SkeletonRenderer::Redraw() {
     const RigAnimation* animation = FindAnimation(_pose.animation);
     if (!animation) return;
-    float time = _pose.time;
-    if (_pose.loop && animation->seconds > 0) {
-        time = std::fmod(time, animation->seconds);
-        if (time < 0) time += animation->seconds;
-    }
     auto* filter = Get<MeshFilter>();
     if (!filter) filter = Object().AddComponent<MeshFilter>();
     MeshBuilder mesh(filter->mesh);
     mesh.Clear();
-    const RigFrame* frame = animation->At(time);
+    const RigFrame* frame = animation->At(_pose.time, _pose.loop);
     if (!frame || frame->sheet < 0 || frame->sheet >= static_cast<int>(rig->textures.size())) return;
     filter->texture = rig->textures[frame->sheet];
     if (!filter->texture) return;

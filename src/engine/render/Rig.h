@@ -37,8 +37,8 @@ struct RigAnimation {
         v("frames", frames);
     }
 
-    // The last frame of a loop leads to the first one; otherwise it is the end.
-    const RigFrame* At(float time) const;
+    // The last frame of a loop leads to the first one; otherwise it is the end. Repeated, any time has its picture.
+    const RigFrame* At(float time, bool repeated) const;
 };
 
 // A body that moves: rows of pictures, by the names of its animations.

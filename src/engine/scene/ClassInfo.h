@@ -29,6 +29,7 @@ enum CallbackBits : std::uint16_t {
     kHasVisibility = 1 << 7,
     kHasPause = 1 << 8,
     kHasQuit = 1 << 9,
+    kHasDeactivated = 1 << 10,
 };
 
 // What a method called by name may be given.
@@ -95,6 +96,7 @@ constexpr std::uint16_t CallbacksOf() {
     add(kHasVisibility, &T::OnBecameInvisible, &Component::OnBecameInvisible);
     add(kHasPause, &T::OnPause, &Component::OnPause);
     add(kHasQuit, &T::OnQuit, &Component::OnQuit);
+    add(kHasDeactivated, &T::OnDeactivated, &Component::OnDeactivated);
     return bits;
 }
 

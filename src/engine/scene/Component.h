@@ -42,6 +42,8 @@ public:
     // Whenever "component enabled and object active in the scene" changes, at once.
     virtual void OnEnable() {}
     virtual void OnDisable() {}
+    // The object is no longer active; also for a component that was switched off before.
+    virtual void OnDeactivated() {}
     // Once, at the start of the frame after it was first enabled.
     virtual void OnStart() {}
     virtual void OnUpdate() {}

@@ -120,7 +120,13 @@ void Scenes::Refresh(std::span<SceneObject* const> roots) {
     for (SceneObject* root : roots) Gather(*root);
     const std::size_t end = _gathered.size();
     for (std::size_t i = begin; i < end; ++i) Create(*_gathered[i]);
-    for (std::size_t i = begin; i < end; ++i) RefreshEnabled(*_gathered[i]);
+    for (std::size_t i = begin; i < end; ++i) {
+        Component& component = *_gathered[i];
+        RefreshEnabled(component);
+        const bool hears = (component._class->callbacks & kHasDeactivated) && component._created;
+        if (!hears || component._object->_active || !component.IsPresent()) continue;
+        Guarded(component, "OnDeactivated", [&] { component.OnDeactivated(); });
+    }
     _gathered.resize(begin);
 }
 

@@ -130,6 +130,7 @@ void Canvas::Refresh() {
 
 void Canvas::Collect(SceneObject& object, int level) {
     if (!object.IsActive() || !object.Rect()) return;
+    if (const Canvas* canvas = object.Get<Canvas>(); canvas && !canvas->IsEnabled()) return;
     const auto addLevels = [&](bool stylingItself) {
         for (Component* component : object.Components()) {
             const ICanvasStyler* styler = As<ICanvasStyler>(component);
@@ -141,7 +142,6 @@ void Canvas::Collect(SceneObject& object, int level) {
     addLevels(true);
     for (Component* component : object.Components()) {
         if (Graphic* graphic = As<Graphic>(component)) _items.push_back({graphic, level});
-        if (Canvas* canvas = As<Canvas>(component); canvas && !canvas->IsEnabled()) return;
     }
     addLevels(false);
     for (SceneObject* child : object.Children()) Collect(*child, level);

@@ -53,6 +53,12 @@ Input::Input(App& app) {
 
 // ---- From outside --------------------------------------------------------------------------------------------------
 
+void Input::Pause(bool paused) {
+    if (!paused || !_event.isPressed) return;
+    _clickHandler = nullptr;
+    PointerUp(_event.position);
+}
+
 void Input::Press(InputKey key) {
     if (key == InputKey::Back || key == InputKey::Return) _pressedKeys |= 1u << static_cast<int>(key);
     _typed.push_back({key, {}});
@@ -148,7 +154,12 @@ void Input::Down() {
         for (std::size_t i = 0; i < object->Components().size(); ++i) {
             Component* component = object->Components()[i];
             IDragHandler* drag = As<IDragHandler>(component);
-            if (drag && component->IsActiveAndEnabled()) drag->OnDragPossible(_event);
+            if (!drag || !component->IsActiveAndEnabled()) continue;
+            try {
+                drag->OnDragPossible(_event);
+            } catch (...) {
+                Log::CurrentException("a drag handler on " + object->Path());
+            }
         }
     }
     SendPointer(_event.handler.Get(), PointerKind::Down, _event);

@@ -36,6 +36,8 @@ public:
 class Input : public AppPart {
 public:
     explicit Input(App& app);
+    // A press doesn't outlast the window: nobody would hear of its end.
+    void Pause(bool paused) override;
 
     void Press(InputKey key);
     // Positions in pixels from the screen's lower left.

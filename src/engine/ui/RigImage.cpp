@@ -1,6 +1,6 @@
 #include "engine/ui/RigImage.h"
 
-#include <cmath>
+#include "engine/render/RenderSystem.h"
 
 namespace Engine {
 
@@ -13,7 +13,7 @@ void RigImage::Fields(FieldVisitor& v) {
 }
 
 void RigImage::OnEnable() {
-    Graphic::OnEnable();
+    App::Current().Part<RenderSystem>();  // which moves it on
     _time = _start;
 }
 
@@ -24,8 +24,7 @@ void RigImage::SetAnimationName(std::string name) {
 
 const RigFrame* RigImage::Frame() const {
     const RigAnimation* animation = _rig ? _rig->Find(_animation) : nullptr;
-    if (!animation) return nullptr;
-    return animation->At(animation->seconds > 0 ? std::fmod(_time, animation->seconds) : 0);
+    return animation ? animation->At(_time, true) : nullptr;
 }
 
 void RigImage::Animate(float seconds) {
@@ -34,8 +33,10 @@ void RigImage::Animate(float seconds) {
 }
 
 const Texture* RigImage::MainTexture() const {
-    const auto sheet = static_cast<std::size_t>(_shown ? _shown->sheet : 0);
-    return _rig && sheet < _rig->textures.size() ? _rig->textures[sheet].Get() : nullptr;
+    // An unloaded rig has taken its pictures along.
+    if (!_rig || !_shown) return nullptr;
+    const auto sheet = static_cast<std::size_t>(_shown->sheet);
+    return sheet < _rig->textures.size() ? _rig->textures[sheet].Get() : nullptr;
 }
 
 void RigImage::BuildMesh(MeshBuilder& mesh) {

@@ -106,6 +106,23 @@ TEST(BattleContent, FightsTakeThreeToEightTurns) {
     }
 }
 
+TEST(BattleContent, TheBlowThatTakesTheSunDownCounts) {
+    BattleContent content(kContent);
+    Random random(1);
+    HeadlessBattle battle(content, random);
+    battle.Start(content.ReadBattle(kContent / "battles" / "notyet.json"));
+    battle.Advance();
+    IBattleCharacter& notyet = *battle.Data().Enemies[0];
+    notyet.GetBuff("sun")->SetLevel(2);
+    DamageTransition blow;
+    blow.Power = 1'000'000;
+    notyet.ReceiveDamageTransition(blow);
+    battle.Board().ChangeColor(std::array{0, 0, 1, 1}, std::array{0, 1, 0, 1}, StoneType::Black);
+    battle.Erase(GroupEraseStoneAction(0, 0, 2, 2));
+    battle.Advance();
+    EXPECT_EQ(battle.Result(), HeadlessBattle::Outcome::Won);
+}
+
 // ---- Assistants ----------------------------------------------------------------------------------------------------
 
 TEST(BattleContent, AssistantsHelpWithStones) {
@@ -146,7 +163,31 @@ TEST(BattleContent, AssistantsHelpWithStones) {
     EXPECT_LT(latch.RemainReviveCount(), latch.TotalReviveCount());
 }
 
-// ---- Texts ---------------------------------------------------------------------------------------------------------
+// ---- What players are told ------------------------------------------------------------------------------------------
+
+TEST(BattleContent, IconsTellWhatSkillsDo) {
+    constexpr std::pair<const char*, const char*> signs[] = {
+        {"\\bDamage", "HpDamage"}, {"BreakArmor", "AmrBreak"}, {"TrueDamage", "TrueDamage"},
+        {"Heal", "HpHeal|_drain"}, {"GainArmor", "AmrGain"},   {"Buff|Debuff", "AddBuff|ChangeCD"}};
+    const auto has = [](const std::string& text, const char* sign) {
+        return std::regex_search(text, std::regex(sign));
+    };
+    for (const std::string& id : NamesIn("battlers")) {
+        const Json battler = ReadFile(kContent / "battlers" / (id + ".json"));
+        for (const auto& [name, set] : battler["skillSets"].Members()) {
+            for (const Json& list : set["ComboList"].Items()) {
+                std::string effects;
+                for (const Json& cast : list["SkillList"].Items()) {
+                    effects += battler["skills"][cast["SkillID"].Text()].ToText();
+                }
+                for (const auto& [icon, effect] : signs) {
+                    EXPECT_EQ(has(list["icon"].ToText(), icon), has(effects, effect))
+                        << id << " " << name << " " << icon;
+                }
+            }
+        }
+    }
+}
 
 TEST(BattleContent, TextsTellWhatSkillsDo) {
     const Json terms = ReadFile(kContent / "texts" / "battle.json")["terms"];

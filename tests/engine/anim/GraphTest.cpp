@@ -34,6 +34,19 @@ struct IsSick : IConditionTask {
     bool Check() override { return sick; }
 };
 
+struct ThrowTask : IActionTask {
+    TaskStatus Update() override { throw std::runtime_error("it hurts"); }
+    void Stop() override { trace += "-throw "; }
+};
+
+struct HideTask : IActionTask {
+    TaskStatus Update() override {
+        owner->Object().SetActive(false);
+        return TaskStatus::Success;
+    }
+    void Stop() override { trace += "-hide "; }
+};
+
 struct GraphTest : testing::Test {
     TestApp app;
     SceneObject* object = app.Create("body");
@@ -44,6 +57,8 @@ struct GraphTest : testing::Test {
         sick = false;
         app.Part<GraphTasks>().Add<PlayTask>();
         app.Part<GraphTasks>().Add<IsSick>();
+        app.Part<GraphTasks>().Add<ThrowTask>();
+        app.Part<GraphTasks>().Add<HideTask>();
         owner = object->AddComponent<GraphOwner>();
         owner->SetGraph(AssetRef<Graph>(std::make_unique<Graph>(Json::Parse(json))));
     }
@@ -95,6 +110,44 @@ TEST_F(GraphTest, SwitchingOffPausesAndHidingBeginsAnew) {
     EXPECT_EQ(Tick(), "+Idle ");
 }
 
+TEST_F(GraphTest, HidingStopsAPausedTask) {
+    Run(kBody);
+    Tick();
+    owner->SetEnabled(false);
+    object->SetActive(false);
+    EXPECT_EQ(std::exchange(trace, {}), "pause -Idle ");
+    object->SetActive(true);
+    owner->SetEnabled(true);
+    EXPECT_EQ(Tick(), "+Idle ");
+    owner->SetEnabled(false);
+    Destroy(object);
+    EXPECT_EQ(Tick(), "pause -Idle ");
+}
+
+TEST_F(GraphTest, NothingBeginsOnceATaskHasHiddenTheObject) {
+    Run(R"({"sequence": [{"do": "HideTask"}, {"do": "PlayTask", "sequenceName": "After"}]})");
+    EXPECT_EQ(Tick(), "-hide ");
+    EXPECT_EQ(Tick(), "");
+}
+
+TEST_F(GraphTest, TaskThatThrowsHasFailed) {
+    Run(R"({"select": [{"do": "ThrowTask"}, {"do": "PlayTask", "sequenceName": "Idle"}]})");
+    EXPECT_EQ(Tick(), "-throw +Idle ");
+    EXPECT_EQ(Tick(), "-throw ");
+}
+
+TEST_F(GraphTest, ConditionsWithinBranchesAreTestedAgain) {
+    Run(R"({"select": [{"sequence": [{"select": [{"event": "GO"}, {"if": "IsSick"}]}, {"do": "PlayTask", "sequenceName": "Lie"}]},
+                       {"do": "PlayTask", "sequenceName": "Idle"}]})");
+    sick = true;
+    EXPECT_EQ(Tick(), "+Lie ");
+    sick = false;
+    EXPECT_EQ(Tick(), "-Lie +Idle ");
+    owner->SendEvent("GO");
+    EXPECT_EQ(Tick(), "+Lie -Idle ");
+    EXPECT_EQ(Tick(), "");
+}
+
 TEST_F(GraphTest, StatesFollowTheirWaysInOrder) {
     Run(R"({"variables": {"Level": 1}, "start": "A", "states": {
         "A": {"do": [{"do": "PlayTask", "sequenceName": "a", "ticks": 2}], "go": [{"to": "C", "variable": "Level", "method": 1, "value": 2}, {"to": "B"}]},
@@ -105,8 +158,19 @@ TEST_F(GraphTest, StatesFollowTheirWaysInOrder) {
     EXPECT_EQ(Tick(), "+b ");
     owner->SendEvent("BACK");
     EXPECT_EQ(Tick(), "-b +a ");
-    owner->Variables().Set("Level", 3);
+    owner->Variables().Set("Level", 2.5f);
     EXPECT_EQ(Tick(), "-a ");
+
+    Run(R"({"variables": {"Level": 1}, "start": "A", "states": {"B": {"do": [{"do": "PlayTask", "sequenceName": "b"}]},
+        "A": {"do": [], "go": [{"to": "B", "event": "UP", "variable": "Level", "value": 1}]}}})");
+    EXPECT_EQ(Tick(), "");
+    owner->Variables().Set("Level", 0);
+    owner->SendEvent("UP");
+    EXPECT_EQ(Tick(), "");
+    owner->Variables().Set("Level", 1);
+    EXPECT_EQ(Tick(), "");
+    owner->SendEvent("UP");
+    EXPECT_EQ(Tick(), "+b ");
 }
 
 TEST_F(GraphTest, FaultyGraphIsNamedAndDoesNothing) {

@@ -1,9 +1,11 @@
 #include "Page.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/MemberAddress.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/RigImage.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
@@ -172,16 +174,54 @@ TEST_F(CanvasTest, ModifiersWorkInOrderOnWhatWasBuilt) {
     EXPECT_EQ(Draw()[0].vertices[0].position.x, 24);
 }
 
+TEST_F(CanvasTest, CanvasSwitchedOffHidesItsObjectToo) {
+    for (const bool imageFirst : {true, false}) {
+        SceneObject* box = Box("box", canvas, {0, 0, 100, 100});
+        if (imageFirst) box->AddComponent<Image>();
+        auto* nested = box->AddComponent<Canvas>();
+        if (!imageFirst) box->AddComponent<Image>();
+        Box("child", box, {0, 0, 50, 50})->AddComponent<Image>();
+        EXPECT_EQ(Draw().size(), 2u);
+        nested->SetEnabled(false);
+        EXPECT_TRUE(Draw().empty());
+        EXPECT_EQ(canvas->Get<Canvas>()->Hit({20, 20}, nullptr), nullptr);
+        Destroy(box);
+    }
+}
+
+TEST_F(CanvasTest, RigPlaysUntilItIsUnloaded) {
+    auto rig = std::make_unique<Rig>();
+    rig->size = {100, 100};
+    rig->textures.emplace_back(std::make_unique<Texture>(Pixels(20, 10)));
+    rig->animations["Idle1"] = {1, true, {{0, 0, 0, 10, 10, 0, 0}, {0, 10, 0, 10, 10, 50, 90}}};
+    const auto slot = std::make_shared<AssetSlot>("rig", std::move(rig));
+    SceneObject* body = Box("body", canvas, {100, 100, 200, 200});
+    body->AddComponent<RigImage>();
+    const auto member = FindMember(*body, "RigImage.rig");
+    ASSERT_TRUE(member);
+    member->type->asset->set(member->member, slot);
+    member->component->OnFieldsChanged();
+    app.Step(0.25f);
+    ASSERT_EQ(Draw().size(), 1u);
+    EXPECT_EQ(PlaceOf(painter.pieces[0]), (Rect{100, 280, 20, 20}));
+    app.Step(0.5f);
+    EXPECT_EQ(PlaceOf(Draw()[0]), (Rect{200, 100, 20, 20}));
+    slot->asset.reset();
+    Draw();
+    app.Frames(1);
+    EXPECT_TRUE(Draw().empty());
+}
+
 // Data may put anything anywhere, and numbers that nobody means.
 TEST_F(CanvasTest, StrayComponentsDoNoHarm) {
     const char* const places[] = {R"("pos": [0, 0, 0])", R"("rect": {"size": [0, 0]})",
                                   R"("rect": {"size": [-50, 1e30]})"};
     for (const char* place : places) {
-        for (const char* type :
-             {"Canvas",         "CanvasScaler", "CanvasGroup", "CanvasRenderer", "RectMask",      "Graphic",
-              "EmptyGraphic",   "Image",        "RawImage",    "Label",          "LayoutElement", "HorizontalLayout",
-              "VerticalLayout", "GridLayout",   "SizeFitter",  "RatioFitter",    "EventTrigger",  "Button",
-              "Toggle",         "Dropdown",     "Slider",      "ScrollBar",      "InputField",    "ScrollView"}) {
+        for (const char* type : {"Canvas",        "CanvasScaler",     "CanvasGroup",    "CanvasRenderer", "RectMask",
+                                 "Graphic",       "EmptyGraphic",     "Image",          "RawImage",       "Label",
+                                 "LayoutElement", "HorizontalLayout", "VerticalLayout", "GridLayout",     "SizeFitter",
+                                 "RatioFitter",   "EventTrigger",     "Button",         "Toggle",         "Dropdown",
+                                 "Slider",        "ScrollBar",        "InputField",     "ScrollView",     "RigImage"}) {
             SceneObject* stray =
                 app.Load(std::string(R"({"name": "stray", )") + place +
                          R"(, "components": [{"type": "Image"}, {"type": "Label", "text": "a b"}, {"type": ")" + type +

@@ -65,6 +65,18 @@ TEST_F(PointerTest, ClickNeedsDownAndUpOnOneHandler) {
     EXPECT_EQ(Told(), "b.exit a.enter ");
 }
 
+TEST_F(PointerTest, HiddenWindowEndsThePressWithoutAClick) {
+    auto* a = Make<Teller>("a", canvas, {0, 0, 100, 100});
+    app.PointerDown(50, 50);
+    app.Frames(1);
+    app.Pause(true);  // the finger leaves meanwhile
+    app.Pause(false);
+    app.Frames(1);
+    EXPECT_EQ(Told(), "a.enter a.down a.up ");
+    app.Tap(a->Object());
+    EXPECT_EQ(Told(), "a.down a.up a.click ");
+}
+
 TEST_F(PointerTest, OwnDragStillClicks) {
     Make<DragTeller>("a", canvas, {0, 0, 100, 100});
     app.PointerDown(20, 50);

@@ -147,6 +147,29 @@ TEST_F(ScrollTest, GlidesAndSpringsBackInUnscaledTime) {
     EXPECT_EQ(content->LocalPosition(), rest);
 }
 
+TEST_F(ScrollTest, ContentThatFitsComesBackToItsPlace) {
+    view->SetHorizontal(true);
+    content->SetPivot({0.5f, 1});
+    content->SetSizeDelta({100, 200});
+    app.Run(2);
+    const Vector3 place = content->LocalPosition();
+    EXPECT_EQ(place, Vector3(150, 300));
+    app.PointerDown(150, 100);
+    app.Frames(1);
+    app.PointerMove(170, 120);
+    app.Frames(1);
+    app.PointerMove(250, 250);
+    app.Frames(1);
+    EXPECT_GT(content->LocalPosition().y, place.y + 20);
+    EXPECT_GT(content->LocalPosition().x, place.x + 20);
+    EXPECT_EQ(view->NormalizedPosition(), (Vector2{0, 1}));
+    app.PointerUp(250, 250);
+    app.Run(2);
+    EXPECT_EQ(content->LocalPosition(), place);
+    view->SetNormalizedPosition({1, 0});
+    EXPECT_EQ(content->LocalPosition(), place);
+}
+
 TEST_F(ScrollTest, TakesDragsFromItsButtonsUnlessSwitchedOff) {
     auto* button = Make<Button>("button", &content->Object(), {0, 400, 300, 200});
     int clicks = 0;

@@ -19,8 +19,7 @@ void TransitionResultList::AddTransitionResultIfNotNull(ResultPtr<TransitionResu
 
 bool operator<(const BuffForView& a, const BuffForView& b) {
     const auto order = [](const BuffForView& buff) {
-        const bool lasts = buff.HasTag(BuffTag::Forever);
-        return std::tuple(!lasts, lasts ? 0 : buff.Duration, std::string_view(buff.ID));
+        return std::tuple(!buff.HasTag(BuffTag::Forever), buff.Duration, std::string_view(buff.ID));
     };
     return order(a) < order(b);
 }

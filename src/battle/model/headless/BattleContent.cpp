@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <fstream>
-#include <sstream>
+#include <iterator>
 
 #include "battle/model/buffs/Buff.h"
 #include "battle/model/buffs/BuffManager.h"
@@ -16,13 +16,40 @@ namespace BattleModel {
 namespace {
 
 constexpr std::array<std::string_view, 4> kNamesOfBuffs{"BuffId", "buffId", "BuffID", "_buffID"};
-constexpr std::string_view kNameOfSkill = "SkillID", kNameOfBattler = "AssetName", kNamesOfSkillSets = "OrderList";
+constexpr std::string_view kNameOfSkill = "SkillID", kNamesOfSkillSets = "OrderList";
+
+bool IsHero(BattleCharacter& battler) { return dynamic_cast<FriendCharacter*>(&battler); }
+bool IsAssistant(BattleCharacter& battler) {
+    auto* hero = dynamic_cast<FriendCharacter*>(&battler);
+    return hero && hero->AssistantSkill();
+}
+bool IsEnemy(BattleCharacter& battler) { return dynamic_cast<EnemyCharacter*>(&battler); }
+bool IsEnemyOrPlace(BattleCharacter& battler) { return IsEnemy(battler) || dynamic_cast<SummonSlot*>(&battler); }
+template <StoneType color>
+bool IsOf(BattleCharacter& battler) {
+    return battler.StoneType() == color;
+}
+
+// The members that name a battler, and who may stand there.
+constexpr struct {
+    std::string_view member;
+    bool (*isFit)(BattleCharacter& battler);
+    const char* fault;
+} kNamesOfBattlers[] = {
+    {"Friends", IsHero, "is no hero"},
+    {"Assistants", IsAssistant, "has no skill to assist with"},
+    {"Id", IsEnemyOrPlace, "is no enemy"},
+    {"AssetName", IsEnemy, "is no enemy"},
+    {"Gold", IsOf<StoneType::Gold>, "has another colour"},
+    {"Black", IsOf<StoneType::Black>, "has another colour"},
+    {"White", IsOf<StoneType::White>, "has another colour"},
+};
 
 Json Parse(const std::filesystem::path& file) {
     std::ifstream stream(file, std::ios::binary);
-    std::stringstream text;
-    if (!stream || !(text << stream.rdbuf())) throw Exception(file.string() + ": can't be read");
-    return Json::Parse(text.str(), {.file = file.string(), .uniqueNames = true});
+    if (!stream || std::filesystem::is_directory(file)) throw Exception(file.string() + ": can't be read");
+    const std::string text(std::istreambuf_iterator<char>(stream), {});
+    return text.empty() ? Json() : Json::Parse(text, {.file = file.string(), .uniqueNames = true});
 }
 
 // As the file has it, as far as that can be told.
@@ -103,12 +130,16 @@ private:
     void CheckName(std::string_view member, const std::string& name) {
         if (std::ranges::find(kNamesOfBuffs, member) != kNamesOfBuffs.end()) {
             if (!_content.LoadBuff(name)) Fault("there is no buff \"" + name + "\"");
-        } else if (member == kNameOfBattler) {
-            if (!_content.LoadBattler(name)) Fault("there is no battler \"" + name + "\"");
         } else if (member == kNameOfSkill && _battler) {
             if (!_battler->GetSkill(name)) Fault("there is no skill \"" + name + "\"");
         } else if (member == kNamesOfSkillSets && _battler) {
             if (!_battler->IsSkillsetIdExists(name)) Fault("there is no skill set \"" + name + "\"");
+        }
+        for (const auto& [place, isFit, fault] : kNamesOfBattlers) {
+            if (member != place) continue;
+            if (!_content.LoadBattler(name)) return Fault("there is no battler \"" + name + "\"");
+            const auto& battler = _content._battlers.find(name)->second;
+            if (battler && !isFit(*battler)) Fault("battler \"" + name + "\" " + fault);
         }
     }
 
@@ -124,8 +155,10 @@ void BattleContent::Read(const std::filesystem::path& file, T& into, const char*
     options.report = [this](const std::string& fault) { _faults.push_back(fault); };
     try {
         const Json json = Parse(file);
-        if (member && !json.Has(member)) throw Exception(file.string() + ": " + member + ": is missing");
-        FromJson(member ? json[member] : json, into, options);
+        const Json& part = member ? json[member] : json;
+        const std::string place = member ? std::string(member) + ": " : "";
+        if (part.IsNull()) throw Exception(file.string() + ": " + place + "is empty");
+        FromJson(part, into, options);
     } catch (const Exception& fault) {
         _faults.push_back(fault.what());
     }
@@ -139,12 +172,14 @@ void BattleContent::ThrowFaults() {
 }
 
 bool BattleContent::LoadBattler(const std::string& id) {
-    if (const auto found = _battlers.find(id); found != _battlers.end()) return found->second != nullptr;
+    const auto [entry, isNew] = _battlers.try_emplace(id);
+    auto& battler = entry->second;
+    if (battler) return true;
     const auto file = _root / "battlers" / (id + ".json");
-    auto& battler = _battlers[id];
     if (!std::filesystem::exists(file)) return false;
+    if (!isNew) return true;  // its faults are noted
     Read(file, battler);
-    if (!battler) return true;  // its faults are noted
+    if (!battler) return true;
     battler->SetAssetId(id);
     NameCheck check(*this, file.string(), battler.get());
     battler->Fields(check);
@@ -165,10 +200,11 @@ bool BattleContent::LoadBuff(const std::string& id) {
 }
 
 std::shared_ptr<BattleCharacter> BattleContent::NewBattler(const std::string& id) {
-    const bool exists = LoadBattler(id);
+    LoadBattler(id);
     ThrowFaults();
-    if (!exists) throw Exception("there is no battler \"" + id + "\"");
-    auto battler = _battlers.find(id)->second->Clone();
+    const auto& authored = _battlers.find(id)->second;
+    if (!authored) throw Exception("there is no battler \"" + id + "\"");
+    auto battler = authored->Clone();
     if (!battler->IsViewlessPlaceholder()) battler->InitCharacter();
     return battler;
 }
@@ -178,14 +214,6 @@ BattleFile BattleContent::ReadBattle(const std::filesystem::path& file) {
     Read(file, battle);
     NameCheck check(*this, file.string());
     battle.Fields(check);
-    const auto require = [&](const std::string& id) {
-        if (!LoadBattler(id)) _faults.push_back(file.string() + ": there is no battler \"" + id + "\"");
-    };
-    std::ranges::for_each(battle.Friends, require);
-    std::ranges::for_each(battle.Assistants, require);
-    for (const auto& [color, id] : battle.Casters) require(id);
-    for (const auto& wave : battle.Waves) std::ranges::for_each(wave, require, &EnemyEntry::Id);
-    std::ranges::for_each(battle.Summons, require, &EnemyEntry::Id);
     ThrowFaults();
     return battle;
 }

@@ -1,10 +1,13 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <vector>
 
 #include "battle/model/rules/RuleInterfaces.h"
+#include "battle/model/stones/StoneGenerator.h"
+#include "engine/core/Error.h"
 
 namespace BattleModel {
 
@@ -27,6 +30,12 @@ struct EnemyEntry {
         v("ArmorRatio", ArmorRatio);
         v("DisappearAfterDefeat", DisappearAfterDefeat);
     }
+    void OnRestored() const {
+        if (Level < 1) throw Exception("Level begins at 1");
+        if (!(HpRatio > 0 && HpRatio <= 1 && ArmorRatio >= 0 && ArmorRatio <= 1)) {
+            throw Exception("HpRatio and ArmorRatio are shares of 1");
+        }
+    }
 };
 
 // Who fights whom: a battle that is played without the rest of the game.
@@ -43,15 +52,21 @@ struct BattleFile {
     int QuestClearCount = 0;
 
     void Fields(FieldVisitor& v) {
-        v(Key("Friends").Required(), Friends);
+        v("Friends", Friends);
         v("Casters", Casters);
         v("Assistants", Assistants);
-        v(Key("Waves").Required(), Waves);
+        v("Waves", Waves);
         v("Summons", Summons);
         v("EndCondition", EndCondition);
         v("Board", Board);
         v("PlayerAccountLevel", PlayerAccountLevel);
         v("QuestClearCount", QuestClearCount);
+    }
+    void OnRestored() const {
+        if (Friends.empty() || Waves.empty() || std::ranges::any_of(Waves, &std::vector<EnemyEntry>::empty)) {
+            throw Exception("a battle needs friends, and enemies in each wave");
+        }
+        if (!Board.empty()) TutorialStoneGenerator{Board};  // refuses what can't be dealt
     }
 };
 

@@ -1,5 +1,6 @@
 #include "battle/model/headless/BattleTrace.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "battle/model/core/SkillBattleCommandResult.h"
@@ -14,7 +15,10 @@ std::string Counted(int count, const std::string& what) {
 }  // namespace
 
 std::string BattleTrace::Take() { return std::exchange(_done, {}); }
-std::string BattleTrace::TakeAll() { return Take() + std::exchange(_lines, {}); }
+std::string BattleTrace::TakeAll(BattleTurn unfinished) {
+    if (unfinished != BattleTurn::None && !_lines.empty()) EndTurn(unfinished);
+    return Take() + std::exchange(_lines, {});
+}
 
 void BattleTrace::Line(const std::string& text) { _lines += "  " + _indent + text + "\n"; }
 
@@ -37,11 +41,14 @@ void BattleTrace::Visit(const SkillBattleCommandResult& skill) {
     _indent.clear();
 }
 
+void BattleTrace::EndTurn(BattleTurn side) {
+    _done += "Turn " + std::to_string(++_turn) + (side == BattleTurn::FriendTurn ? ", friends\n" : ", enemies\n");
+    _done += std::exchange(_lines, {});
+}
+
 void BattleTrace::Visit(const TurnEndTransitionResult& end) {
     ResultVisitor::Visit(end);
-    const bool isFriends = end.EndedTurn == BattleTurn::FriendTurn;
-    _done += "Turn " + std::to_string(++_turn) + (isFriends ? ", friends\n" : ", enemies\n");
-    _done += std::exchange(_lines, {});
+    EndTurn(end.EndedTurn);
 }
 
 void BattleTrace::Visit(const DamageTransitionResult& damage) {
@@ -68,8 +75,8 @@ void BattleTrace::Visit(const ArmorTransitionResult& armor) {
 void BattleTrace::Visit(const ModifyCdTransitionResult& coolDown) {
     Seen& target = See(coolDown.TargetCharacter);
     const int before = std::exchange(target.coolDown, coolDown.FinalCd);
-    // That it counts down each turn needs no telling.
-    if (coolDown.FinalCd > before || !coolDown.UniqueKey.empty()) {
+    // That it counts down, or acts each turn, needs no telling.
+    if (coolDown.FinalCd > std::max(before, 1) || !coolDown.UniqueKey.empty()) {
         Line(target.name + " rests for " + Counted(coolDown.FinalCd, "turn"));
     }
 }

@@ -15,8 +15,8 @@ public:
     void AddErase(const StoneEraseData& erase);
     // What is finished since the last call: a turn's lines come at its end.
     std::string Take();
-    // The same, with the lines of a turn that was not ended.
-    std::string TakeAll();
+    // The same, with the lines since the last turn's end: under a heading if a side was still at its turn.
+    std::string TakeAll(BattleTurn unfinished = BattleTurn::None);
 
 private:
     struct Seen {
@@ -43,6 +43,7 @@ private:
     Seen& See(const BattlerPtr& battler);
     const std::string& Name(const BattlerPtr& battler) { return See(battler).name; }
     void Line(const std::string& text);
+    void EndTurn(BattleTurn side);
 
     std::map<BattlerPtr, Seen> _seen;
     std::map<std::string, int> _countOfIds;  // the second "e0001" is "e0001-2"

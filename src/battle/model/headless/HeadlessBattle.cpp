@@ -40,9 +40,7 @@ void HeadlessBattle::Start(const BattleFile& setup) {
 
     std::vector<std::shared_ptr<AssistantSkill>> assistants;
     for (const std::string& id : setup.Assistants) {
-        const auto hero = std::dynamic_pointer_cast<FriendCharacter>(_content.NewBattler(id));
-        auto skill = hero ? hero->AssistantSkill() : nullptr;
-        if (!skill) throw Exception("battler \"" + id + "\" has no skill to assist with");
+        auto skill = std::dynamic_pointer_cast<FriendCharacter>(_content.NewBattler(id))->AssistantSkill();
         skill->OwnerName = id;
         assistants.push_back(std::move(skill));
     }
@@ -62,7 +60,6 @@ std::vector<BattlerPtr> HeadlessBattle::FindCasters() {
             casters.push_back(*found);
         } else if (chosen != _setup.Casters.end()) {
             casters.push_back(_content.NewBattler(chosen->second));
-            if (!acts(casters.back())) throw Exception("battler \"" + chosen->second + "\" has another colour");
         } else {
             const auto dummy = std::make_shared<DummyCharacter>();
             dummy->Init({"", 0, 0, 0, 0, color}, 1, 1, 0);
@@ -106,7 +103,7 @@ bool HeadlessBattle::Advance() {
     while (_outcome == Outcome::Undecided) {
         _manager.NextStep();
         DrainResults();
-        if (_manager.IsPlayerAllDead()) {
+        if (_manager.IsPlayerAllDead() && !_manager.TestEndCondition()) {
             _outcome = Outcome::Lost;
         } else if (_manager.State() == BattleManager::BattleState::Finished) {
             _manager.BattlePostProcessing();

@@ -22,6 +22,7 @@ public:
     std::function<void(const IBattleCommandResult&)> OnResult;
     std::function<void(const StoneEraseData&)> OnErase;
 
+    // With a setup that the content has read, and so checked.
     void Start(const BattleFile& setup);
     // Goes on until the player must decide, or to the end. Whether the player must.
     bool Advance();

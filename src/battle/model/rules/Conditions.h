@@ -120,7 +120,9 @@ struct CharacterEqual : IConditionOfModel {
     Box<ISingleCharacter> left, right;
     void Fields(FieldVisitor& v) override { v({"left", 1}, left), v({"right", 2}, right); }
     bool Test(const IModelStat& input) const override {
-        return Complete(left, right) && left->Eval(input) == right->Eval(input);
+        if (!Complete(left, right)) return false;
+        const IBattleCharacter* first = left->Eval(input);  // either may draw
+        return first == right->Eval(input);
     }
 };
 

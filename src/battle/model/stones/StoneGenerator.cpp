@@ -52,9 +52,10 @@ bool StoneGenerator::HasStoneModifier(int id) const {
 // ---- TutorialStoneGenerator ----------------------------------------------------------------------------------------
 
 void TutorialStoneGenerator::SetTutorialPattern(Pattern pattern) {
-    if (pattern.size() < _nextPatternColumnIndex.size() ||
-        std::ranges::any_of(pattern, &std::vector<StoneType>::empty)) {
-        throw Exception("A tutorial's board needs a colour in each of its two rows");
+    const auto isColor = [](StoneType type) { return type == W || type == B || type == G; };
+    const auto isRow = [&](const auto& row) { return !row.empty() && std::ranges::all_of(row, isColor); };
+    if (pattern.size() < _nextPatternColumnIndex.size() || !std::ranges::all_of(pattern, isRow)) {
+        throw Exception("A tutorial's board needs one or more colours in each of its two rows");
     }
     _tutorialPatten = std::move(pattern);
 }

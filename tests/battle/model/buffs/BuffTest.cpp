@@ -153,11 +153,12 @@ TEST(BuffForView, SortsLastingOnesFirstThenByDuration) {
     std::vector<BuffForView> buffs{{.ID = "b", .Duration = 3},
                                    {.ID = "z", .Duration = 1},
                                    {.ID = "a", .Duration = 3},
-                                   {.ID = "y", .Duration = 9, .Tag = BuffTag::Forever | BuffTag::Taunt}};
+                                   {.ID = "y", .Duration = 9, .Tag = BuffTag::Forever | BuffTag::Taunt},
+                                   {.ID = "x", .Duration = 10, .Tag = BuffTag::Forever}};
     std::ranges::sort(buffs, std::less());
     std::string order;
     for (const auto& buff : buffs) order += buff.ID;
-    EXPECT_EQ(order, "yzab");
+    EXPECT_EQ(order, "yxzab");
 }
 
 }  // namespace

@@ -147,6 +147,23 @@ TEST_F(BattleManagerTest, BuffsThatCauseEachOtherForEverAreStopped) {
     EXPECT_EQ(manager.CurrentTurn(), BattleTurn::FriendTurn);
 }
 
+TEST_F(BattleManagerTest, WhatFollowsAFinishedBuffComesWithTheNextTurn) {
+    Define("egg", "{}");
+    Define("bird", "{}");
+    Define("nest", At("OnBuffFinish", ToOwner("#AddBuff, 'buffToAdd': {'BuffId': 'bird'}"), "'_tag': 'Forever',"));
+    Enter({Friend("a", 1, 99, "'passiveBuffs': [{'BuffId': 'egg'}, {'BuffId': 'nest'}]")}, {Foe("x", 0, 99)});
+    player.IssueStoneConsumeCommand({StoneType::Gold, 1});
+    manager.NextStep();
+    std::string course;
+    for (const auto& result : manager.ResultQueue) {
+        if (dynamic_cast<const TurnEndTransitionResult*>(result.get())) course += "end ";
+        const auto* buffs = dynamic_cast<const BuffRefreshTransitionResult*>(result.get());
+        if (buffs && !buffs->Records.empty()) course += buffs->Records[0].ID + " ";
+    }
+    EXPECT_EQ(course, "end bird end ");
+    EXPECT_EQ(data.Friends[0]->GetBuff("egg"), nullptr);
+}
+
 TEST_F(BattleManagerTest, AFallenFriendRisesWithStones) {
     Define("warm", "{'_tag': 'Forever'}");
     Define("once", "{'_tag': 'Forever, DoNotAddBackOnRevive'}");

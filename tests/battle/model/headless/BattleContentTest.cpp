@@ -14,7 +14,8 @@ class BattleContentTest : public testing::Test {
 protected:
     BattleContentTest() {
         for (const char* folder : {"battlers", "buffs", "battles"}) std::filesystem::create_directories(root / folder);
-        Write("battles/b.json", R"({"Friends": ["e"], "Waves": []})");
+        Write("battles/b.json", R"({"Friends": ["h"], "Waves": [["e"]]})");
+        Write("battlers/h.json", R"({"$type": "BattleModel.FriendCharacter", "stoneType": "Gold"})");
     }
     ~BattleContentTest() override { std::filesystem::remove_all(root); }
 
@@ -43,6 +44,8 @@ TEST_F(BattleContentTest, RefusesWhatCantWorkAndSaysWhere) {
         const char* fault;
     } const cases[] = {
         {R"({"$type": "BattleModel.EnemyCharacter"})", "none"},
+        {"", "battlers/e.json: is empty"},
+        {"null", "battlers/e.json: is empty"},
         {R"({"$type": "BattleModel.Dragon"})", "battlers/e.json: \"BattleModel.Dragon\" is no BattleCharacter"},
         {R"({"$type": "BattleModel.EnemyCharacter", "hp": "many"})",
          "battlers/e.json: hp: expects whole number, not a text"},
@@ -59,6 +62,8 @@ TEST_F(BattleContentTest, RefusesWhatCantWorkAndSaysWhere) {
          "buffs/bad.json: _actionTable.OnTurnBegin.Actions[0].Actions[0].TargetField.operation: is missing"},
         {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "early"}]})",
          "buffs/early.json: 3 is no timing"},
+        {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "icon"}]})",
+         "buffs/icon.json: Model: is empty"},
         {R"({"$type": "BattleModel.EnemyCharacter", "hp": -1})",
          "battlers/e.json: power, hp, armor and reviveCount can't be negative"},
         {R"({"$type": "BattleModel.EnemyCharacter", "skillSets": {"a": {"ComboList": [{"SkillList": [{"SkillID": "s"}]}]}},
@@ -68,15 +73,46 @@ TEST_F(BattleContentTest, RefusesWhatCantWorkAndSaysWhere) {
     };
     Write("buffs/bad.json", R"({"buffIcon": "x", "Model": {"_actionTable": {"OnTurnBegin": {"Actions": [{"Actions": [
         {"TargetField": {"$type": "BattleModel.OperateThisBuff"}}]}]}}}})");
+    Write("buffs/icon.json", R"({"buffIcon": "x"})");
     Write("buffs/early.json", R"({"Model": {"_actionTable": {"3": {}}}})");
     for (const auto& each : cases) {
         Write("battlers/e.json", each.battler);
         EXPECT_EQ(Faults(), each.fault) << each.battler;
     }
-    std::filesystem::remove(root / "battlers/e.json");
-    EXPECT_EQ(Faults(), "battles/b.json: there is no battler \"e\"");
+}
+
+TEST_F(BattleContentTest, RefusesBattlesThatCantBeFought) {
+    Write("battlers/e.json", R"({"$type": "BattleModel.EnemyCharacter"})");
+    const char* const nobody = "battles/b.json: a battle needs friends, and enemies in each wave";
+    const char* const board = "battles/b.json: A tutorial's board needs one or more colours in each of its two rows";
+    struct {
+        const char* battle;
+        const char* fault;
+    } const cases[] = {
+        {R"({"Friends": ["h"], "Waves": [["e"]], "Casters": {"Gold": "h"}})", "none"},
+        {R"({"Friends": ["h", "x"], "Waves": [["e", "y"]]})",
+         "battles/b.json: Friends[1]: there is no battler \"x\"\n"
+         "battles/b.json: Waves[0][1].Id: there is no battler \"y\""},
+        {R"({"Friends": ["e"], "Waves": [["h"]], "Assistants": ["h"], "Casters": {"White": "h"}})",
+         "battles/b.json: Friends[0]: battler \"e\" is no hero\n"
+         "battles/b.json: Casters.White: battler \"h\" has another colour\n"
+         "battles/b.json: Assistants[0]: battler \"h\" has no skill to assist with\n"
+         "battles/b.json: Waves[0][0].Id: battler \"h\" is no enemy"},
+        {"null", "battles/b.json: is empty"},
+        {"{}", nobody},
+        {R"({"Friends": [], "Waves": [["e"]]})", nobody},
+        {R"({"Friends": ["h"], "Waves": [["e"], []]})", nobody},
+        {R"({"Friends": ["h"], "Waves": [["e"]], "Board": [["Gold"]]})", board},
+        {R"({"Friends": ["h"], "Waves": [["e"]], "Board": [["Gold"], [3]]})", board},
+        {R"({"Friends": ["h"], "Waves": [[{"Id": "e", "HpRatio": -1}]]})",
+         "battles/b.json: Waves[0][0]: HpRatio and ArmorRatio are shares of 1"},
+    };
+    for (const auto& each : cases) {
+        Write("battles/b.json", each.battle);
+        EXPECT_EQ(Faults(), each.fault) << each.battle;
+    }
     Write("battles/b.json", R"({"Friends": [)");
-    EXPECT_TRUE(Faults().starts_with("battles/b.json: ")) << Faults();
+    EXPECT_TRUE(Faults().starts_with("battles/b.json:")) << Faults();
 }
 
 TEST_F(BattleContentTest, ReadsBuffsThatNameEachOther) {

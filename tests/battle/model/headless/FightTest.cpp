@@ -3,6 +3,7 @@
 #include "battle/model/headless/BattleContent.h"
 #include "battle/model/headless/BattleTrace.h"
 #include "battle/model/headless/HeadlessBattle.h"
+#include "battle/model/rules/Conditions.h"
 #include "battle/model/stones/StonePanel.h"
 #include "engine/core/Error.h"
 
@@ -140,7 +141,7 @@ TEST(HeadlessBattle, RepeatsABattleFromItsSeed) {
         const std::string told = PlayByChance(3, isBest);
         EXPECT_EQ(told, PlayByChance(3, isBest));
         EXPECT_NE(told, PlayByChance(4, isBest));
-        EXPECT_EQ(told.size(), isBest ? 2276u : 2549u) << told;
+        EXPECT_EQ(told.size(), isBest ? 2044u : 2429u) << told;
     }
 }
 
@@ -160,6 +161,27 @@ TEST(HeadlessBattle, GoesThroughItsWavesAndRunsBoardActions) {
     EXPECT_EQ(battle.Data().Enemies[0]->AssetId(), "fox");
     EXPECT_THROW(battle.Erase({0, 0, 1, 4}), Exception);
     battle.Erase({1, 3, 1, 1});
+    EXPECT_FALSE(battle.Advance());
+    EXPECT_EQ(battle.Result(), HeadlessBattle::Outcome::Won);
+}
+
+TEST(HeadlessBattle, IsLostWithTheLastFriendUnlessTheStoryWantsIt) {
+    Random random(1);
+    BattleContent content(kContent);
+    HeadlessBattle battle(content, random);
+    BattleTrace trace;
+    battle.OnResult = [&](const IBattleCommandResult& result) { trace.Add(result); };
+    BattleFile setup = content.ReadBattle(std::string(kContent) + "/battles/road.json");
+    setup.Friends = {"thief"};
+    setup.Waves = {{EnemyEntry{.Id = "fox", .Level = 50, .InitialCoolDown = 0}, EnemyEntry{.Id = "fox"}}};
+    battle.Start(setup);
+    EXPECT_FALSE(battle.Advance());
+    EXPECT_EQ(battle.Result(), HeadlessBattle::Outcome::Lost);
+    const std::string told = trace.TakeAll(battle.Manager().CurrentTurn());
+    EXPECT_TRUE(told.starts_with("Turn 1, enemies\n") && told.ends_with("thief falls\n")) << told;
+
+    setup.EndCondition = AlwaysTrue();
+    battle.Start(setup);
     EXPECT_FALSE(battle.Advance());
     EXPECT_EQ(battle.Result(), HeadlessBattle::Outcome::Won);
 }

@@ -97,9 +97,9 @@ void ParticleSystem::Begin() {
 
 void ParticleSystem::Play(bool withChildren) {
     Each(withChildren, [](ParticleSystem& system) {
-        if (system._playing) return;
-        if (system.IsStopped()) system.Begin();
+        if (!system._playing) system.Begin();
         system._playing = true;
+        system._isByHand = false;
     });
 }
 
@@ -116,20 +116,26 @@ void ParticleSystem::Restart(bool withChildren) {
         system._particles.clear();
         system.Begin();
         system._playing = true;
+        system._isByHand = false;
     });
 }
 
 void ParticleSystem::Simulate(float seconds, bool restart, bool withChildren) {
     Each(withChildren, [&](ParticleSystem& system) {
         if (restart) system.Restart(false);
-        for (float left = std::min(seconds, kLongestSimulation); left > 0; left -= kLongestStep) {
-            system.Step(std::min(left, kLongestStep));
-        }
+        system._isByHand = true;
+        system.Advance(seconds);
     });
 }
 
 void ParticleSystem::Animate(float seconds) {
-    if (!IsStopped()) Simulate(seconds, false, false);
+    if (!_isByHand && !IsStopped()) Advance(seconds);
+}
+
+void ParticleSystem::Advance(float seconds) {
+    for (float left = std::min(seconds, kLongestSimulation); left > 0; left -= kLongestStep) {
+        Step(std::min(left, kLongestStep));
+    }
 }
 
 void ParticleSystem::Emit(float age) {

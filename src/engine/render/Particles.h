@@ -88,8 +88,8 @@ struct VelocityOverLifetime {
     }
 };
 
-// Sends out particles and moves them. It runs by itself in game time, or is simulated by hand while it is switched off
-// or stopped. The same object makes the same particles every time.
+// Sends out particles and moves them. It runs by itself in game time, until somebody simulates it by hand. The same
+// object makes the same particles every time.
 class ParticleSystem : public Component, public IAnimated {
 public:
     void Fields(FieldVisitor& v) override;
@@ -114,7 +114,7 @@ public:
     TextureSheetAnimation textureSheet;
     VelocityOverLifetime velocityOverLifetime;
 
-    // Stopping ends the emission; what lives goes on to its end.
+    // Playing begins a new round unless one is running. Stopping ends the emission; what lives goes on to its end.
     void Play(bool withChildren = true);
     void Stop(bool withChildren = true);
     void Clear(bool withChildren = true);
@@ -123,7 +123,7 @@ public:
     // Nothing is sent out and nothing lives.
     bool IsStopped() const { return !_playing && _particles.empty(); }
 
-    // Moves on by hand, in steps of at most 1/60 s.
+    // Moves on by hand, in steps of at most 1/60 s; from then on only so, until it is played again.
     void Simulate(float seconds, bool restart = false, bool withChildren = true);
     void Animate(float seconds) override;
 
@@ -138,6 +138,7 @@ private:
     template <class F>
     void Each(bool withChildren, F call);
     void Begin();
+    void Advance(float seconds);
     void Step(float seconds);
     void Emit(float age);
     // Those of this part of a round, as old as they are by now.
@@ -149,6 +150,7 @@ private:
     float _time = 0;
     float _owed = 0;  // the part of a particle that the rate has earned
     bool _playing = false;
+    bool _isByHand = false;
 };
 
 // Draws the particles of the system on its object.

@@ -53,6 +53,32 @@ TEST_F(Particles, BurstInEveryRound) {
     EXPECT_EQ(system->ParticleCount(), 9 + 8);
 }
 
+TEST_F(Particles, SimulatedByHandTheyWaitForTheHand) {
+    system->life = {100, 100};
+    system->rate = 60;
+    system->Simulate(0, true);
+    app.Run(1);
+    EXPECT_EQ(system->ParticleCount(), 0);
+    system->Simulate(0.5f);
+    app.Run(1);
+    EXPECT_NEAR(system->ParticleCount(), 30, 1);
+    system->Play();
+    app.Run(0.5f);
+    EXPECT_NEAR(system->ParticleCount(), 60, 2);
+
+    // Played again while the first ones live, a burst comes again.
+    system->rate = 0;
+    system->looping = false;
+    system->duration = 0.1f;
+    system->bursts = {{0, 5}};
+    system->Restart();
+    app.Run(0.5f);
+    system->Stop();
+    system->Play();
+    app.Run(0.5f);
+    EXPECT_EQ(system->ParticleCount(), 10);
+}
+
 TEST_F(Particles, AreTheSameEachTimeAndHoweverFineTheSteps) {
     system->spread = 40;
     system->speed = {1, 3};

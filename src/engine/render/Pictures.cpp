@@ -90,6 +90,7 @@ PixelArea SizeOfPicture(std::string_view file) {
 Pixels ReadPicture(std::string_view file) {
     const PixelArea size = SizeOfPicture(file);
     if (ReadHeader(file)->isPng) return ReadPng(file, size.width, size.height);
+    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_JPG);  // once, whichever thread comes first
     const Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, "JPG"));
     if (!loaded) throw Exception(std::string("the picture is broken: ") + IMG_GetError());
     const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));

@@ -24,7 +24,8 @@ private:
     std::vector<std::function<void()>> _arrived;
 };
 
-// A function on a thread of its own. Letting go of the worker asks it to stop and doesn't wait; it is joined at exit.
+// A function on a thread of its own. Letting go of the worker asks it to stop and doesn't wait; it is joined when the
+// App ends.
 class Worker {
 public:
     using Function = std::function<void(std::stop_token)>;
@@ -39,11 +40,14 @@ public:
     bool IsAlive() const;
     void RequestStop();
 
-    // Waits for every worker that was ever started. The program's last act.
+    // Waits for every worker that was ever started.
     static void JoinAll();
+    // The same, after asking them to stop.
+    static void EndAll();
 
 private:
     struct State;
+    class Threads;
     std::shared_ptr<State> _state;
 };
 

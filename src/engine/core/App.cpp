@@ -23,8 +23,9 @@ App::App() : _random(std::make_unique<Engine::Random>()) {
 
 App::~App() {
     for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Close();
-    // Before the parts, which they may use.
+    // Before the parts, which they may use, and what they have left for us too.
     Worker::EndAll();
+    _inbox.Clear();
     while (!_parts.empty()) _parts.pop_back();
     current = nullptr;
 }

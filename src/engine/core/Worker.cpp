@@ -13,13 +13,15 @@ void Inbox::Post(std::function<void()> work) {
     _arrived.push_back(std::move(work));
 }
 
+std::vector<std::function<void()>> Inbox::Take() {
+    std::scoped_lock lock(_mutex);
+    return std::exchange(_arrived, {});
+}
+
+void Inbox::Clear() { Take(); }
+
 void Inbox::Run() {
-    std::vector<std::function<void()>> arrived;
-    {
-        std::scoped_lock lock(_mutex);
-        arrived.swap(_arrived);
-    }
-    for (auto& work : arrived) {
+    for (const auto& work : Take()) {
         try {
             work();
         } catch (...) {

@@ -18,8 +18,12 @@ public:
     void Post(std::function<void()> work);
     // Runs what has arrived until now; what that posts waits for the next call.
     void Run();
+    // Lets go of it unrun.
+    void Clear();
 
 private:
+    std::vector<std::function<void()>> Take();
+
     std::mutex _mutex;
     std::vector<std::function<void()>> _arrived;
 };

@@ -458,7 +458,7 @@ void Scenes::Activate(SceneLoad& load) {
     Scene* const before = std::exchange(_active, &scene);
     ++_building;
     try {
-        load._build();
+        std::exchange(load._build, nullptr)();
     } catch (...) {
         load._failure = CurrentError()->Text();
         Log::Error("scene \"" + load._name + "\" was built only in part: " + load._failure);

@@ -70,11 +70,14 @@ TEST(App, EndsWithItsWorkers) {
             started = true;
             while (!stop.stop_requested()) std::this_thread::yield();
             result = stock.open ? 1 : 2;
+            // Never run; what it holds ends while the App is there.
+            app.Inbox().Post(
+                [held = std::shared_ptr<void>(&app, [&](void*) { result += App::Exists() ? 10 : 20; })] {});
         });
         while (!started) std::this_thread::yield();
     }
     EXPECT_FALSE(worker.IsAlive());
-    EXPECT_EQ(result, 1);
+    EXPECT_EQ(result, 11);
 }
 
 TEST(Desktop, OpensOnlyPages) {

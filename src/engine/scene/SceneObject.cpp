@@ -205,7 +205,7 @@ bool SceneObject::Call(std::string_view method, const MethodArgument& argument) 
 
 void SceneObject::Notify(std::uint16_t callback, void (Component::*function)()) {
     if (!(_callbacks & callback)) return;
-    for (std::size_t i = 0; i < _components.size();) {
+    for (std::size_t i = 0, left = _components.size(); left > 0 && i < _components.size(); --left) {
         Component* component = _components[i];
         if ((component->_class->callbacks & callback) && component->_created && component->IsPresent()) {
             try {

@@ -272,9 +272,9 @@ void Destroy(SceneObject* object) {
     Scenes& scenes = App::Current().Part<Scenes>();
     scenes.VanishTree(*object);
     scenes._dying.push_back({object, nullptr});
-    scenes.DropIdleTasks();
     SceneObject* const parent = object->_parent;
     scenes.Unlink(*object);
+    scenes.DropIdleTasks();
     Scenes::ChildrenChanged(parent);
 }
 

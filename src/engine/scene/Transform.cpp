@@ -151,7 +151,7 @@ void RectTransform::Arrange() {
     Moved();
     // A handler may add or remove children; the next one then stands in the place of one that has gone.
     const auto& children = Object().Children();
-    for (std::size_t i = 0; i < children.size();) {
+    for (std::size_t i = 0, left = children.size(); left > 0 && i < children.size(); --left) {
         const SceneObject* child = children[i];
         if (child->Rect()) child->Rect()->Arrange();
         if (i < children.size() && children[i] == child) ++i;

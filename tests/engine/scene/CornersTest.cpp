@@ -241,6 +241,7 @@ TEST_F(Corners, NeighboursHearWhatTheyShould) {
     struct Once : Component {
         void OnRectChanged() override {
             trace += "once ";
+            Object().AddComponent<Once>();
             Destroy(this);
         }
     };

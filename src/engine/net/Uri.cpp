@@ -49,8 +49,11 @@ std::string Parsed(std::string_view base, std::string_view text) {
 Uri::Uri(std::string_view text) : _text(Parsed({}, text)) {}
 
 Uri Uri::Resolve(std::string_view link) const {
+    if (link.empty()) return *this;
+    // A mark on this page; the parser would leave out the page's name.
+    if (link.starts_with('#')) return Uri(_text.substr(0, _text.find('#')) + std::string(link));
     Uri resolved = *this;
-    if (!link.empty()) resolved._text = Parsed(_text, link);
+    resolved._text = Parsed(_text, link);
     return resolved;
 }
 

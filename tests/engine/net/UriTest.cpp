@@ -28,7 +28,7 @@ TEST(Uri, ResolvesLinks) {
         {"next", "https://a.example/dir/next"},    {"/player/info?a=1", "https://a.example/player/info?a=1"},
         {"../up", "https://a.example/up"},         {"//b.example/x", "https://b.example/x"},
         {"http://c.example", "http://c.example/"}, {"?q=2", "https://a.example/dir/page?q=2"},
-        {"", "https://a.example/dir/page?q=1"},
+        {"", "https://a.example/dir/page?q=1"},    {"#top", "https://a.example/dir/page?q=1#top"},
     };
     for (const auto& [link, address] : cases) EXPECT_EQ(base.Resolve(link).Text(), address) << link;
 }

@@ -176,6 +176,7 @@ TEST(Json, FaultsNameTheirPlace) {
              {R"({"small": 128})", "small: 128 is out of range"},
              {R"({"small": 1e30})", "small: expects whole number, not a number"},
              {R"({"large": -1})", "large: -1 is out of range"},
+             {R"({"ratio": 1e39})", "ratio: 1e+39 is out of range"},
              {R"({"list": [1, "x"]})", "list[1]: expects whole number, not a text"},
              {R"({"pair": [1, 2, 3]})", "pair: has more than 2 items"},
              {R"({"place": [1, 2, 3]})", "place: has more values than Vector2"},

@@ -229,6 +229,7 @@ TEST(Json, FreeTree) {
     EXPECT_EQ(Json::Parse(R"({"b":{"x":[1,2.5]},"c":[]})").ToText(1),
               "{\n \"b\": {\n  \"x\": [1, 2.5]\n },\n \"c\": []\n}");
     EXPECT_EQ(Json("\xFF").ToText(), "\"\xEF\xBF\xBD\"");
+    EXPECT_EQ(Json::Parse("[-0.0]").ToText(), "[0]");  // "-0" would read as another kind
 
     EXPECT_NO_THROW(Json::Parse(std::string(100, '[') + std::string(100, ']')));
     EXPECT_THROW(Json::Parse(std::string(101, '[') + std::string(101, ']')), Exception);

@@ -129,15 +129,20 @@ Component* SceneObject::Attach(const ClassInfo& type) {
 void SceneObject::SetParent(SceneObject* parent, Placement placement) {
     if (!IsPresent() || parent == _parent || (parent && (parent == this || parent->IsBelow(this)))) return;
     if (parent && !parent->IsPresent()) return Destroy(this);
-    const Vector3 position = _transform->Position(), scale = _transform->Scale();
+    const Matrix before = _transform->LocalToWorld();
     const Quaternion rotation = _transform->Rotation();
     World().Move(*this, parent);
     if (placement == Placement::KeepWorld) {
-        const Vector3 above = parent ? parent->Transform().Scale() : Vector3(1, 1, 1);
-        const auto share = [](float own, float outer) { return outer == 0 ? own : own / outer; };
-        _transform->SetLocalScale({share(scale.x, above.x), share(scale.y, above.y), share(scale.z, above.z)});
+        _transform->SetLocalScale({1, 1, 1});
         _transform->SetRotation(rotation);
-        _transform->SetPosition(position);
+        // An axis that would point the other way now was mirrored.
+        const auto scale = [&](const Vector3& axis) {
+            const Vector3 was = before.Vector(axis), now = _transform->VectorToWorld(axis);
+            const float length = was.Length() / (now == Vector3() ? 1 : now.Length());
+            return Dot(was, now) < 0 ? -length : length;
+        };
+        _transform->SetLocalScale({scale({1, 0, 0}), scale({0, 1, 0}), scale({0, 0, 1})});
+        _transform->SetPosition(before.AffinePoint({}));
     }
     World().Refresh(*this);
 }

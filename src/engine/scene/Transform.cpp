@@ -11,10 +11,7 @@ void Transform::Fields(FieldVisitor& v) {
     v("scale", _scale);
 }
 
-void Transform::OnFieldsChanged() {
-    SetLocalEulerAngles(_euler);
-    Moved();
-}
+void Transform::OnFieldsChanged() { SetLocalEulerAngles(_euler); }
 
 void Transform::Moved() {
     if (_stale) return;

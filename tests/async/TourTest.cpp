@@ -1,13 +1,15 @@
-#include "async/Tour.h"
+#include "Tour.h"
 
 #include <gtest/gtest.h>
 
+#include <cstdio>
 #include <string>
 
 TEST(Tour, EachStepRunsInItsFrame) {
     std::string told;
     Tavrin::Tessel::Tour(
         [&](int frame, std::string_view step) { told += std::to_string(frame) + " " + std::string(step) + "\n"; });
+    std::fputs(told.c_str(), stdout);
     EXPECT_EQ(told, R"(0 queue: first block begins
 2 queue: first block ends
 2 queue: second block begins

@@ -4,6 +4,7 @@
 
 #include "async/executors/Coroutine.h"
 #include "engine/core/App.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Component.h"
 
 namespace Tavrin::Tessel {
@@ -14,7 +15,12 @@ inline std::unique_ptr<Engine::ISteppable> MakeTask(Routine block) {
         Coroutine coroutine;
         explicit Task(Routine block) : coroutine(std::move(block)) {}
         bool Step() override {
-            coroutine.Resume(Engine::App::Current().Clock().Delta());
+            // As everywhere, it ends only the body that threw it.
+            try {
+                coroutine.Resume(Engine::App::Current().Clock().Delta());
+            } catch (...) {
+                Engine::Log::CurrentException("a step of a routine ended with an exception");
+            }
             return !coroutine.Finished();
         }
     };

@@ -54,12 +54,17 @@ public:
     virtual void Accept(T result) = 0;
 };
 
+// A failure is never taken for a success, even if nobody has said what it was.
+inline Engine::ErrorPtr Named(Engine::ErrorPtr error) {
+    return error ? std::move(error) : Engine::MakeError("failed without naming an error");
+}
+
 // Complete from the start; may be run any number of times.
 template <class T>
 class SimpleMonad final : public IMonad<T> {
 public:
     explicit SimpleMonad(T result) : _result(std::move(result)) {}
-    explicit SimpleMonad(Engine::ErrorPtr error) : _error(std::move(error)) {}
+    explicit SimpleMonad(Engine::ErrorPtr error) : _error(Named(std::move(error))) {}
 
     const T& Result() const override { return _result; }
     const Engine::ErrorPtr& Error() const override { return _error; }
@@ -91,14 +96,12 @@ public:
         _error = nullptr;
         _result = std::move(result);
     }
-    void Fail(Engine::ErrorPtr error) override { _error = error ? std::move(error) : UnnamedError(); }
+    void Fail(Engine::ErrorPtr error) override { _error = Named(std::move(error)); }
 
 protected:
     virtual Routine Run() = 0;
 
 private:
-    static Engine::ErrorPtr UnnamedError() { return Engine::MakeError("failed without naming an error"); }
-
     T _result{};
     Engine::ErrorPtr _error;
 };

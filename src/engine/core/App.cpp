@@ -23,8 +23,10 @@ App::App() : _random(std::make_unique<Engine::Random>()) {
 
 App::~App() {
     for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Close();
+    // Before the parts, which they may use, and what they have left for us too.
+    Worker::EndAll();
+    _inbox.Clear();
     while (!_parts.empty()) _parts.pop_back();
-    Worker::JoinAll();
     current = nullptr;
 }
 
@@ -69,13 +71,16 @@ void App::Frame(float seconds, double realSeconds) {
     for (int phase = 0; phase < static_cast<int>(Phase::Count); ++phase) {
         if (phase == static_cast<int>(Phase::Clocks)) _clock.Advance(seconds, realSeconds);
         if (phase == static_cast<int>(Phase::Inbox)) _inbox.Run();
-        // By index: a hook may make a part that adds hooks.
-        for (std::size_t i = 0; i < _hooks[phase].size(); ++i) {
+        const auto& hooks = _hooks[phase];
+        for (std::size_t i = 0; i < hooks.size(); ++i) {
+            const Hook* const hook = hooks[i].get();
             try {
-                _hooks[phase][i]->work();
+                hook->work();
             } catch (...) {
                 Log::CurrentException("a part of the frame ended with an exception");
             }
+            // It may have made a part whose hooks stand before it; they wait for the next frame.
+            while (hooks[i].get() != hook) ++i;
         }
     }
 }

@@ -57,6 +57,8 @@ public:
         if (!_state) _state = std::make_shared<State>();
         auto slot = std::make_shared<Slot>();
         slot->handler = std::move(handler);
+        // A signal that is seldom raised would else keep the handlers of all who ever listened.
+        if (_state->slots.size() == _state->slots.capacity()) _state->Sweep();
         _state->slots.push_back(slot);
         return slot;
     }
@@ -90,9 +92,8 @@ public:
                 Log::CurrentException("a handler ended with an exception");
             }
         }
-        if (--state->raising == 0) {
-            std::erase_if(state->slots, [](const std::shared_ptr<Slot>& slot) { return !slot->connected; });
-        }
+        --state->raising;
+        state->Sweep();
     }
     void operator()(Args... args) const { Raise(std::forward<Args>(args)...); }
 
@@ -103,6 +104,16 @@ private:
     struct State {
         std::vector<std::shared_ptr<Slot>> slots;
         int raising = 0;
+
+        void Sweep() {
+            if (raising > 0) return;
+            // They end when the list is whole again: what a handler has captured may use the signal at its own end.
+            std::vector<std::shared_ptr<Slot>> gone;
+            std::erase_if(slots, [&](const std::shared_ptr<Slot>& slot) {
+                if (!slot->connected) gone.push_back(slot);
+                return !slot->connected;
+            });
+        }
     };
 
     std::shared_ptr<State> _state;

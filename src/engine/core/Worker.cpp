@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <atomic>
+#include <utility>
 
 #include "engine/core/Log.h"
 
@@ -12,13 +13,15 @@ void Inbox::Post(std::function<void()> work) {
     _arrived.push_back(std::move(work));
 }
 
+std::vector<std::function<void()>> Inbox::Take() {
+    std::scoped_lock lock(_mutex);
+    return std::exchange(_arrived, {});
+}
+
+void Inbox::Clear() { Take(); }
+
 void Inbox::Run() {
-    std::vector<std::function<void()>> arrived;
-    {
-        std::scoped_lock lock(_mutex);
-        arrived.swap(_arrived);
-    }
-    for (auto& work : arrived) {
+    for (const auto& work : Take()) {
         try {
             work();
         } catch (...) {
@@ -30,44 +33,50 @@ void Inbox::Run() {
 struct Worker::State {
     std::atomic<bool> alive = true;
     std::stop_source stop;
+    std::thread thread;
 };
-
-namespace {
 
 // Threads outlive their Worker, so that none is cut off while it writes a file.
-struct Threads {
-    std::mutex mutex;
-    std::vector<std::pair<std::thread, std::function<bool()>>> running;
-
-    ~Threads() { Join(); }
-    void Join() {
-        std::vector<std::pair<std::thread, std::function<bool()>>> all;
-        {
-            std::scoped_lock lock(mutex);
-            all.swap(running);
-        }
-        for (auto& [thread, alive] : all) thread.join();
+class Worker::Threads {
+public:
+    static Threads& All() {
+        static Threads threads;
+        return threads;
     }
-    void Add(std::thread thread, std::function<bool()> alive) {
-        std::scoped_lock lock(mutex);
-        std::erase_if(running, [](auto& entry) {
-            if (entry.second()) return false;
-            entry.first.join();
+    ~Threads() { Join(true); }
+
+    void Add(std::shared_ptr<State> started) {
+        std::scoped_lock lock(_mutex);
+        std::erase_if(_running, [](const std::shared_ptr<State>& state) {
+            if (state->alive.load(std::memory_order_acquire)) return false;
+            state->thread.join();
             return true;
         });
-        running.emplace_back(std::move(thread), std::move(alive));
+        _running.push_back(std::move(started));
     }
+
+    void Join(bool stop) {
+        // Workers may start others.
+        for (std::vector<std::shared_ptr<State>> all; !(all = Take()).empty();) {
+            for (const auto& state : all) {
+                if (stop) state->stop.request_stop();
+            }
+            for (const auto& state : all) state->thread.join();
+        }
+    }
+
+private:
+    std::vector<std::shared_ptr<State>> Take() {
+        std::scoped_lock lock(_mutex);
+        return std::exchange(_running, {});
+    }
+
+    std::mutex _mutex;
+    std::vector<std::shared_ptr<State>> _running;
 };
 
-Threads& AllThreads() {
-    static Threads threads;
-    return threads;
-}
-
-}  // namespace
-
 Worker::Worker(Function function) : _state(std::make_shared<State>()) {
-    std::thread thread([state = _state, function = std::move(function)]() mutable {
+    _state->thread = std::thread([state = _state, function = std::move(function)]() mutable {
         try {
             function(state->stop.get_token());
         } catch (...) {
@@ -76,7 +85,7 @@ Worker::Worker(Function function) : _state(std::make_shared<State>()) {
         function = nullptr;
         state->alive.store(false, std::memory_order_release);
     });
-    AllThreads().Add(std::move(thread), [state = _state] { return state->alive.load(std::memory_order_acquire); });
+    Threads::All().Add(_state);
 }
 
 Worker& Worker::operator=(Worker&& other) {
@@ -95,6 +104,7 @@ void Worker::RequestStop() {
     if (_state) _state->stop.request_stop();
 }
 
-void Worker::JoinAll() { AllThreads().Join(); }
+void Worker::JoinAll() { Threads::All().Join(false); }
+void Worker::EndAll() { Threads::All().Join(true); }
 
 }  // namespace Engine

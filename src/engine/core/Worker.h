@@ -18,13 +18,18 @@ public:
     void Post(std::function<void()> work);
     // Runs what has arrived until now; what that posts waits for the next call.
     void Run();
+    // Lets go of it unrun.
+    void Clear();
 
 private:
+    std::vector<std::function<void()>> Take();
+
     std::mutex _mutex;
     std::vector<std::function<void()>> _arrived;
 };
 
-// A function on a thread of its own. Letting go of the worker asks it to stop and doesn't wait; it is joined at exit.
+// A function on a thread of its own. Letting go of the worker asks it to stop and doesn't wait; it is joined when the
+// App ends.
 class Worker {
 public:
     using Function = std::function<void(std::stop_token)>;
@@ -39,11 +44,14 @@ public:
     bool IsAlive() const;
     void RequestStop();
 
-    // Waits for every worker that was ever started. The program's last act.
+    // Waits for every worker that was ever started.
     static void JoinAll();
+    // The same, after asking them to stop.
+    static void EndAll();
 
 private:
     struct State;
+    class Threads;
     std::shared_ptr<State> _state;
 };
 

@@ -149,7 +149,7 @@ public:
         } else if (const auto* large = value.If<std::uint64_t>()) {
             AppendNumber(_out, *large);
         } else if (const double* number = value.If<double>(); number && std::isfinite(*number)) {
-            AppendNumber(_out, *number);
+            AppendNumber(_out, *number + 0.0);  // a zero without its sign: "-0" would read as a whole number
         } else if (const std::string* text = value.If<std::string>()) {
             AppendText(_out, *text);
         } else if (value.IsList()) {

@@ -71,6 +71,7 @@ private:
     }
 
     void ReadInteger(const Json& value, void* member, const TypeRecord& type, const Place& place) const;
+    void ReadFloat(const Json& value, void* member, const TypeRecord& type, const Place& place) const;
     void ReadEnum(const Json& value, void* member, const TypeRecord& type, const Place& place) const;
     std::int64_t EnumValue(const std::string& text, const TypeRecord& type, const Place& place) const;
     void ReadRecord(const Json& value, void* record, const TypeRecord& type, const Place& place);
@@ -185,17 +186,7 @@ void Reader::Read(const Json& value, void* member, const TypeRecord& type, const
             break;
         }
         case FieldKind::Integer: ReadInteger(value, member, type, place); break;
-        case FieldKind::Float:
-            if (const double* number = value.If<double>()) {
-                StoreFloat(member, type, *number);
-            } else if (const auto* integer = value.If<std::int64_t>()) {
-                StoreFloat(member, type, static_cast<double>(*integer));
-            } else if (const auto* large = value.If<std::uint64_t>()) {
-                StoreFloat(member, type, static_cast<double>(*large));
-            } else {
-                WrongKind(value, type, place);
-            }
-            break;
+        case FieldKind::Float: ReadFloat(value, member, type, place); break;
         case FieldKind::Text: {
             const std::string* text = value.If<std::string>();
             if (!text) WrongKind(value, type, place);
@@ -230,6 +221,20 @@ void Reader::ReadInteger(const Json& value, void* member, const TypeRecord& type
         WrongKind(value, type, place);
     }
     if (!fits) Fail(place, value.ToText() + " is out of range");
+}
+
+void Reader::ReadFloat(const Json& value, void* member, const TypeRecord& type, const Place& place) const {
+    double number = 0;
+    if (const double* fraction = value.If<double>()) {
+        number = *fraction;
+    } else if (const auto* integer = value.If<std::int64_t>()) {
+        number = static_cast<double>(*integer);
+    } else if (const auto* large = value.If<std::uint64_t>()) {
+        number = static_cast<double>(*large);
+    } else {
+        WrongKind(value, type, place);
+    }
+    if (!StoreFloat(member, type, number)) Fail(place, value.ToText() + " is out of range");
 }
 
 void Reader::ReadEnum(const Json& value, void* member, const TypeRecord& type, const Place& place) const {

@@ -1,5 +1,6 @@
 #include "engine/data/Numbers.h"
 
+#include <cmath>
 #include <cstring>
 #include <limits>
 
@@ -47,12 +48,15 @@ double LoadFloat(const void* member, const TypeRecord& type) {
                           : *static_cast<const double*>(member);
 }
 
-void StoreFloat(void* member, const TypeRecord& type, double value) {
+bool StoreFloat(void* member, const TypeRecord& type, double value) {
     if (type.size == 4) {
-        *static_cast<float*>(member) = static_cast<float>(value);
+        const auto stored = static_cast<float>(value);
+        if (std::isinf(stored) && std::isfinite(value)) return false;
+        *static_cast<float*>(member) = stored;
     } else {
         *static_cast<double*>(member) = value;
     }
+    return true;
 }
 
 }  // namespace Engine

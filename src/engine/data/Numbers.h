@@ -14,6 +14,7 @@ bool StoreInteger(void* member, const TypeRecord& type, std::int64_t value);
 bool StoreUnsigned(void* member, const TypeRecord& type, std::uint64_t value);
 
 double LoadFloat(const void* member, const TypeRecord& type);
-void StoreFloat(void* member, const TypeRecord& type, double value);
+// False, and nothing stored, when the value is beyond the range of the member.
+bool StoreFloat(void* member, const TypeRecord& type, double value);
 
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #include "engine/io/Preferences.h"
 
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/io/Files.h"
@@ -9,7 +10,20 @@ namespace Engine {
 Preferences::Preferences(App& app) : _file(Files::JoinSafe(app.Part<Paths>().DataPath(), "preferences.json")) {
     if (!Files::Exists(_file)) return;
     try {
-        MembersFromJson(Json::Parse(Files::Read(_file)), [this](FieldVisitor& v) { Fields(v); }, {});
+        const Json stored = Json::Parse(Files::Read(_file));
+        // One value that makes no sense costs none of the others.
+        const auto read = [&]<class T>(const char* kind, Values<T>& values) {
+            for (const auto& [key, value] : stored[kind].Members()) {
+                try {
+                    values.emplace(key, FromJson<T>(value, {.file = key}));
+                } catch (const Exception& fault) {
+                    Log::Error(std::string("a stored preference can't be read: ") + fault.what());
+                }
+            }
+        };
+        read("numbers", _numbers);
+        read("floats", _floats);
+        read("texts", _texts);
     } catch (...) {
         Log::CurrentException("the stored preferences can't be read");
     }
@@ -27,19 +41,17 @@ void Preferences::Delete(std::string_view key) {
     drop(_texts);
 }
 
-void Preferences::Save() {
-    Files::WriteAtomically(_file, MembersToJson([this](FieldVisitor& v) { Fields(v); }, {}).ToText(2));
-    _changed = false;
-}
+Preferences::~Preferences() { Save(); }
 
 void Preferences::Pause(bool paused) {
-    if (paused) SaveChanges();
+    if (paused) Save();
 }
 
-void Preferences::SaveChanges() {
+void Preferences::Save() {
     if (!_changed) return;
     try {
-        Save();
+        Files::WriteAtomically(_file, MembersToJson([this](FieldVisitor& v) { Fields(v); }, {}).ToText(2));
+        _changed = false;
     } catch (...) {
         Log::CurrentException("the preferences were not saved");
     }

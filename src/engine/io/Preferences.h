@@ -14,7 +14,7 @@ namespace Engine {
 class Preferences : public AppPart {
 public:
     explicit Preferences(App& app);
-    ~Preferences() override { SaveChanges(); }
+    ~Preferences() override;
     void Pause(bool paused) override;
 
     // A missing value, and one of another kind, reads as the default.
@@ -29,7 +29,7 @@ public:
     // A missing key is fine.
     void Delete(std::string_view key);
 
-    // Throws when it can't be written.
+    // What can't be written is logged, and written with the next save.
     void Save();
 
     void Fields(FieldVisitor& v) {
@@ -53,7 +53,6 @@ private:
         values.emplace(key, std::move(value));
         _changed = true;
     }
-    void SaveChanges();
 
     std::string _file;
     Values<int> _numbers;

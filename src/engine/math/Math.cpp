@@ -32,8 +32,8 @@ bool Approximately(float a, float b) { return std::abs(a - b) < 1e-6f * std::max
 
 float WrapAngle(float degrees) {
     const float rest = std::fmod(degrees, 360.0f);
-    if (rest >= 0) return rest;
-    return rest + 360 < 360 ? rest + 360 : 0;
+    if (rest > 0) return rest;
+    return rest < 0 && rest + 360 < 360 ? rest + 360 : 0;
 }
 
 Quaternion Quaternion::Euler(const Vector3& degrees) {
@@ -71,16 +71,16 @@ Quaternion Quaternion::LookRotation(const Vector3& forward, const Vector3& up) {
 }
 
 Vector3 Quaternion::EulerAngles() const {
-    const Matrix r = Matrix::Placement({}, *this, {1, 1, 1});
-    const float sine = std::clamp(-r.m[1][2], -1.0f, 1.0f);
-    Vector3 angles;
-    if (std::abs(sine) > 0.99999f) {
-        angles = {std::copysign(90.0f, sine), std::atan2(-r.m[2][0], r.m[0][0]) / kRadians, 0};
-    } else {
-        angles = {std::asin(sine) / kRadians, std::atan2(r.m[0][2], r.m[2][2]) / kRadians,
-                  std::atan2(r.m[1][0], r.m[1][1]) / kRadians};
-    }
-    return {SnapAngle(angles.x), SnapAngle(angles.y), SnapAngle(angles.z)};
+    // In double precision: looking almost straight up or down, the other two angles follow from tiny numbers.
+    const double a = x, b = y, c = z, d = w;
+    const double sine = 2 * (d * a - b * c), depth = d * d + c * c - a * a - b * b, side = 2 * (a * c + d * b);
+    const auto angle = [](double opposite, double adjacent) {
+        return SnapAngle(static_cast<float>(std::atan2(opposite, adjacent) * 180 / std::numbers::pi));
+    };
+    const float pitch = angle(sine, std::hypot(side, depth));
+    // Straight up or down, z turns about the same line as y.
+    if (pitch == 90 || pitch == 270) return {pitch, angle(2 * (d * b - a * c), d * d + a * a - b * b - c * c), 0};
+    return {pitch, angle(side, depth), angle(2 * (a * b + d * c), d * d + b * b - a * a - c * c)};
 }
 
 Quaternion Quaternion::Normalised() const {

@@ -1,5 +1,6 @@
 #include "engine/net/Exchange.h"
 
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
 
 namespace Engine {
@@ -47,6 +48,7 @@ Exchange::Exchange(HttpRequest request, HttpTransfer::PieceHandler onPiece)
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(_request.timeout * 1000));
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     if (_request.inflate) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");
+    curl_easy_setopt(curl, CURLOPT_HTTP_CONTENT_DECODING, 0L);  // it would take a body that was cut off for a whole one
     SetMethodAndBody();
     SetHeaders();
 
@@ -106,15 +108,29 @@ std::size_t Exchange::TakeBody(std::string_view bytes) {
     long status = 0;
     curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
     _response.status = static_cast<int>(status);
-    if (_onPiece && status < 400) {
+    try {
+        if (!_inflater && _request.inflate && _response.Header("Content-Encoding") == "gzip") _inflater.emplace();
+        if (_inflater) {
+            _inflater->Add(bytes, [this](std::string_view unpacked) { Keep(unpacked); });
+        } else {
+            Keep(bytes);
+        }
+        return bytes.size();
+    } catch (const Exception& fault) {
+        _fault = fault.what();
+        return 0;  // ends the transfer
+    }
+}
+
+void Exchange::Keep(std::string_view bytes) {
+    if (_onPiece && _response.status < 400) {
         _piece += bytes;
         if (_piece.size() >= kPiece) HandOn();
-        return bytes.size();
+    } else if (bytes.size() > _request.bodyLimit - _response.body.size()) {
+        throw Exception("the body is too long");
+    } else {
+        _response.body += bytes;
     }
-    _received += bytes.size();
-    if (_received > _request.bodyLimit) return 0;  // ends it with an error
-    _response.body += bytes;
-    return bytes.size();
 }
 
 void Exchange::HandOn() {
@@ -124,9 +140,13 @@ void Exchange::HandOn() {
 }
 
 std::optional<HttpResponse> Exchange::End(CURLcode result) {
-    if (result != CURLE_OK && result != CURLE_TOO_MANY_REDIRECTS) {
+    try {
+        if (!_fault.empty()) throw Exception(_fault);
+        if (result != CURLE_OK && result != CURLE_TOO_MANY_REDIRECTS) throw Exception(curl_easy_strerror(result));
+        if (_inflater) _inflater->Finish();
+    } catch (const Exception& fault) {
         Log::Warning(std::string(kMethods[static_cast<int>(_request.method)].name) + " " +
-                     _request.uri.TextWithoutQuery() + ": " + curl_easy_strerror(result));
+                     _request.uri.TextWithoutQuery() + ": " + fault.what());
         return std::nullopt;
     }
     if (!_piece.empty()) HandOn();

@@ -5,6 +5,7 @@
 #include <memory>
 #include <optional>
 
+#include "engine/crypto/GzipInflater.h"
 #include "engine/net/Http.h"
 
 namespace Engine {
@@ -31,6 +32,7 @@ private:
     void AddHeader(const std::string& line);
     std::size_t TakeHeader(std::string_view line);
     std::size_t TakeBody(std::string_view bytes);
+    void Keep(std::string_view bytes);
     void HandOn();
 
     HttpRequest _request;
@@ -38,8 +40,9 @@ private:
     std::unique_ptr<CURL, Freeing<curl_easy_cleanup>> _curl;
     std::unique_ptr<curl_slist, Freeing<curl_slist_free_all>> _headers;
     HttpResponse _response;
+    std::optional<GzipInflater> _inflater;  // while the body comes packed
     std::string _piece;
-    std::size_t _received = 0;
+    std::string _fault;  // why the transfer was given up
 };
 
 }  // namespace Engine

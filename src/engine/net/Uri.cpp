@@ -46,12 +46,14 @@ std::string Parsed(std::string_view base, std::string_view text) {
 
 }  // namespace
 
-Uri::Uri(std::string_view text) : _text(Parsed({}, text)) {}
+// Twice: a host that was written in escapes may turn out to be a number, which has a form of its own.
+Uri::Uri(std::string_view text) : _text(Parsed({}, Parsed({}, text))) {}
 
 Uri Uri::Resolve(std::string_view link) const {
-    Uri resolved = *this;
-    if (!link.empty()) resolved._text = Parsed(_text, link);
-    return resolved;
+    if (link.empty()) return *this;
+    // A mark on this page; the parser would leave out the page's name.
+    if (link.starts_with('#')) return Uri(_text.substr(0, _text.find('#')) + std::string(link));
+    return Uri(Parsed(_text, link));
 }
 
 std::string Uri::Encode(std::string_view text) {

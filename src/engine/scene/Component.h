@@ -103,7 +103,6 @@ private:
     friend class SceneObject;
     friend class Scenes;
     friend void Destroy(Component* component);
-    friend SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options);
 
     SceneObject* _object = nullptr;
     const ClassInfo* _class = nullptr;

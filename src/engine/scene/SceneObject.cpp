@@ -46,7 +46,9 @@ void Component::SetEnabled(bool enabled) {
 }
 
 void Component::RunTask(std::unique_ptr<ISteppable> task) { World().AddTask(*this, std::move(task)); }
-void Component::StopTasks() { World().DropTasks(this, nullptr); }
+void Component::StopTasks() {
+    World().DropTasks([this](const Component& owner) { return &owner == this; });
+}
 
 // ---- Classes -------------------------------------------------------------------------------------------------------
 
@@ -98,7 +100,7 @@ void SceneObject::SetActive(bool active) {
     _activeSelf = active;
     if (!_scene || !IsPresent()) return;
     World().Refresh(*this);
-    if (_parent) _parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+    Scenes::ChildrenChanged(_parent);
 }
 
 Component* SceneObject::AddComponent(std::string_view className) {
@@ -116,21 +118,31 @@ Component* SceneObject::Attach(const ClassInfo& type) {
     component->_class = &type;
     _components.push_back(component);
     _callbacks |= type.callbacks;
-    if (_active) World().Begin(*component);
+    if (!IsPresent()) {
+        component->Vanish();
+    } else if (_active) {
+        World().Begin(*component);
+    }
     return component;
 }
 
 void SceneObject::SetParent(SceneObject* parent, Placement placement) {
-    if (parent == _parent || (parent && (parent == this || parent->IsBelow(this)))) return;
-    const Vector3 position = _transform->Position(), scale = _transform->Scale();
+    if (!IsPresent() || parent == _parent || (parent && (parent == this || parent->IsBelow(this)))) return;
+    if (parent && !parent->IsPresent()) return Destroy(this);
+    const Matrix before = _transform->LocalToWorld();
     const Quaternion rotation = _transform->Rotation();
     World().Move(*this, parent);
     if (placement == Placement::KeepWorld) {
-        const Vector3 above = parent ? parent->Transform().Scale() : Vector3(1, 1, 1);
-        const auto share = [](float own, float outer) { return outer == 0 ? own : own / outer; };
-        _transform->SetLocalScale({share(scale.x, above.x), share(scale.y, above.y), share(scale.z, above.z)});
+        _transform->SetLocalScale({1, 1, 1});
         _transform->SetRotation(rotation);
-        _transform->SetPosition(position);
+        // An axis that would point the other way now was mirrored.
+        const auto scale = [&](const Vector3& axis) {
+            const Vector3 was = before.Vector(axis), now = _transform->VectorToWorld(axis);
+            const float length = was.Length() / (now == Vector3() ? 1 : now.Length());
+            return Dot(was, now) < 0 ? -length : length;
+        };
+        _transform->SetLocalScale({scale({1, 0, 0}), scale({0, 1, 0}), scale({0, 0, 1})});
+        _transform->SetPosition(before.AffinePoint({}));
     }
     World().Refresh(*this);
 }
@@ -142,7 +154,7 @@ int SceneObject::SiblingIndex() const {
 }
 
 void SceneObject::SetSiblingIndex(int index) {
-    if (!_parent && !_scene) return;
+    if (!IsPresent() || (!_parent && !_scene)) return;
     auto& siblings = _parent ? _parent->_children : _scene->roots;
     const auto from = std::ranges::find(siblings, this);
     const auto to = siblings.begin() + std::clamp(index, 0, static_cast<int>(siblings.size()) - 1);
@@ -153,7 +165,7 @@ void SceneObject::SetSiblingIndex(int index) {
     } else {
         std::rotate(to, from, from + 1);
     }
-    if (_parent) _parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+    Scenes::ChildrenChanged(_parent);
 }
 
 bool SceneObject::IsBelow(const SceneObject* ancestor) const {
@@ -198,14 +210,17 @@ bool SceneObject::Call(std::string_view method, const MethodArgument& argument) 
 
 void SceneObject::Notify(std::uint16_t callback, void (Component::*function)()) {
     if (!(_callbacks & callback)) return;
-    for (std::size_t i = 0; i < _components.size(); ++i) {
+    for (std::size_t i = 0, left = _components.size(); left > 0 && i < _components.size(); --left) {
         Component* component = _components[i];
-        if (!(component->_class->callbacks & callback) || !component->_created || !component->IsPresent()) continue;
-        try {
-            (component->*function)();
-        } catch (...) {
-            Log::CurrentException("a callback of " + std::string(component->ClassName()) + " on " + Path());
+        if ((component->_class->callbacks & callback) && component->_created && component->IsPresent()) {
+            try {
+                (component->*function)();
+            } catch (...) {
+                Log::CurrentException("a callback of " + std::string(component->ClassName()) + " on " + Path());
+            }
         }
+        // If it has destroyed itself, the next one stands in its place.
+        if (i < _components.size() && _components[i] == component) ++i;
     }
 }
 

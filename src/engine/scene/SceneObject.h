@@ -154,7 +154,6 @@ private:
     friend class Scenes;
     friend void Destroy(SceneObject* object);
     friend void Destroy(Component* component);
-    friend SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options);
 
     SceneObject(std::string name, Space space);
     ~SceneObject() override;
@@ -177,8 +176,9 @@ private:
     RectTransform* _rect = nullptr;
 };
 
-// From this call on the object, with everything below it, or the component is absent to everybody. Its callbacks run at
-// the end of the frame. With seconds: after that much game time.
+// From this call on the object, with everything below it, or the component is absent to everybody, and so is what is
+// added to it or put below it later. Its callbacks run at the end of the frame. With seconds: after that much game
+// time.
 void Destroy(SceneObject* object);
 void Destroy(Component* component);
 void Destroy(SceneObject* object, float seconds);
@@ -193,12 +193,12 @@ struct CopyOptions {
 // A deep copy of a template's root or a living object: children, components, described members. References inside the
 // source lead into the copy. It is named like the source.
 SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options = {});
+// A copy of the component's object; the answer is the component in it.
+Component* InstantiateObjectOf(const Component* source, const CopyOptions& options);
 template <class T>
     requires std::derived_from<T, Component>
 T* Instantiate(const T* source, const CopyOptions& options = {}) {
-    const auto& components = source->Object().Components();
-    const auto index = std::ranges::find(components, source) - components.begin();
-    return static_cast<T*>(Instantiate(&source->Object(), options)->Components()[index]);
+    return static_cast<T*>(InstantiateObjectOf(source, options));
 }
 
 template <class T>

@@ -61,31 +61,39 @@ SceneObject* Scenes::Make(std::string name, SceneObject* parent, Space space) {
         object->_scene = _active;
     }
     if (object->_rect) object->_rect->Arrange();
+    if (parent && !parent->IsPresent()) {
+        Destroy(object);
+        return object;
+    }
     Refresh(*object);
-    if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+    ChildrenChanged(parent);
     return object;
 }
 
 void Scenes::Unlink(SceneObject& object) {
     ++_treeVersion;
-    if (SceneObject* parent = object._parent) {
+    if (SceneObject* parent = std::exchange(object._parent, nullptr)) {
         std::erase(parent->_children, &object);
-        object._parent = nullptr;
-        parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
     } else if (object._scene) {
         std::erase(object._scene->roots, &object);
     }
 }
 
+void Scenes::ChildrenChanged(SceneObject* parent) {
+    if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+}
+
 void Scenes::Move(SceneObject& object, SceneObject* parent) {
     Scene* home = object._scene ? object._scene : _active;
+    SceneObject* const before = object._parent;
     Unlink(object);
     object._parent = parent;
     (parent ? parent->_children : home->roots).push_back(&object);
     SetScene(object, parent ? parent->_scene : home);
     object._transform->Moved();
     if (object._rect) object._rect->Arrange();
-    if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+    ChildrenChanged(before);
+    ChildrenChanged(parent);
 }
 
 void Scenes::SetScene(SceneObject& object, Scene* scene) {
@@ -95,7 +103,7 @@ void Scenes::SetScene(SceneObject& object, Scene* scene) {
 }
 
 void Scenes::Keep(SceneObject& root) {
-    if (root._parent || !root._scene || root._scene == &_kept) return;
+    if (!root.IsPresent() || root._parent || !root._scene || root._scene == &_kept) return;
     std::erase(root._scene->roots, &root);
     _kept.roots.push_back(&root);
     SetScene(root, &_kept);
@@ -105,10 +113,9 @@ void Scenes::Keep(SceneObject& root) {
 
 void Scenes::Gather(SceneObject& object) {
     const bool active = object._scene && object._activeSelf && (!object._parent || object._parent->_active);
-    if (active == object._active) return;
+    if (active == object._active || !object.IsPresent()) return;
     object._active = active;
     ++_treeVersion;
-    if (!active) DropTasks(nullptr, &object);
     _gathered.insert(_gathered.end(), object._components.begin(), object._components.end());
     for (SceneObject* child : object._children) Gather(*child);
 }
@@ -119,6 +126,8 @@ void Scenes::Refresh(std::span<SceneObject* const> roots) {
     const std::size_t begin = _gathered.size();
     for (SceneObject* root : roots) Gather(*root);
     const std::size_t end = _gathered.size();
+    // They are all switched the same way.
+    if (begin != end && !_gathered[begin]->_object->_active) DropIdleTasks();
     for (std::size_t i = begin; i < end; ++i) Create(*_gathered[i]);
     for (std::size_t i = begin; i < end; ++i) {
         Component& component = *_gathered[i];
@@ -228,10 +237,14 @@ void Scenes::StepTasks() {
     std::erase_if(_tasks, [](const std::unique_ptr<Task>& task) { return task->dropped; });
 }
 
-void Scenes::DropTasks(const Component* owner, const SceneObject* object) {
+void Scenes::DropIdleTasks() {
+    DropTasks([](const Component& owner) { return !owner.IsPresent() || !owner._object->_active; });
+}
+
+void Scenes::DropTasks(FunctionRef<bool(const Component& owner)> chosen) {
     for (std::size_t i = 0; i < _tasks.size(); ++i) {
         Task& task = *_tasks[i];
-        if (task.dropped || (owner && task.owner != owner) || (object && task.owner->_object != object)) continue;
+        if (task.dropped || !chosen(*task.owner)) continue;
         task.dropped = true;
         // A task that drops itself is let go of after its step.
         if (!task.running) std::exchange(task.work, nullptr).reset();
@@ -241,6 +254,7 @@ void Scenes::DropTasks(const Component* owner, const SceneObject* object) {
 // ---- Destroying ----------------------------------------------------------------------------------------------------
 
 void Scenes::VanishComponent(Component& component) {
+    if (!component.IsPresent()) return;
     ++_treeVersion;
     component.Vanish();
     component._owesDisable = component._running;
@@ -250,7 +264,6 @@ void Scenes::VanishComponent(Component& component) {
 void Scenes::VanishTree(SceneObject& object) {
     object.Vanish();
     for (Component* component : object._components) VanishComponent(*component);
-    DropTasks(nullptr, &object);
     for (SceneObject* child : object._children) VanishTree(*child);
 }
 
@@ -258,17 +271,20 @@ void Destroy(SceneObject* object) {
     if (!object || !object->IsPresent()) return;
     Scenes& scenes = App::Current().Part<Scenes>();
     scenes.VanishTree(*object);
-    scenes.Unlink(*object);
     scenes._dying.push_back({object, nullptr});
+    SceneObject* const parent = object->_parent;
+    scenes.Unlink(*object);
+    scenes.DropIdleTasks();
+    Scenes::ChildrenChanged(parent);
 }
 
 void Destroy(Component* component) {
     if (!component || !component->IsPresent() || component == &component->Transform()) return;
     Scenes& scenes = App::Current().Part<Scenes>();
     scenes.VanishComponent(*component);
-    scenes.DropTasks(component, nullptr);
-    std::erase(component->_object->_components, component);
     scenes._dying.push_back({nullptr, component});
+    std::erase(component->_object->_components, component);
+    scenes.DropIdleTasks();
 }
 
 void Destroy(SceneObject* object, float seconds) {
@@ -277,8 +293,9 @@ void Destroy(SceneObject* object, float seconds) {
 }
 
 void Scenes::Farewell(SceneObject& object, bool disable) {
-    for (Component* component : object._components) Farewell(*component, disable);
-    for (SceneObject* child : object._children) Farewell(*child, disable);
+    // By index: a callback may add more, which goes without any.
+    for (std::size_t i = 0; i < object._components.size(); ++i) Farewell(*object._components[i], disable);
+    for (std::size_t i = 0; i < object._children.size(); ++i) Farewell(*object._children[i], disable);
 }
 
 void Scenes::Farewell(Component& component, bool disable) {
@@ -288,7 +305,17 @@ void Scenes::Farewell(Component& component, bool disable) {
     } else if (!disable && component._created) {
         component._created = false;
         Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
+        component._connections.Disconnect();  // its memory may live on
     }
+}
+
+bool Scenes::IsHeld(const Dying& entry) const {
+    if (!entry.object) return entry.component->IsHeld();
+    // Also by a component that was destroyed before its object.
+    return IsHeld(*entry.object) || std::ranges::any_of(_held, [&](const Dying& other) {
+               return other.component &&
+                      (other.component->_object == entry.object || other.component->_object->IsBelow(entry.object));
+           });
 }
 
 bool Scenes::IsHeld(const SceneObject& object) {
@@ -334,8 +361,8 @@ void Scenes::Bury() {
     for (const bool components : {true, false}) {
         for (const Dying& entry : gone) {
             if ((entry.object == nullptr) != components) continue;
-            const bool held = entry.object ? IsHeld(*entry.object) : entry.component->IsHeld();
-            if (held) {
+            if (IsHeld(entry)) {
+                if (entry.object) SetScene(*entry.object, nullptr);  // the scene may go first
                 _held.push_back(entry);
             } else {
                 Free(entry);
@@ -357,28 +384,35 @@ void Scenes::DestroyScenes(bool withKept) {
     const auto empty = [](Scene& scene) {
         while (!scene.roots.empty()) Destroy(scene.roots.front());
     };
-    for (std::size_t i = 0; i < _scenes.size(); ++i) empty(*_scenes[i]);
-    if (withKept) empty(_kept);
-    Bury();
+    // Once more for what the last callbacks have made.
+    for (bool left = true; left;) {
+        for (const auto& scene : _scenes) empty(*scene);
+        if (withKept) empty(_kept);
+        Bury();
+        left = (withKept && !_kept.roots.empty()) ||
+               std::ranges::any_of(_scenes, [](const auto& scene) { return !scene->roots.empty(); });
+    }
+}
+
+void Scenes::Tell(std::uint16_t callback, const char* name, FunctionRef<void(Component&)> call) {
+    std::vector<Component*> listeners;
+    EachObject([&](SceneObject& object) {
+        if (object._callbacks & callback) object.Collect(listeners);
+        return true;
+    });
+    for (Component* component : listeners) {
+        if (!(component->_class->callbacks & callback) || !component->_created || !component->IsPresent()) continue;
+        Guarded(*component, name, [&] { call(*component); });
+    }
 }
 
 void Scenes::Close() {
-    EachObject([](SceneObject& object) {
-        object.Notify(kHasQuit, &Component::OnQuit);
-        return true;
-    });
+    Tell(kHasQuit, "OnQuit", [](Component& component) { component.OnQuit(); });
     DestroyScenes(true);
 }
 
 void Scenes::Pause(bool paused) {
-    EachObject([&](SceneObject& object) {
-        if (!(object._callbacks & kHasPause)) return true;
-        for (std::size_t i = 0; i < object._components.size(); ++i) {
-            Component& component = *object._components[i];
-            if (component._created) Guarded(component, "OnPause", [&] { component.OnPause(paused); });
-        }
-        return true;
-    });
+    Tell(kHasPause, "OnPause", [&](Component& component) { component.OnPause(paused); });
 }
 
 // ---- Loading scenes ------------------------------------------------------------------------------------------------
@@ -424,7 +458,7 @@ void Scenes::Activate(SceneLoad& load) {
     Scene* const before = std::exchange(_active, &scene);
     ++_building;
     try {
-        load._build();
+        std::exchange(load._build, nullptr)();
     } catch (...) {
         load._failure = CurrentError()->Text();
         Log::Error("scene \"" + load._name + "\" was built only in part: " + load._failure);
@@ -508,9 +542,19 @@ SceneObject* Scenes::CopyTree(const SceneObject& source, SceneObject* parent, Co
 
 SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options) {
     if (!source) throw Exception("there is nothing to copy");
-    Scenes& scenes = App::Current().Part<Scenes>();
     Scenes::CopyTable table;
-    SceneObject* copy = Scenes::CopyTree(*source, nullptr, table);
+    return App::Current().Part<Scenes>().Copy(*source, options, table);
+}
+
+Component* InstantiateObjectOf(const Component* source, const CopyOptions& options) {
+    if (!source) throw Exception("there is nothing to copy");
+    Scenes::CopyTable table;
+    App::Current().Part<Scenes>().Copy(source->Object(), options, table);
+    return static_cast<Component*>(table.twins.at(source));
+}
+
+SceneObject* Scenes::Copy(const SceneObject& source, const CopyOptions& options, CopyTable& table) {
+    SceneObject* copy = CopyTree(source, nullptr, table);
     if (options.inactive) copy->_activeSelf = false;
 
     for (auto [from, to] : table.components) {
@@ -525,19 +569,23 @@ SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options) 
     // Attached first, so that places and sizes are right in the callbacks.
     SceneObject* const parent = options.parent;
     copy->_parent = parent;
-    Scene* const scene = parent ? parent->_scene : scenes._templating ? nullptr : scenes._active;
+    Scene* const scene = parent ? parent->_scene : _templating ? nullptr : _active;
     if (parent || scene) (parent ? parent->_children : scene->roots).push_back(copy);
-    Scenes::SetScene(*copy, scene);
+    SetScene(*copy, scene);
     for (auto [from, to] : table.components) {
         if (to == to->_object->_transform) to->OnFieldsChanged();
     }
     if (options.rotation || options.position) copy->_transform->SetRotation(options.rotation.value_or(Quaternion()));
     if (options.position) copy->_transform->SetPosition(*options.position);
+    if (parent && !parent->IsPresent()) {
+        Destroy(copy);
+        return copy;
+    }
     if (scene) {
         for (auto [from, to] : table.components) Guarded(*to, "OnRestored", [&] { to->OnRestored(); });
     }
-    scenes.Refresh(*copy);
-    if (parent) parent->Notify(kHasChildrenChanged, &Component::OnChildrenChanged);
+    Refresh(*copy);
+    ChildrenChanged(parent);
     return copy;
 }
 

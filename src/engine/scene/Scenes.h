@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/core/App.h"
+#include "engine/core/FunctionRef.h"
 #include "engine/core/Signal.h"
 #include "engine/scene/SceneObject.h"
 
@@ -101,6 +102,7 @@ private:
     friend void Destroy(Component* component);
     friend void Destroy(SceneObject* object, float seconds);
     friend SceneObject* Instantiate(const SceneObject* source, const CopyOptions& options);
+    friend Component* InstantiateObjectOf(const Component* source, const CopyOptions& options);
 
     struct Timed {
         Ref<SceneObject> object;
@@ -131,10 +133,12 @@ private:
     // The tree.
     SceneObject* Make(std::string name, SceneObject* parent, Space space);
     void Unlink(SceneObject& object);
+    static void ChildrenChanged(SceneObject* parent);  // which may be none
     void Move(SceneObject& object, SceneObject* parent);
     void Keep(SceneObject& root);
     static void SetScene(SceneObject& object, Scene* scene);
     static SceneObject* CopyTree(const SceneObject& source, SceneObject* parent, CopyTable& table);
+    SceneObject* Copy(const SceneObject& source, const CopyOptions& options, CopyTable& table);
     SceneObject* FindWhere(const std::function<bool(const SceneObject&)>& matches) const;
 
     // Brings "active in the scene" of some trees up to date, with all callbacks that follow.
@@ -144,6 +148,8 @@ private:
     void Create(Component& component);
     void RefreshEnabled(Component& component);
     void Begin(Component& component);  // a new component on an active object
+    // Calls it on all components that override the callback, as they were when this began.
+    void Tell(std::uint16_t callback, const char* name, FunctionRef<void(Component&)> call);
 
     // Every frame.
     void Start(bool onlyLate);
@@ -152,7 +158,8 @@ private:
     void AddTask(Component& owner, std::unique_ptr<ISteppable> work);
     void Step(Task& task);
     void StepTasks();
-    void DropTasks(const Component* owner, const SceneObject* object);
+    void DropTasks(FunctionRef<bool(const Component& owner)> chosen);
+    void DropIdleTasks();  // of what is destroyed or switched off
 
     // Destroying: absent at once; told and freed at the end of the frame.
     void VanishComponent(Component& component);
@@ -161,6 +168,7 @@ private:
     void Bury();
     static void Farewell(SceneObject& object, bool disable);
     static void Farewell(Component& component, bool disable);
+    bool IsHeld(const Dying& entry) const;
     static bool IsHeld(const SceneObject& object);
     static void Free(SceneObject* object);
     static void Free(const Dying& entry);

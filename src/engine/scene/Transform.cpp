@@ -11,10 +11,7 @@ void Transform::Fields(FieldVisitor& v) {
     v("scale", _scale);
 }
 
-void Transform::OnFieldsChanged() {
-    SetLocalEulerAngles(_euler);
-    Moved();
-}
+void Transform::OnFieldsChanged() { SetLocalEulerAngles(_euler); }
 
 void Transform::Moved() {
     if (_stale) return;
@@ -149,9 +146,12 @@ void RectTransform::Arrange() {
     _size = size;
     _position = {place.x, place.y, _position.z};
     Moved();
-    // By index: a handler may add or remove children.
-    for (std::size_t i = 0; i < Object().Children().size(); ++i) {
-        if (RectTransform* child = Object().Children()[i]->Rect()) child->Arrange();
+    // A handler may add or remove children; the next one then stands in the place of one that has gone.
+    const auto& children = Object().Children();
+    for (std::size_t i = 0, left = children.size(); left > 0 && i < children.size(); --left) {
+        const SceneObject* child = children[i];
+        if (child->Rect()) child->Rect()->Arrange();
+        if (i < children.size() && children[i] == child) ++i;
     }
     if (!resized) return;
     Object().Notify(kHasRectChanged, &Component::OnRectChanged);

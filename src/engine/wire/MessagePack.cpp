@@ -210,9 +210,7 @@ void StoreCell(const Cell& cell, void* member, const TypeRecord& type) {
             break;
         case FieldKind::Float: {
             const double* plain = std::get_if<double>(&cell);
-            const double number = plain ? *plain : ToDouble(AsNumber(cell, type));
-            StoreFloat(member, type, number);
-            if (std::isfinite(number) && !std::isfinite(LoadFloat(member, type))) {
+            if (!StoreFloat(member, type, plain ? *plain : ToDouble(AsNumber(cell, type)))) {
                 throw Exception(Describe(cell) + " is out of range");
             }
             break;

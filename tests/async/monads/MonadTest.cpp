@@ -80,6 +80,7 @@ TEST(Monads, Outcomes) {
     } cases[] = {
         {Monad::Of(5), "0: 5"},
         {Monad::Failed<int>(kBroken), "0: !broken"},
+        {Monad::Failed<int>(nullptr), "0: !failed without naming an error"},
         {After(2, 3), "2: 3"},
         {After(1, 3, kBroken), "1: !broken"},
         {Monad::Do<int>([](IReturn<int>& job) -> Routine {

@@ -1,6 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <thread>
+
 #include "engine/testing/TestApp.h"
 
 using namespace Engine;
@@ -36,6 +39,45 @@ TEST(App, QuitFinishesTheFrameAndTellsEverybody) {
         app.Pause(false);
     }
     EXPECT_EQ(told, "end pause resume quit destroy ");
+}
+
+TEST(App, HooksRunOnceAFrame) {
+    TestApp app;
+    std::string told;
+    app.At(Phase::Update, 0, [&, first = true]() mutable {
+        told += "a";
+        if (!std::exchange(first, false)) return;
+        for (const int order : {-2, -1, 1})
+            app.At(Phase::Update, order, [&told, order] { told += std::to_string(order); });
+    });
+    app.Frames(2);
+    EXPECT_EQ(told, "a1-2-1a1");
+}
+
+// Nobody lets go of this worker before the App ends, and it uses a part of the App to its last.
+TEST(App, EndsWithItsWorkers) {
+    struct Stock : AppPart {
+        explicit Stock(App&) {}
+        ~Stock() override { open = false; }
+        std::atomic<bool> open = true;
+    };
+    std::atomic<int> result = 0;
+    Worker worker;
+    {
+        TestApp app;
+        std::atomic<bool> started = false;
+        worker = Worker([&, &stock = app.Part<Stock>()](const std::stop_token& stop) {
+            started = true;
+            while (!stop.stop_requested()) std::this_thread::yield();
+            result = stock.open ? 1 : 2;
+            // Never run; what it holds ends while the App is there.
+            app.Inbox().Post(
+                [held = std::shared_ptr<void>(&app, [&](void*) { result += App::Exists() ? 10 : 20; })] {});
+        });
+        while (!started) std::this_thread::yield();
+    }
+    EXPECT_FALSE(worker.IsAlive());
+    EXPECT_EQ(result, 11);
 }
 
 TEST(Desktop, OpensOnlyPages) {

@@ -176,6 +176,7 @@ TEST(Json, FaultsNameTheirPlace) {
              {R"({"small": 128})", "small: 128 is out of range"},
              {R"({"small": 1e30})", "small: expects whole number, not a number"},
              {R"({"large": -1})", "large: -1 is out of range"},
+             {R"({"ratio": 1e39})", "ratio: 1e+39 is out of range"},
              {R"({"list": [1, "x"]})", "list[1]: expects whole number, not a text"},
              {R"({"pair": [1, 2, 3]})", "pair: has more than 2 items"},
              {R"({"place": [1, 2, 3]})", "place: has more values than Vector2"},
@@ -228,6 +229,7 @@ TEST(Json, FreeTree) {
     EXPECT_EQ(Json::Parse(R"({"b":{"x":[1,2.5]},"c":[]})").ToText(1),
               "{\n \"b\": {\n  \"x\": [1, 2.5]\n },\n \"c\": []\n}");
     EXPECT_EQ(Json("\xFF").ToText(), "\"\xEF\xBF\xBD\"");
+    EXPECT_EQ(Json::Parse("[-0.0]").ToText(), "[0]");  // "-0" would read as another kind
 
     EXPECT_NO_THROW(Json::Parse(std::string(100, '[') + std::string(100, ']')));
     EXPECT_THROW(Json::Parse(std::string(101, '[') + std::string(101, ']')), Exception);

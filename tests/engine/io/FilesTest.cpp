@@ -102,6 +102,24 @@ TEST(Preferences, KeepValuesByKindOverRuns) {
         preferences.Save();
     });
     EXPECT_THAT(file, HasSubstr("4"));
+    file =
+        R"({"numbers": {"low": 1, "wrong": "x", "vast": 1e10, "high": 2}, "floats": {"x": []}, "texts": {"name": "T"}})";
+    run([](TestApp& app, Preferences& preferences) {
+        EXPECT_EQ(app.Logged(LogLevel::Error).size(), 3u);
+        EXPECT_EQ(preferences.GetInt("low") + preferences.GetInt("high"), 3);
+        EXPECT_EQ(preferences.GetInt("wrong", 5), 5);
+        EXPECT_EQ(preferences.GetText("name"), "T");
+        // A folder stands in the way: nobody is bothered, and the next save writes it.
+        const std::string own = app.DataPath() + "/preferences.json";
+        Files::Delete(own);
+        Files::CreateFolder(own);
+        preferences.SetInt("low", 3);
+        preferences.Save();
+        EXPECT_EQ(app.Logged(LogLevel::Error).size(), 4u);
+        Files::Delete(own);
+        preferences.Save();
+    });
+    EXPECT_THAT(file, HasSubstr("\"low\": 3"));
 }
 
 TEST(Preferences, AreSavedAtTheEndOfTheProgram) {

@@ -185,10 +185,23 @@ TEST_F(Loopback, UnpacksUnlessToldNotTo) {
     server.Get("/packed", [&](const httplib::Request&, httplib::Response& response) {
         response.set_content(content, "text/plain");  // packed when the client accepts that
     });
+    std::string part;
+    server.Get("/part", [&](const httplib::Request&, httplib::Response& response) {
+        response.set_header("Content-Encoding", "gzip");
+        response.set_content(part, "application/octet-stream");
+    });
     EXPECT_EQ(Wait(http.Send({At("/packed")}))->body, content);
     const auto packed = http.Send({.uri = At("/packed"), .headers = {{"Accept-Encoding", "gzip"}}, .inflate = false});
     EXPECT_LT(Wait(packed)->body.size(), 1000u);
     EXPECT_EQ(packed->Response()->Header("Content-Encoding"), "gzip");
+
+    part = packed->Response()->body;
+    EXPECT_EQ(Wait(http.Send({At("/part")}))->body, content);
+    EXPECT_FALSE(Wait(http.Send({.uri = At("/part"), .bodyLimit = 49'999})));
+    part.resize(part.size() / 2);
+    EXPECT_FALSE(Wait(http.Send({At("/part")})));
+    part.clear();
+    EXPECT_EQ(Wait(http.Send({At("/part")}))->body, "");
 }
 
 TEST_F(Loopback, LettingGoAborts) {

@@ -14,6 +14,7 @@ TEST(Uri, ReadsAbsoluteAddresses) {
         {"https://a.example/茶", "https://a.example/%E8%8C%B6"},
         {"https://a.example/a%2Fb", "https://a.example/a%2Fb"},
         {"market://details?id=x", "market://details/?id=x"},
+        {"http://%36/", "http://0.0.0.6/"},
     };
     for (const auto& [text, canonical] : cases) EXPECT_EQ(Uri(text).Text(), canonical);
     for (const char* text : {"", "a.example/x", "/x", "http://", "http://a.example:99999/", "http://a b/", "://x"}) {
@@ -28,7 +29,7 @@ TEST(Uri, ResolvesLinks) {
         {"next", "https://a.example/dir/next"},    {"/player/info?a=1", "https://a.example/player/info?a=1"},
         {"../up", "https://a.example/up"},         {"//b.example/x", "https://b.example/x"},
         {"http://c.example", "http://c.example/"}, {"?q=2", "https://a.example/dir/page?q=2"},
-        {"", "https://a.example/dir/page?q=1"},
+        {"", "https://a.example/dir/page?q=1"},    {"#top", "https://a.example/dir/page?q=1#top"},
     };
     for (const auto& [link, address] : cases) EXPECT_EQ(base.Resolve(link).Text(), address) << link;
 }

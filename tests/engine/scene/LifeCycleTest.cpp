@@ -165,6 +165,26 @@ TEST_F(LifeCycle, TaskMayDropItself) {
     EXPECT_EQ(steps, 102);
 }
 
+TEST_F(LifeCycle, NewParentsKeepThePlaceInTheWorldIfAsked) {
+    auto* large = app.Create("large");
+    large->Transform().SetLocalScale({2, 4, 1});
+    large->Transform().SetLocalEulerAngles({0, 0, 90});
+    auto* mirrored = app.Create("mirrored");
+    mirrored->Transform().SetLocalScale({-1, 1, 1});
+    auto* object = app.Create("object");
+    object->Transform().SetLocalPosition({3, 4, 5});
+    object->Transform().SetLocalScale({-1, 1, 3});
+    for (SceneObject* parent : {large, mirrored, static_cast<SceneObject*>(nullptr)}) {
+        object->SetParent(parent, Placement::KeepWorld);
+        const Vector3 corner = object->Transform().PointToWorld({1, 1, 1});
+        EXPECT_NEAR(corner.x, 2, 1e-5f);
+        EXPECT_NEAR(corner.y, 5, 1e-5f);
+        EXPECT_NEAR(corner.z, 8, 1e-5f);
+    }
+    object->SetParent(large);
+    EXPECT_NEAR(object->Transform().Position().x, -16, 1e-5f);
+}
+
 TEST_F(LifeCycle, AnglesAndRectangles) {
     auto* object = app.Create("object");
     for (const float angle : {180.0f, 179.9f, 0.0f, 270.0f}) {

@@ -1,4 +1,4 @@
-#include "async/Tour.h"
+#include "Tour.h"
 
 #include <latch>
 

@@ -10,7 +10,7 @@
 #include "battle/model/headless/BattleContent.h"
 #include "battle/model/headless/BattleTrace.h"
 #include "battle/model/headless/HeadlessBattle.h"
-#include "engine/core/Error.h"
+#include "engine/core/Arguments.h"
 #include "engine/core/Log.h"
 
 using namespace BattleModel;
@@ -18,7 +18,7 @@ using namespace BattleModel;
 namespace {
 
 constexpr const char* kUsage =
-    "omber-battle BATTLE [--seed N] [--battles N] [--random]\n"
+    "usage: omber-battle BATTLE [--seed N] [--battles N] [--random]\n"
     "  BATTLE       a file such as content/battles/first.json; battlers/ and buffs/ lie beside its folder\n"
     "  --seed N     the same seed plays the same battle (1)\n"
     "  --battles N  plays many and tells how many were won, and how fast\n"
@@ -34,30 +34,23 @@ struct Options {
     bool isRandom = false;
 };
 
-Options Parse(int count, char** words) {
+Options Read(Arguments arguments) {
     Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string word = words[i];
-        const auto number = [&] {
-            const std::string value = ++i < count ? words[i] : "";
-            if (value.empty() || value.size() > 9 || value.find_first_not_of("0123456789") != std::string::npos) {
-                throw Exception(word + " expects a number");
-            }
-            return std::stoi(value);
-        };
+    while (arguments.Next()) {
+        const std::string_view word = arguments.Word();
         if (word == "--seed") {
-            options.seed = static_cast<std::uint32_t>(number());
+            options.seed = arguments.Number<std::uint32_t>();
         } else if (word == "--battles") {
-            options.battles = number();
+            options.battles = arguments.Number<int>();
         } else if (word == "--random") {
             options.isRandom = true;
-        } else if (word.starts_with("--") || !options.file.empty()) {
-            throw Exception("\"" + word + "\" isn't understood\n" + kUsage);
+        } else if (arguments.IsOption() || !options.file.empty()) {
+            arguments.Refuse();
         } else {
             options.file = word;
         }
     }
-    if (options.file.empty()) throw Exception(kUsage);
+    if (options.file.empty()) throw ArgumentError("there is no battle to play");
     return options;
 }
 
@@ -102,19 +95,18 @@ void PlayMany(HeadlessBattle& battle, const BattleFile& setup, const Options& op
 
 }  // namespace
 
-int main(int count, char** words) try {
-    const Options options = Parse(count, words);
-    Log::SetConsoleLevel(LogLevel::Warning);
-    Random random(options.seed);
-    IBattleManager::GlobalRandom().Seed(~options.seed);  // a row of its own
+int main(int count, char** words) {
+    return RunProgram("omber-battle", kUsage, [&] {
+        const Options options = Read({count, words});
+        Log::SetConsoleLevel(LogLevel::Warning);
+        Random random(options.seed);
+        IBattleManager::GlobalRandom().Seed(~options.seed);  // a row of its own
 
-    const std::filesystem::path file = options.file, folder = file.parent_path();
-    BattleContent content(folder.empty() ? ".." : folder.parent_path());
-    const BattleFile setup = content.ReadBattle(file);
-    HeadlessBattle battle(content, random);
-    options.battles ? PlayMany(battle, setup, options) : PlayOne(battle, setup, options);
-    return 0;
-} catch (const std::exception& fault) {
-    std::cerr << fault.what() << "\n";
-    return 1;
+        const std::filesystem::path file = options.file, folder = file.parent_path();
+        BattleContent content(folder.empty() ? ".." : folder.parent_path());
+        const BattleFile setup = content.ReadBattle(file);
+        HeadlessBattle battle(content, random);
+        options.battles ? PlayMany(battle, setup, options) : PlayOne(battle, setup, options);
+        return 0;
+    });
 }

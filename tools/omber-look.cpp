@@ -5,13 +5,12 @@
 #include <unistd.h>
 
 #include <algorithm>
-#include <charconv>
 #include <chrono>
 #include <cstdio>
 #include <optional>
 
 #include "engine/audio/Audio.h"
-#include "engine/core/Error.h"
+#include "engine/core/Arguments.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/render/Pictures.h"
@@ -47,49 +46,35 @@ struct Options {
     bool names = false, stats = false;
 };
 
-template <class T>
-T Number(std::string_view text) {
-    T value{};
-    const char* const end = text.data() + text.size();
-    if (text.empty() || std::from_chars(text.data(), end, value) != std::from_chars_result{end, {}}) {
-        throw Exception("\"" + std::string(text) + "\" is no number");
-    }
-    return value;
-}
-
-Options Read(int count, char** arguments) {
+Options Read(Arguments arguments) {
     Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string_view name = arguments[i];
-        const auto value = [&]() -> std::string {
-            if (++i == count) throw Exception(std::string(name) + " needs a value");
-            return arguments[i];
-        };
-        if (name == "--png") {
-            options.png = value();
-        } else if (name == "--at") {
-            options.at = std::clamp(Number<float>(value()), 0.0f, 3600.0f);
-        } else if (name == "--size") {
-            const std::string size = value();
+    while (arguments.Next()) {
+        const std::string_view word = arguments.Word();
+        if (word == "--png") {
+            options.png = arguments.Value();
+        } else if (word == "--at") {
+            options.at = arguments.Number(0.0f, 3600.0f);
+        } else if (word == "--size") {
+            const std::string size = arguments.Value();
             const std::size_t cross = size.find('x');
-            if (cross == std::string::npos) throw Exception("a size is written as 1920x1080");
-            options.width = std::clamp(Number<int>(size.substr(0, cross)), 16, 8192);
-            options.height = std::clamp(Number<int>(size.substr(cross + 1)), 16, 8192);
-        } else if (name == "--language") {
-            options.language = value();
-        } else if (name == "--art") {
-            options.art = value();
-        } else if (name == "--names") {
+            if (cross == std::string::npos) throw ArgumentError("a size is written as 1920x1080");
+            options.width = Arguments::ToNumber(std::string_view(size).substr(0, cross), 16, 8192);
+            options.height = Arguments::ToNumber(std::string_view(size).substr(cross + 1), 16, 8192);
+        } else if (word == "--language") {
+            options.language = arguments.Value();
+        } else if (word == "--art") {
+            options.art = arguments.Value();
+        } else if (word == "--names") {
             options.names = true;
-        } else if (name == "--stats") {
+        } else if (word == "--stats") {
             options.stats = true;
-        } else if (name.starts_with('-') || !options.file.empty()) {
-            throw Exception("\"" + std::string(name) + "\" isn't understood");
+        } else if (arguments.IsOption() || !options.file.empty()) {
+            arguments.Refuse();
         } else {
-            options.file = name;
+            options.file = word;
         }
     }
-    if (options.file.empty()) throw Exception("there is no file to show");
+    if (options.file.empty()) throw ArgumentError("there is no file to show");
     return options;
 }
 
@@ -194,18 +179,6 @@ int Show(const Options& options) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    Options options;
-    try {
-        options = Read(count, arguments);
-    } catch (...) {
-        std::fprintf(stderr, "omber-look: %s\n%s", CurrentError()->Text().c_str(), kUsage);
-        return 2;
-    }
-    try {
-        return Show(options);
-    } catch (...) {
-        std::fprintf(stderr, "omber-look: %s\n", CurrentError()->Text().c_str());
-        return 1;
-    }
+int main(int count, char** words) {
+    return RunProgram("omber-look", kUsage, [&] { return Show(Read({count, words})); });
 }

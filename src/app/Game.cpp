@@ -1,14 +1,10 @@
 #include "app/Game.h"
 
-#include <algorithm>
-#include <filesystem>
-
 #include "app/Pages.h"
 #include "async/executors/Coroutine.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
-#include "engine/text/Localization.h"
 
 namespace Tavrin::Omber {
 
@@ -34,16 +30,6 @@ void OpenContent(App& app, const std::string& content, const std::string& baked)
     assets.AddSource(std::make_shared<FolderSource>(baked));
     assets.AddSource(std::make_shared<FolderSource>(content));
     OpenProject(app);
-
-    std::vector<std::string> texts;
-    std::error_code error;
-    for (const auto& file : std::filesystem::directory_iterator(content + "/texts", error)) {
-        if (file.path().extension() == ".json") texts.push_back(file.path().stem().string());
-    }
-    std::ranges::sort(texts);
-    for (const std::string& name : texts) {
-        if (auto source = assets.Load<LocalizationSource>(name)) app.Part<Localization>().AddSource(std::move(source));
-    }
 }
 
 Game::Game(App& app) {

@@ -1,18 +1,12 @@
 // The game.
 
-#include <cstdio>
 #include <cstdlib>
 #include <string>
-#include <string_view>
 
 #include "app/Game.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Error.h"
-#include "engine/core/Log.h"
+#include "engine/core/Arguments.h"
 #include "engine/io/Files.h"
-#include "engine/render/Pictures.h"
-#include "engine/render/RenderSystem.h"
-#include "engine/render/Screen.h"
 #include "engine/render/Window.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/WindowInput.h"
@@ -32,24 +26,20 @@ struct Options {
     std::string content = "content", baked = "build/content";
 };
 
-Options Read(int count, char** arguments) {
+Options Read(Arguments arguments) {
     Options options;
-    for (int i = 1; i < count; ++i) {
-        const std::string_view name = arguments[i];
-        const auto value = [&]() -> std::string {
-            if (++i == count) throw Exception(std::string(name) + " needs a value");
-            return arguments[i];
-        };
-        if (name == "--headless") {
+    while (arguments.Next()) {
+        const std::string_view word = arguments.Word();
+        if (word == "--headless") {
             options.headless = true;
-        } else if (name == "--seconds") {
-            options.seconds = std::strtof(value().c_str(), nullptr);
-        } else if (name == "--content") {
-            options.content = value();
-        } else if (name == "--baked") {
-            options.baked = value();
+        } else if (word == "--seconds") {
+            options.seconds = arguments.Number<float>();
+        } else if (word == "--content") {
+            options.content = arguments.Value();
+        } else if (word == "--baked") {
+            options.baked = arguments.Value();
         } else {
-            throw Exception("\"" + std::string(name) + "\" isn't understood");
+            arguments.Refuse();
         }
     }
     return options;
@@ -82,18 +72,9 @@ void Run(const Options& options) {
 
 }  // namespace
 
-int main(int count, char** arguments) {
-    Options options;
-    try {
-        options = Read(count, arguments);
-    } catch (...) {
-        std::fprintf(stderr, "omber: %s\n%s", CurrentError()->Text().c_str(), kUsage);
-        return 2;
-    }
-    try {
-        Run(options);
-    } catch (...) {
-        std::fprintf(stderr, "omber: %s\n", CurrentError()->Text().c_str());
-        return 1;
-    }
+int main(int count, char** words) {
+    return RunProgram("omber", kUsage, [&] {
+        Run(Read({count, words}));
+        return 0;
+    });
 }

@@ -44,6 +44,11 @@ void OpenProject(App& app) {
             LayerTable::Use(FromJson<LayerTable>(project, {.file = "project.json"}));
         }
         app.Part<Fonts>().Use(FromJson<TextProject>(project, {.file = "project.json"}));
+        if (const Json* texts = project.Find("texts")) {
+            for (const auto& name : FromJson<std::vector<std::string>>(*texts, {.file = "project.json"})) {
+                app.Part<Localization>().AddSource(assets.Load<LocalizationSource>(name));
+            }
+        }
         if (const Json* mixer = project.Find("mixer")) {
             app.Part<Audio>().Mixer().Use(FromJson<MixerProject>(*mixer, {.file = "project.json"}));
         }

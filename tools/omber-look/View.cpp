@@ -76,16 +76,6 @@ View::View(App& app, const fs::path& file, fs::path baked) : _app(app) {
     _source = std::make_shared<FollowedFolder>(_content);
     assets.AddSource(_source);
     OpenProject(app);
-    AddTexts();
-}
-
-void View::AddTexts() {
-    std::error_code error;
-    for (const auto& entry : fs::directory_iterator(_content / "texts", error)) {
-        if (entry.path().extension() != ".json") continue;
-        const auto source = _app.Part<Assets>().Load<LocalizationSource>(entry.path().stem().string());
-        if (source) _app.Part<Localization>().AddSource(source);
-    }
 }
 
 void View::SetLanguage(const std::string& language) {

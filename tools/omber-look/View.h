@@ -40,7 +40,6 @@ public:
     void Follow();
 
 private:
-    void AddTexts();
     void Place();
 
     Engine::App& _app;

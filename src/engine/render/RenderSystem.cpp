@@ -114,9 +114,10 @@ void RenderSystem::Render() {
     const std::vector<Camera*> cameras = CamerasByDepth();
     Painter* const painter = _target ? &_target->Begin(_app.Part<Screen>().Size()) : nullptr;
     if (painter) painter->Clear({0, 0, 0, 1});
+    const std::int64_t frame = _app.Clock().FrameNumber();
     std::vector<Ref<Visual>> visible;
     const auto found = [&](Visual& visual) {
-        if (std::ranges::find(visible, &visual) == visible.end()) visible.emplace_back(&visual);
+        if (std::exchange(visual._seenIn, frame) != frame) visible.emplace_back(&visual);
         if (std::exchange(visual._visible, true)) return;
         visual.Object().Notify(kHasVisibility, &Component::OnBecameVisible);
     };
@@ -129,7 +130,7 @@ void RenderSystem::Render() {
         }
     }
     for (const Ref<Visual>& before : _visible) {
-        if (!before || std::ranges::find(visible, before) != visible.end()) continue;
+        if (!before || before->_seenIn == frame) continue;
         before->_visible = false;
         before->Object().Notify(kHasVisibility, &Component::OnBecameInvisible);
     }

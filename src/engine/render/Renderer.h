@@ -54,6 +54,7 @@ private:
     SortingLayer _sortingLayer;
     int _sortingOrder = 0;
     bool _visible = false;
+    std::int64_t _seenIn = 0;  // the last frame that had it in view
 };
 
 // Drawn over the whole screen when all cameras are done, smaller orders first. For components: a canvas without camera.

@@ -41,7 +41,6 @@ struct WidgetPage : testing::Test {
         assets.AddSource(std::make_shared<FolderSource>("content"));
         assets.AddSource(std::make_shared<PlainArt>());
         OpenProject(app);
-        app.Part<Localization>().AddSource(assets.Load<LocalizationSource>("widgets"));
         page = Instantiate(assets.Load<Template>("pages/widgets"));
         app.Frames(2);
     }

@@ -1,0 +1,19 @@
+#include "engine/core/Arguments.h"
+
+#include <iostream>
+
+namespace Engine {
+
+int RunProgram(std::string_view name, std::string_view usage, FunctionRef<int()> run) {
+    try {
+        return run();
+    } catch (const ArgumentError& error) {
+        std::cerr << name << ": " << error.what() << "\n" << usage;
+        return 2;
+    } catch (...) {
+        std::cerr << name << ": " << CurrentError()->Text() << "\n";
+        return 1;
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <charconv>
+#include <limits>
+#include <string>
+#include <string_view>
+
+#include "engine/core/Error.h"
+#include "engine/core/FunctionRef.h"
+
+namespace Engine {
+
+// What a program can't make of its arguments.
+class ArgumentError : public Exception {
+public:
+    using Exception::Exception;
+};
+
+// What a program was started with, read word by word:
+//     while (arguments.Next()) {
+//         if (arguments.Word() == "--seed") seed = arguments.Number<int>();
+//         ...
+//         else arguments.Refuse();
+//     }
+class Arguments {
+public:
+    Arguments(int count, char** words) : _count(count), _words(words) {}
+
+    bool Next() { return ++_at < _count; }
+    std::string_view Word() const { return _words[_at]; }
+    bool IsOption() const { return Word().starts_with('-'); }
+
+    // What follows the word.
+    std::string Value() {
+        const std::string name(Word());
+        if (!Next()) throw ArgumentError(name + " needs a value");
+        return std::string(Word());
+    }
+    template <class T>
+    T Number(T min = 0, T max = std::numeric_limits<T>::max()) {
+        return ToNumber(Value(), min, max);
+    }
+
+    [[noreturn]] void Refuse() const { throw ArgumentError("\"" + std::string(Word()) + "\" isn't understood"); }
+
+    template <class T>
+    static T ToNumber(std::string_view text, T min, T max) {
+        T value{};
+        const char* const end = text.data() + text.size();
+        const bool isNumber = std::from_chars(text.data(), end, value) == std::from_chars_result{end, {}};
+        if (isNumber && value >= min && value <= max) return value;
+        throw ArgumentError("\"" + std::string(text) + "\" is no number that fits");
+    }
+
+private:
+    int _count, _at = 0;
+    char** _words;
+};
+
+// The whole of a main(): what goes wrong is said on stderr, with the usage and 2 for arguments, or else with 1.
+int RunProgram(std::string_view name, std::string_view usage, FunctionRef<int()> run);
+
+}  // namespace Engine

@@ -16,7 +16,7 @@ int Percent(int value, int capacity) {
     return capacity == 0 ? 0 : static_cast<int>(static_cast<std::int64_t>(value) * 100 / capacity);
 }
 
-// A change of state: the result itself, and word to the view that the battler's buffs may read differently.
+// Begins the results of a changed state; word to the view that the battler's buffs may read differently ends them.
 std::shared_ptr<TransitionResultList> ListOf(const Transition& transition, ResultPtr<TransitionResult> result) {
     auto list = std::make_shared<TransitionResultList>(transition.UniqueKey);
     list->Results.reserve(2);

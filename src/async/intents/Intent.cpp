@@ -123,8 +123,11 @@ Intent Combine(Intent intent, Block target) {
     if (intent == End()) return Wrap(std::move(target));
     return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
         Tessel::Executor executor;
-        executor.Add(intent(next));
-        executor.Add(target());
+        Routine parts[] = {intent(next), target()};
+        for (Routine& part : parts) {
+            part.SetJob(&next);
+            executor.Add(std::move(part));
+        }
         co_yield executor.Join();
     });
 }

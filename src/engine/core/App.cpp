@@ -23,6 +23,7 @@ App::App() : _random(std::make_unique<Engine::Random>()) {
 
 App::~App() {
     for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Close();
+    for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Save();
     // Before the parts, which they may use, and what they have left for us too.
     Worker::EndAll();
     _inbox.Clear();
@@ -65,6 +66,7 @@ void App::RunLive() {
 
 void App::Pause(bool paused) {
     for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Pause(paused);
+    for (std::size_t i = 0; paused && i < _parts.size(); ++i) _parts[i]->Save();
 }
 
 void App::Frame(float seconds, double realSeconds) {

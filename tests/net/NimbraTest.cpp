@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Finish.h"
+#include "Calls.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "net/chat/Utility.h"
@@ -23,15 +23,6 @@ const char* const kPublicKey =
     "tFaCd508FG5dqZF717LL4fCtbzQDf549Z13JtqTDP1PCQ8Dhc/a6xMxl5UkstqMkHG2vdfpAlsKa+QnqhZtRhokvk45d6zMfOYbvjwYxb7BL+GcG"
     "+guDT3Zp3aOi4Z5/ypCOsWo3C9T20K0CZx2DLFN/SQY3U8CEulb6KNzhXJgL8aN/ah7euOLsUrliecrfRiXMc/HQ0jjlykVUFG+Fl1ocaTnCGMHs"
     "6QMd1kRK1CZSwIPQ2PXk+3uTQqjY/ltBHG8G4wSY/uKs2S+f5QIDAQAB";
-
-// "POST /path?query type header=value field=value body", without what every request has.
-std::string Wire(const HttpRequest& request) {
-    std::string text = request.method == Engine::HttpMethod::Post ? "POST " : "GET ";
-    text += request.uri.Text().substr(std::string("https://a.example").size());
-    for (const auto& [name, value] : request.headers) text += " " + name + "=" + value;
-    for (const auto& [name, value] : request.fields) text += " " + name + "=" + value;
-    return request.body ? text + " " + *request.body : text;
-}
 
 struct NimbraTest : testing::Test {
     Engine::TestApp app;

@@ -5,7 +5,7 @@
 #include <atomic>
 #include <sstream>
 
-#include "../Finish.h"
+#include "../Calls.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 

@@ -249,10 +249,14 @@ TEST_F(BackendTest, ReportsWhatChangesBeforeItChanges) {
 
 TEST_F(BackendTest, ListsAreInTheOrderOfTheirNumbers) {
     const auto user = Login();
-    answer = HttpResponse{200, R"({"data": {"questInfos": [{"id": "10", "displayDropType": "noItem"}, {"id": "9", "displayDropType": "noItem"}, {"id": "100", "displayDropType": "noItem"}]}, "meta": {}})"};
+    const auto quest = [](const char* id) {
+        return std::string(R"({"displayDropType": "noItem", "id": ")") + id + "\"}";
+    };
+    answer = HttpResponse{200, R"({"data": {"questInfos": [)" + quest("10") + "," + quest("9") + "," + quest("100") +
+                                   R"(]}, "meta": {}})"};
     const auto quests = user->GetChapterQuests("1");
     std::vector<std::string> ids;
-    for (const auto& quest : Finished(app, quests).Result().Data.QuestInfos) ids.push_back(quest->Id);
+    for (const auto& info : Finished(app, quests).Result().Data.QuestInfos) ids.push_back(info->Id);
     EXPECT_THAT(ids, ElementsAre("9", "10", "100"));
     answer = HttpResponse{200, R"({"data": {"chapters": [{"id": "main"}]}})"};
     EXPECT_EQ(Finished(app, user->GetChapters(ChapterCategory::Main)).Error()->Text(), "\"main\" is no number");

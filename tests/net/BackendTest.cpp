@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Calls.h"
+#include "Finish.h"
 #include "data/analytics/AnalyticsMock.h"
 #include "data/analytics/EventRecords.h"
 #include "engine/crypto/Crypto.h"

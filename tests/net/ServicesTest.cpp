@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Calls.h"
+#include "Finish.h"
 #include "engine/text/Dates.h"
 #include "net/AppVariable.h"
 #include "net/WendleClient.h"

@@ -5,7 +5,7 @@
 #include <atomic>
 #include <sstream>
 
-#include "../Calls.h"
+#include "../Finish.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 

@@ -5,6 +5,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/data/EnumNames.h"
 
 namespace Engine {
 namespace {
@@ -13,11 +14,7 @@ constexpr std::size_t kChangesKept = 32;
 
 }  // namespace
 
-const EnumTable& NamesOf(Blend) {
-    static constexpr EnumName names[] = {{0, "Normal"}, {1, "Add"}};
-    static constexpr EnumTable table{"Blend", EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(Blend, Name, Normal, Add)
 
 PixelArea operator|(const PixelArea& a, const PixelArea& b) {
     if (a.IsEmpty()) return b;

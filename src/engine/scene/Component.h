@@ -96,6 +96,11 @@ public:
     void StopTasks();
 
     Engine::Clock& Clock() const;
+    // A part of the running App: Part<Input>().
+    template <class T, class Running = App>
+    T& Part() const {
+        return Running::Current().template Part<T>();
+    }
     // Connections that end with the component's destruction.
     Connections& Owned() { return _connections; }
 

@@ -14,7 +14,7 @@ struct MemberPlace {
 };
 
 // The object at a path below another, or that one itself for an empty path; see SceneObject::FindChild.
-SceneObject* FindObject(SceneObject& root, std::string_view path);
+SceneObject* ObjectAt(SceneObject& root, std::string_view path);
 
 // "Frame/Glow:active", with which data switches an object on and off: the object. None for any other address.
 SceneObject* FindSwitch(SceneObject& root, std::string_view address);

@@ -15,7 +15,7 @@ constexpr char kPos[] = "pos", kRot[] = "rot", kScale[] = "scale";
 
 // ---- References ----------------------------------------------------------------------------------------------------
 
-// From a root down, so that FindObject() finds it again.
+// From a root down, so that ObjectAt() finds it again.
 std::string PathBelow(const SceneObject& object, const SceneObject& root) {
     if (&object == &root) return {};
     const SceneObject& parent = *object.Parent();
@@ -41,8 +41,7 @@ public:
         const std::string* text = value.If<std::string>();
         if (!text || !text->starts_with('@')) throw Exception("expects an object as \"@path\"");
         const std::string_view path = std::string_view(*text).substr(1);
-        SceneObject* const target =
-            path.starts_with('/') ? FindObject(_root, path.substr(1)) : FindObject(*_object, path);
+        SceneObject* const target = path.starts_with('/') ? ObjectAt(_root, path.substr(1)) : ObjectAt(*_object, path);
         if (!target) throw Exception("there is no object at \"" + *text + "\"");
         if (type.reference->set(member, target)) return;
         for (Component* component : target->Components()) {

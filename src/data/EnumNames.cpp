@@ -2,7 +2,7 @@
 
 #include "data/backend/EventData.h"
 #include "data/backend/StoreAnswers.h"
-#include "data/design/ChapterData.h"
+#include "data/design/Enums.h"
 #include "data/player/GraphicsQuality.h"
 #include "data/player/QuestInfo.h"
 #include "data/player/QuestResults.h"
@@ -32,9 +32,13 @@ NAMES(ChapterCategory, N(Main), N(Region), N(Tutorial), N(Challenge), N(Event), 
 NAMES(DisplayItemType, N(FullItem), N(NoneItem), N(FirstItem))
 NAMES(GashaponPackType, N(Normal), N(Event))
 NAMES(GraphicsQuality, N(Low), N(Mid), N(High))
+NAMES(ItemCategory, N(None), N(Mineral), N(Soul), N(Coin), N(PlayerExp), N(HeroSkill), N(WildcardMineral), N(Avatar),
+      N(Gem), N(Treasure))
 NAMES(LeaveQuestResult, N(QuestSuccess), N(QuestFail), N(QuestQuit), N(QuestError), N(None))
+NAMES(QuestDropRule, N(FirstThenRepeat), N(DailyOnce))
 NAMES(QuestSubTitle, N(Story), N(Battle), N(Challenge), N(Activity))
 NAMES(StoreCurrency, N(Coin), N(Ring), N(Gem), N(Soul))
+NAMES(TeamLimitRuleType, N(None), N(Any), N(Hero), N(Guest), N(HeroLevel), N(HeroRank), N(HeroRankLevel))
 
 namespace Backend {
 

@@ -1,22 +1,10 @@
 #pragma once
 
-#include <cstdint>
 #include <string>
 
-#include "engine/data/Fields.h"
+#include "data/design/Enums.h"
 
 namespace Tavrin::Omber {
-
-enum class ChapterCategory : std::int32_t {
-    Main = 0,
-    Region = 1,
-    Tutorial = 2,
-    Challenge = 3,
-    Event = 4,
-    Test = 5,
-    All = -1,
-};
-const Engine::EnumTable& NamesOf(ChapterCategory);
 
 // A chapter as it was designed.
 struct ChapterData {

@@ -4,18 +4,16 @@
 #include <cstdlib>
 #include <filesystem>
 
+#include "engine/Project.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Error.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Render.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/IBounded.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
-#include "engine/text/Text.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Interface.h"
 
 namespace Engine {
 namespace {
@@ -61,10 +59,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
     Install<Engine::Http>(std::make_unique<ScriptedHttp>(*this));
-    RegisterRender(Scenes().Classes());
-    RegisterColliders(Scenes().Classes());
-    RegisterText(Scenes().Classes());
-    RegisterInterface(Scenes().Classes());
+    RegisterEngine(Scenes().Classes());
     Part<Audio>().Started.Connect(_connections,
                                   [this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
     if (classes) classes(Scenes().Classes());

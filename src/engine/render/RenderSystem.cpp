@@ -6,6 +6,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/IAnimated.h"
 #include "engine/render/Painter.h"
+#include "engine/render/PictureLoads.h"
 #include "engine/render/Screen.h"
 #include "engine/render/SdlPainter.h"
 #include "engine/scene/CallAll.h"
@@ -35,12 +36,17 @@ bool Reaches(const Matrix& toScreen, const Rect& rect, float nearPlane, const Bo
 
 }  // namespace
 
-RenderSystem::RenderSystem(App& app) : _app(app) {
+RenderSystem::RenderSystem(App& app) : _app(app), _loads(app.Part<PictureLoads>()) {
     app.At(Phase::Animation, 30, [this] { Animate(); });
     app.At(Phase::Render, 0, [this] { Render(); });
 }
 
 RenderSystem::~RenderSystem() = default;
+
+void RenderSystem::SetTarget(IFrameTarget* target) {
+    _target = target;
+    _loads.SetActive(target != nullptr);
+}
 
 void RenderSystem::Collect() {
     const Scenes& scenes = _app.Part<Scenes>();
@@ -101,7 +107,10 @@ std::vector<RenderSystem::Seen> RenderSystem::InView(const Camera& camera) const
 void RenderSystem::Render() {
     const std::vector<Camera*> cameras = CamerasByDepth();
     Painter* const painter = _target ? &_target->Begin(_app.Part<Screen>().Size()) : nullptr;
-    if (painter) painter->Clear({0, 0, 0, 1});
+    if (painter) {
+        _loads.HandTo(*painter);
+        painter->Clear({0, 0, 0, 1});
+    }
     const std::int64_t frame = _app.Clock().FrameNumber();
     std::vector<Ref<Visual>> visible;
     const auto found = [&](Visual& visual) {

@@ -6,6 +6,7 @@
 #include "engine/data/EnumNames.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/CallAll.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScreenPoints.h"
@@ -193,7 +194,7 @@ void Canvas::Draw(Painter& painter, const Matrix& worldToScreen, const Engine::C
             clip = style.clip;
             painter.SetClip(clip);
         }
-        graphic.Draw(painter, style, worldToScreen, _viewVersion);
+        Guarded(graphic, "Draw", [&] { graphic.Draw(painter, style, worldToScreen, _viewVersion); });
     }
     if (clip != outside) painter.SetClip(outside);
 }

@@ -2,16 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/data/EnumNames.h"
+
 using Engine::Vector3;
 
-const Engine::EnumTable& NamesOf(BezierPoint::HandleStyle) {
-    using enum BezierPoint::HandleStyle;
-    static constexpr Engine::EnumName names[] = {{static_cast<int>(Connected), "Connected"},
-                                                 {static_cast<int>(Broken), "Broken"},
-                                                 {static_cast<int>(None), "None"}};
-    static constexpr Engine::EnumTable table{"HandleStyle", Engine::EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(BezierPoint::HandleStyle, Name, Connected, Broken, None)
 
 void BezierPoint::PreCalculateCoefficients(const BezierPoint& next) {
     const Vector3 p0 = _localPos, p1 = _localPos + _outHandle, p2 = next._localPos + next._inHandle,

@@ -6,6 +6,7 @@
 #include "sequencer/stage/ILevelStage.h"
 #include "sequencer/stage/RoadSpline.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
+#include "sequencer/targets/ShortForms.h"
 #include "ui/common/TransformControl.h"
 
 namespace Kyrra {
@@ -14,6 +15,27 @@ namespace {
 constexpr float kFirstStep = 0.016f;  // of the path; before it, the body looks where the path begins to lead
 
 }  // namespace
+
+void MoveAlongPathImpl::Fields(FieldVisitor& v) {
+    Key path("samplePath", 1);
+    path.converter = &PathInJson();
+    v(path, samplePath);
+    v({"startPos", 2}, startPos);
+    v({"endPos", 3}, endPos);
+    v({"alignCurveTangent", 4}, alignCurveTangent);
+    v({"useWorldOffsetAtStart", 5}, useWorldOffsetAtStart);
+    v({"useWorldOffsetAtEnd", 6}, useWorldOffsetAtEnd);
+    v({"startTargetIndex", 7}, startTargetIndex);
+    v({"isStartPositionRealtime", 8}, isStartPositionRealtime);
+    v({"startPartName", 9}, startPartName);
+    v({"startAlignToGround", 10}, startAlignToGround);
+    v({"endTargetIndex", 11}, endTargetIndex);
+    v({"isEndPositionRealtime", 12}, isEndPositionRealtime);
+    v({"endPartName", 13}, endPartName);
+    v({"endAlignToGround", 14}, endAlignToGround);
+    v({"wholePathAlignToGround", 15}, wholePathAlignToGround);
+    v({"controlType", 16, Unless(2)}, controlType);
+}
 
 void MoveAlongPathImpl::Init(KAbstractOwnerTimeline* timeline) {
     _now->start.anchor = {startTargetIndex,        startPartName,         startPos,

@@ -26,24 +26,7 @@ public:
     bool wholePathAlignToGround = false;
     PositionControlType controlType = PositionControlType::Move;
 
-    void Fields(FieldVisitor& v) {
-        v({"samplePath", 1}, samplePath);
-        v({"startPos", 2}, startPos);
-        v({"endPos", 3}, endPos);
-        v({"alignCurveTangent", 4}, alignCurveTangent);
-        v({"useWorldOffsetAtStart", 5}, useWorldOffsetAtStart);
-        v({"useWorldOffsetAtEnd", 6}, useWorldOffsetAtEnd);
-        v({"startTargetIndex", 7}, startTargetIndex);
-        v({"isStartPositionRealtime", 8}, isStartPositionRealtime);
-        v({"startPartName", 9}, startPartName);
-        v({"startAlignToGround", 10}, startAlignToGround);
-        v({"endTargetIndex", 11}, endTargetIndex);
-        v({"isEndPositionRealtime", 12}, isEndPositionRealtime);
-        v({"endPartName", 13}, endPartName);
-        v({"endAlignToGround", 14}, endAlignToGround);
-        v({"wholePathAlignToGround", 15}, wholePathAlignToGround);
-        v({"controlType", 16, Unless(2)}, controlType);
-    }
+    void Fields(FieldVisitor& v);
 
     bool IsReadyForResolve() const { return _now->start.target != nullptr; }
     // Finds both ends. Those of a skill's targets stay where they are now.

@@ -7,6 +7,9 @@
 
 namespace Kyrra {
 
+// A mover as it is written now, and with the older "startPosition" and "endPosition", each of which names a slot.
+const MemberConverter& MoverInJson();
+
 // A path from one anchor to another. It is drawn once, from zero to one along x, and laid between the two when the body
 // sets out.
 class MoveAlongPathImpl {
@@ -60,7 +63,9 @@ public:
     void Fields(FieldVisitor& v) override {
         KEvent::Fields(v);
         v.Own(15);
-        v({"_impl", 1}, impl);
+        Key key("_impl", 1);
+        key.converter = &MoverInJson();
+        v(key, impl);
     }
     std::string EventName() const override { return "Move"; }
     void OnInit() override;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "async/util/DeltaTimer.h"
+#include "engine/data/Json.h"
 #include "engine/render/SpriteRenderer.h"
 #include "sequencer/Stage.h"
 #include "sequencer/events/AudioEvents.h"
@@ -119,6 +120,16 @@ TEST_F(Events, ABodyRunsToItsTargetAndIsBackAfterwards) {
     EXPECT_EQ(caster.Transform().Position().x, -3) << "he stands where he stood";
     player->Stop();
     EXPECT_EQ(body.Position().x, -3);
+}
+
+TEST(OldPaths, NameTheirEndsInAnotherWay) {
+    for (const auto& [position, slot, realtime] :
+         {std::tuple{0, 0, true}, {1, 2, true}, {2, 1, true}, {3, 0, false}, {4, 2, false}, {5, 1, false}}) {
+        const auto event = ReadJson<KMoveAlongPathEvent>(
+            R"({"_impl": {"samplePath": 0, "endPosition": )" + std::to_string(position) + "}}", {.strict = true});
+        EXPECT_EQ(event.impl.endTargetIndex, slot) << position;
+        EXPECT_EQ(event.impl.isEndPositionRealtime, realtime) << position;
+    }
 }
 
 TEST_F(Events, ShakesAndRollsAddUp) {

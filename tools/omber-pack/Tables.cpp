@@ -134,21 +134,21 @@ template <class Row>
 void RepeatForAllHeroes(const std::vector<HeroRaw>& heroes, std::vector<Row>& rows, std::vector<int>& lines,
                         auto&& stepOf) {
     std::set<std::pair<std::string, decltype(stepOf(rows[0]))>> own;
-    for (const Row& row : rows) own.emplace(row.heroId, stepOf(row));
+    for (const Row& row : rows) own.emplace(row.HeroId, stepOf(row));
     std::vector<Row> all;
     std::vector<int> allLines;
     for (std::size_t i = 0; i < rows.size(); ++i) {
         const auto add = [&](const std::string& heroId) {
             all.push_back(rows[i]);
-            all.back().heroId = heroId;
+            all.back().HeroId = heroId;
             allLines.push_back(lines[i]);
         };
-        if (rows[i].heroId != "*") {
-            add(rows[i].heroId);
+        if (rows[i].HeroId != "*") {
+            add(rows[i].HeroId);
             continue;
         }
         for (const HeroRaw& hero : heroes) {
-            if (!own.contains({hero.id, stepOf(rows[i])})) add(hero.id);
+            if (!own.contains({hero.Id, stepOf(rows[i])})) add(hero.Id);
         }
     }
     rows = std::move(all);
@@ -196,9 +196,9 @@ int PackTables(const fs::path& content, const fs::path& output, std::ostream& re
     data.Fields(reader);
     const auto tableOf = [&](const void* rows) -> Table& { return *std::ranges::find(tables, rows, &Table::rows); };
     RepeatForAllHeroes(data.Heroes, data.HeroLevels, tableOf(&data.HeroLevels).lines,
-                       [](const HeroLevelRaw& row) { return row.level; });
+                       [](const HeroLevelRaw& row) { return row.Level; });
     RepeatForAllHeroes(data.Heroes, data.HeroRanks, tableOf(&data.HeroRanks).lines,
-                       [](const HeroRankRaw& row) { return std::pair(row.rank, row.subrank); });
+                       [](const HeroRankRaw& row) { return std::pair(row.Rank, row.Subrank); });
 
     const auto isWhole = [](const Table& table) { return table.problems.empty(); };
     if (std::ranges::all_of(tables, isWhole)) {

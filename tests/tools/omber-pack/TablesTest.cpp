@@ -60,13 +60,13 @@ TEST_F(TablesTest, AreReadAsTheyWereWritten) {
     Append("DisableWords", "900,\"so-called, \"\"early\"\"\"");
     ASSERT_EQ(Pack(), 0) << report;
     const auto data = Tavrin::Vexil::DataParser::Static<Tavrin::Omber::GameDataRaw>(ReadFile(revision));
-    EXPECT_EQ(data.DisableWords.back().name, "so-called, \"early\"");
+    EXPECT_EQ(data.DisableWords.back().Name, "so-called, \"early\"");
     EXPECT_THAT(report, HasSubstr("DisableWords"));
     // The levels of "*" belong to every hero.
     EXPECT_EQ(data.HeroLevels.size(), 60 * data.Heroes.size());
-    const auto item = std::ranges::find(data.Items, "100", &Tavrin::Omber::ItemRaw::id);
+    const auto item = std::ranges::find(data.Items, "100", &Tavrin::Omber::ItemData::Id);
     ASSERT_NE(item, data.Items.end());
-    EXPECT_EQ(item->category, Tavrin::Omber::ItemCategory::Mineral);
+    EXPECT_EQ(item->Category, Tavrin::Omber::ItemCategory::Mineral);
 }
 
 TEST_F(TablesTest, NameTheFileAndRowOfEachProblem) {

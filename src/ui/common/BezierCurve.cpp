@@ -26,6 +26,18 @@ BezierCurve BezierCurve::UnitCurve() {
     return curve;
 }
 
+BezierCurve BezierCurve::Arc(float height) {
+    BezierCurve curve = UnitCurve();
+    if (height == 0) return curve;
+    const Vector3 rise(0.25f, height * 4 / 3), fall(0.25f, -height * 4 / 3);
+    curve._points[0]._outHandle = rise;
+    curve._points[0]._inHandle = -rise;
+    curve._points[1]._outHandle = fall;
+    curve._points[1]._inHandle = -fall;
+    curve.RefreshPoints();
+    return curve;
+}
+
 void BezierCurve::RefreshPoints() {
     for (std::size_t i = 0; i < _points.size(); ++i) {
         _points[i].PreCalculateCoefficients(_points[(i + 1) % _points.size()]);

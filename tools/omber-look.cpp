@@ -2,12 +2,10 @@
 // picture.
 
 #include <SDL2/SDL_keycode.h>
-#include <unistd.h>
-
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
-#include <optional>
+#include <tuple>
 
 #include "engine/audio/Audio.h"
 #include "engine/core/Arguments.h"
@@ -55,11 +53,7 @@ Options Read(Arguments arguments) {
         } else if (word == "--at") {
             options.at = arguments.Number(0.0f, 3600.0f);
         } else if (word == "--size") {
-            const std::string size = arguments.Value();
-            const std::size_t cross = size.find('x');
-            if (cross == std::string::npos) throw ArgumentError("a size is written as 1920x1080");
-            options.width = Arguments::ToNumber(std::string_view(size).substr(0, cross), 16, 8192);
-            options.height = Arguments::ToNumber(std::string_view(size).substr(cross + 1), 16, 8192);
+            std::tie(options.width, options.height) = arguments.Size();
         } else if (word == "--language") {
             options.language = arguments.Value();
         } else if (word == "--art") {
@@ -77,13 +71,6 @@ Options Read(Arguments arguments) {
     if (options.file.empty()) throw ArgumentError("there is no file to show");
     return options;
 }
-
-// The program's own files lie where nobody misses them.
-struct PassingPaths : Paths {
-    PassingPaths()
-        : Paths((std::filesystem::temp_directory_path() / ("omber-look-" + std::to_string(getpid()))).string(), "") {}
-    ~PassingPaths() override { Files::Delete(DataPath()); }
-};
 
 // Frames that are drawn for nobody, and how long they and their parts take.
 class Stopwatch : public IFrameTarget {

@@ -1,28 +1,44 @@
 // The game.
 
+#include <atomic>
 #include <cstdlib>
 #include <string>
+#include <tuple>
 
 #include "app/Game.h"
+#include "app/Script.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Arguments.h"
+#include "engine/core/Log.h"
 #include "engine/io/Files.h"
+#include "engine/math/Random.h"
+#include "engine/render/Screen.h"
 #include "engine/render/Window.h"
+#include "engine/testing/FrameTimes.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/WindowInput.h"
 
 using namespace Engine;
+using namespace Tavrin::Omber;
 
 namespace {
 
 constexpr const char* kUsage =
-    "usage: omber [--headless] [--seconds N] [--content folder] [--baked folder]\n"
-    "  --headless    without a window or sound\n"
-    "  --seconds N   ends by itself\n";
+    "usage: omber [options]\n"
+    "  --headless        without a window or sound\n"
+    "  --size 1920x1080  of the window or the pictures; 1280x720 without it\n"
+    "  --seconds N       ends by itself\n"
+    "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
+    "                    {0}\n"
+    "  --shots FOLDER    where a script's pictures go; build/shots without it\n"
+    "  --content FOLDER, --baked FOLDER\n";
 
 struct Options {
     bool headless = false;
+    int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
+    std::string script, shots = "build/shots";
     std::string content = "content", baked = "build/content";
 };
 
@@ -32,8 +48,14 @@ Options Read(Arguments arguments) {
         const std::string_view word = arguments.Word();
         if (word == "--headless") {
             options.headless = true;
+        } else if (word == "--size") {
+            std::tie(options.width, options.height) = arguments.Size();
         } else if (word == "--seconds") {
             options.seconds = arguments.Number<float>();
+        } else if (word == "--script") {
+            options.script = arguments.Value();
+        } else if (word == "--shots") {
+            options.shots = arguments.Value();
         } else if (word == "--content") {
             options.content = arguments.Value();
         } else if (word == "--baked") {
@@ -52,29 +74,63 @@ std::string DataFolder() {
     return std::string(home ? home : ".") + "/.local/share/omber";
 }
 
-void Run(const Options& options) {
+// Starts the program, and hands it to whoever steps its frames.
+void Start(const Options& options, const std::string& dataFolder, FunctionRef<void(App& app)> play) {
     App app;
-    app.Install<Paths>(std::make_unique<Paths>(DataFolder(), options.content));
+    app.Install<Paths>(std::make_unique<Paths>(dataFolder, options.content));
+    app.Part<Screen>().Resize(options.width, options.height);
     if (!options.headless) {
-        Window& window = app.Install<Window>(std::make_unique<Window>(app, "Omber, the Long Evening", 1280, 720));
+        Window& window = app.Install<Window>(
+            std::make_unique<Window>(app, "Omber, the Long Evening", options.width, options.height));
         ConnectInput(window, app.Part<Input>());
         app.Part<Audio>().OpenDevice();
     }
-    Tavrin::Omber::OpenContent(app, options.content, options.baked);
-    Tavrin::Omber::Game game(app);
-    if (options.seconds > 0) {
-        app.At(Phase::End, 0, [&app, &options] {
-            if (app.Clock().RealTime() >= options.seconds) app.Quit();
+    OpenContent(app, options.content, options.baked);
+    Game game(app);
+    play(app);
+}
+
+void PlayAlone(const Options& options) {
+    Start(options, DataFolder(), [&](App& app) {
+        if (options.seconds > 0) {
+            app.At(Phase::End, 0, [&app, &options] {
+                if (app.Clock().RealTime() >= options.seconds) app.Quit();
+            });
+        }
+        app.RunLive();
+    });
+}
+
+// The same script is played the same way each time, and leaves the player's own files alone.
+void PlayScript(Script& script, const Options& options) {
+    std::atomic<int> errors = 0;
+    const Log::Listener listener([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
+    script.pictures = options.shots;
+    script.Read(options.script, Files::Read(options.script));
+    const PassingFolder data;
+    for (bool isOver = false; !isOver;) {
+        Start(options, data.Path(), [&](App& app) {
+            app.Random().Seed(1);
+            if (script.Has("stats")) app.Part<FrameTimes>().DrawEvery(options.headless ? 10 : 0);
+            isOver = script.Play(app);
         });
     }
-    app.RunLive();
+    if (errors > 0) throw Exception(options.script + ": errors were logged while it was played");
 }
 
 }  // namespace
 
 int main(int count, char** words) {
-    return RunProgram("omber", kUsage, [&] {
-        Run(Read({count, words}));
+    Script script;
+    AddCommonWords(script);
+    const std::string usage = Format(kUsage, script.Forms());
+    return RunProgram("omber", usage, [&] {
+        const Options options = Read({count, words});
+        if (options.script.empty()) {
+            PlayAlone(options);
+        } else {
+            PlayScript(script, options);
+        }
         return 0;
     });
 }

@@ -4,6 +4,7 @@
 #include <limits>
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "engine/core/Error.h"
 #include "engine/core/FunctionRef.h"
@@ -39,6 +40,16 @@ public:
     template <class T>
     T Number(T min = 0, T max = std::numeric_limits<T>::max()) {
         return ToNumber(Value(), min, max);
+    }
+
+    // Two numbers of pixels, as "1920x1080".
+    std::pair<int, int> Size() {
+        const std::string size = Value();
+        const std::size_t cross = size.find('x');
+        if (cross == std::string::npos) throw ArgumentError("a size is written as 1920x1080");
+        constexpr int kMin = 16, kMax = 8192;
+        return {ToNumber(std::string_view(size).substr(0, cross), kMin, kMax),
+                ToNumber(std::string_view(size).substr(cross + 1), kMin, kMax)};
     }
 
     [[noreturn]] void Refuse() const { throw ArgumentError("\"" + std::string(Word()) + "\" isn't understood"); }

@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <cstdlib>
 #include <filesystem>
 #include <system_error>
 
@@ -152,4 +153,15 @@ std::string FolderOf(const std::string& path) {
 }
 
 }  // namespace Files
+
+PassingFolder::PassingFolder() : _path((std::filesystem::temp_directory_path() / "omber-XXXXXX").string()) {
+    if (!mkdtemp(_path.data()))
+        throw Exception("there is no room for passing files in \"" + Files::FolderOf(_path) + "\"");
+}
+
+PassingFolder::~PassingFolder() {
+    std::error_code ignored;
+    std::filesystem::remove_all(_path, ignored);
+}
+
 }  // namespace Engine

@@ -38,6 +38,20 @@ std::string FolderOf(const std::string& path);
 
 }  // namespace Files
 
+// A new folder that goes with the object.
+class PassingFolder {
+public:
+    PassingFolder();
+    PassingFolder(const PassingFolder&) = delete;
+    PassingFolder& operator=(const PassingFolder&) = delete;
+    ~PassingFolder();
+
+    const std::string& Path() const { return _path; }
+
+private:
+    std::string _path;
+};
+
 // Where the program's files lie: installed at start, and readable on every thread from then on.
 class Paths : public AppPart {
 public:
@@ -52,6 +66,12 @@ public:
 
 private:
     std::string _data, _streaming;
+};
+
+// For tests and tools: the program's own files last no longer than the program.
+class PassingPaths : private PassingFolder, public Paths {
+public:
+    PassingPaths() : Paths(PassingFolder::Path(), "") {}
 };
 
 }  // namespace Engine

@@ -147,8 +147,18 @@ std::shared_ptr<HttpTransfer> Http::Send(HttpRequest request, HttpTransfer::Piec
         }
         transfer->Done.Connect([this, sent = transfer.get()] { Remember(*sent); });
     }
+    IsWaiting();  // forgets the earlier ones
+    _sent.push_back(transfer);
     Start(transfer);
     return transfer;
+}
+
+bool Http::IsWaiting() {
+    std::erase_if(_sent, [](const auto& sent) {
+        const auto transfer = sent.lock();
+        return !transfer || transfer->IsDone();
+    });
+    return !_sent.empty();
 }
 
 void Http::Remember(const HttpTransfer& transfer) {

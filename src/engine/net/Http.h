@@ -87,6 +87,9 @@ public:
     // Waits for the answer, 8 seconds at most. For workers.
     virtual std::optional<HttpResponse> Fetch(HttpRequest request);
 
+    // Whether the answer to a request of Send() is still awaited.
+    bool IsWaiting();
+
 protected:
     virtual void Start(const std::shared_ptr<HttpTransfer>& transfer);
 
@@ -98,6 +101,7 @@ private:
     void Remember(const HttpTransfer& transfer);
 
     std::unique_ptr<Runner> _runner;
+    std::vector<std::weak_ptr<HttpTransfer>> _sent;
     std::map<std::string, HttpResponse> _cache;  // by address
     std::size_t _cached = 0;                     // bytes
 };

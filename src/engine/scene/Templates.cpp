@@ -35,15 +35,6 @@ SceneObject* ChildNamed(const SceneObject& object, std::string_view name) {
     return nth(name.substr(0, mark), number);
 }
 
-SceneObject* Follow(SceneObject* object, std::string_view path) {
-    while (object && !path.empty()) {
-        const std::size_t end = std::min(path.find('/'), path.size());
-        object = ChildNamed(*object, path.substr(0, end));
-        path.remove_prefix(std::min(end + 1, path.size()));
-    }
-    return object;
-}
-
 // From a root down, so that Follow() finds the object again.
 std::string PathBelow(const SceneObject& object, const SceneObject& root) {
     if (&object == &root) return {};
@@ -350,6 +341,15 @@ private:
 };
 
 }  // namespace
+
+SceneObject* Follow(SceneObject* object, std::string_view path) {
+    while (object && !path.empty()) {
+        const std::size_t end = std::min(path.find('/'), path.size());
+        object = ChildNamed(*object, path.substr(0, end));
+        path.remove_prefix(std::min(end + 1, path.size()));
+    }
+    return object;
+}
 
 Template::~Template() { Scenes::FreeTemplate(_root); }
 

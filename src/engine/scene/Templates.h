@@ -46,6 +46,9 @@ std::unique_ptr<Template> ReadSceneFile(std::string_view json, const std::string
 // The same form again, without what a new object has anyway. Nested templates are written out.
 std::string WriteTemplate(const SceneObject& root);
 
+// The object at a path below another, "Rows/Row#2" being the second of that name; the object itself without a path.
+SceneObject* Follow(SceneObject* object, std::string_view path);
+
 // A copy in the scene; none of nothing.
 SceneObject* Instantiate(const AssetRef<Template>& source, const CopyOptions& options = {});
 

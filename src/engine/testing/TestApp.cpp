@@ -1,34 +1,19 @@
 #include "engine/testing/TestApp.h"
 
 #include <cmath>
-#include <cstdlib>
-#include <filesystem>
 
 #include "engine/Project.h"
 #include "engine/audio/Audio.h"
-#include "engine/core/Error.h"
-#include "engine/render/Camera.h"
+#include "engine/render/Render.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
-#include "engine/scene/IBounded.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
-#include "engine/ui/Canvas.h"
+#include "engine/text/Text.h"
+#include "engine/ui/Interface.h"
 
 namespace Engine {
 namespace {
-
-// A folder that nobody else has.
-struct TestPaths : Paths {
-    TestPaths() : Paths(NewFolder(), "") {}
-    ~TestPaths() override { Files::Delete(DataPath()); }
-
-    static std::string NewFolder() {
-        std::string path = (std::filesystem::temp_directory_path() / "omber-test-XXXXXX").string();
-        if (!mkdtemp(path.data())) throw Exception("there is no room for a test's files");
-        return path;
-    }
-};
 
 struct TestClipboard : Clipboard {
     using Clipboard::Clipboard;
@@ -53,7 +38,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     Log::SetConsoleLevel(LogLevel::Error);
     SetStartTime(10);
     Random().Seed(1);
-    Install<Paths>(std::make_unique<TestPaths>());
+    Install<Paths>(std::make_unique<PassingPaths>());
     Install<Engine::Clipboard>(std::make_unique<TestClipboard>(*this));
     auto browser = std::make_unique<TestBrowser>(*this);
     _opened = &browser->opened;
@@ -93,23 +78,7 @@ void TestApp::SetLanguage(const std::string& language) {
 
 void TestApp::SetScreen(int width, int height, float dpi) { Part<Screen>().Resize(width, height, dpi); }
 
-Vector2 TestApp::ScreenPointOf(const SceneObject& object) const {
-    const Canvas* canvas = object.GetInParents<Canvas>();
-    if (canvas) canvas = &canvas->Root();
-    const Camera* camera = canvas && canvas->Mode() != CanvasMode::World ? canvas->Camera() : Camera::Main();
-    Vector3 middle = object.Transform().Position();
-    if (object.Rect()) {
-        middle = object.Transform().PointToWorld(object.Rect()->Rect().Centre());
-    } else if (const IBounded* bounded = object.Get<IBounded>()) {
-        middle = bounded->Bounds().centre;
-    } else if (const Collider* collider = object.Get<Collider>()) {
-        middle = collider->Bounds().centre;
-    }
-    return ScreenPoint(camera, middle);
-}
-
-void TestApp::Tap(const SceneObject& object) {
-    const Vector2 point = ScreenPointOf(object);
+void TestApp::Tap(Vector2 point) {
     PointerDown(point.x, point.y);
     Frames(1);
     PointerUp(point.x, point.y);

@@ -12,6 +12,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
 #include "engine/testing/ScriptedHttp.h"
+#include "engine/testing/Touch.h"
 #include "engine/ui/Input.h"
 
 namespace Engine {
@@ -64,11 +65,13 @@ public:
     void PointerUp(float x, float y) { Input().PointerUp({x, y}); }
     void Press(InputKey key) { Input().Press(key); }
     void Type(std::string text) { Input().Type(std::move(text)); }
-    // These step the frames that they take: a press and a release in the middle of an object, and a drag.
-    void Tap(const SceneObject& object);
+    // These step the frames that they take: a press and a release in the middle of an object, and a drag. A tap that
+    // would meet another object throws.
+    void Tap(const SceneObject& object) { Tap(TouchPointOf(object)); }
+    void Tap(Vector2 point);
     void Drag(Vector2 from, Vector2 to, int frames = 10);
     // Where the middle of an object is seen.
-    Vector2 ScreenPointOf(const SceneObject& object) const;
+    Vector2 ScreenPointOf(const SceneObject& object) const { return Engine::ScreenPointOf(object); }
     Engine::Input& Input() { return Part<Engine::Input>(); }
 
     // The log's lines of one level, since the start.

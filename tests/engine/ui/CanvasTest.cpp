@@ -228,7 +228,7 @@ TEST_F(CanvasTest, StrayComponentsDoNoHarm) {
                          R"("}], "children": [{"name": "child", )" + place +
                          R"(, "components": [{"type": "SizeFitter", "vertical": "Preferred"}, {"type": "Button"}]}]})");
             stray->SetParent(canvas);
-            app.Tap(*stray);
+            app.Tap(app.ScreenPointOf(*stray));
             if (auto* field = stray->Get<InputField>()) field->Begin();
             if (auto* dropdown = stray->Get<Dropdown>()) dropdown->Open();
             if (auto* view = stray->Get<ScrollView>()) view->SetVerticalPosition(0.5f);

@@ -123,7 +123,7 @@ TEST_F(PointerTest, CoverHidesButtonsAndColliders) {
 
     auto* button = Make<Teller>("button", canvas, {400, 200, 200, 200});
     auto* cover = Box("cover", canvas, {0, 0, 1000, 600})->AddComponent<Image>();
-    app.Tap(button->Object());
+    app.Tap(app.ScreenPointOf(button->Object()));
     EXPECT_EQ(Told(), "stone.left ");
     cover->SetCatchesPointer(false);
     app.Tap(button->Object());
@@ -142,7 +142,7 @@ TEST_F(PointerTest, CanvasesByOrderAndMaskedParts) {
     app.Tap(low->Object());
     EXPECT_EQ(Told(), "low.enter low.down low.up low.click ");
     other->Get<Canvas>()->SetSortingOrder(1);
-    app.Tap(low->Object());
+    app.Tap(app.ScreenPointOf(low->Object()));
     EXPECT_EQ(Told(), "low.exit behind.enter behind.down behind.up behind.click ");
     other->Get<Canvas>()->SetCatchesPointer(false);
 

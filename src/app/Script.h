@@ -1,0 +1,90 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "async/executors/Coroutine.h"
+#include "async/executors/RoutineFunction.h"
+
+namespace Engine {
+class App;
+}
+
+namespace Tavrin::Omber {
+
+using Tessel::Routine;
+
+// What stands in a line of a script for the places of its word's form, in their order.
+class ScriptLine {
+public:
+    explicit ScriptLine(std::vector<std::string> places = {}) : _places(std::move(places)) {}
+    const std::string& Text(std::size_t place) const { return _places[place]; }
+    float Number(std::size_t place) const;
+
+private:
+    std::vector<std::string> _places;
+};
+
+// Plays a running program line by line, without anybody at it. Empty lines and those that begin with # say nothing.
+class Script {
+public:
+    Script();
+    Script(const Script&) = delete;
+    Script& operator=(const Script&) = delete;
+
+    // What a word does, over as many frames as it takes. It throws what is wrong, and that ends the run.
+    using Word = Tessel::RoutineFunction<ScriptLine>;
+    // A form is what a line looks like: script.Add("message NAME", [](ScriptLine line) -> Routine { ... }). Small words
+    // stand for themselves, large ones for a value: SECONDS, SEED, X, Y and COUNT for a number, TEXT for the rest of
+    // the line, all others for a name, in quotes when it has blanks.
+    void Add(std::string_view form, Word word);
+    // All forms, for a program's usage.
+    std::string Forms() const;
+
+    // Throws what isn't understood, with the file's name and the line.
+    void Read(const std::string& file, std::string_view text);
+    // Whether a word occurs in it.
+    bool Has(std::string_view word) const;
+
+    // Steps the program until the script is over. False: it is to be started anew, and the script goes on there. Frames
+    // follow each other without a pause, except while a server is asked. Throws what went wrong, with file and line.
+    bool Play(Engine::App& app);
+
+    // For words.
+    std::string pictures = "build/shots";  // the folder for those that are taken
+    Engine::App& App() const { return *_app; }
+    // The program has ended, or is about to; the line goes on in a new one.
+    void StartAnew() { _startsAnew = true; }
+
+private:
+    struct Form {
+        std::vector<std::string> parts;
+        Word word;
+    };
+    struct Line {
+        int number;
+        std::string text;
+        const Form* form;
+        ScriptLine places;
+    };
+
+    const Form* FormOf(std::string_view text, ScriptLine& places) const;
+    std::string Expected(std::string_view word) const;
+    // False once the last line has ended.
+    bool Step();
+
+    std::vector<std::unique_ptr<Form>> _forms;
+    std::string _file;
+    std::vector<Line> _lines;
+    std::size_t _next = 0;  // the line after the present one
+    Engine::App* _app = nullptr;
+    bool _startsAnew = false;
+    std::unique_ptr<Tessel::Coroutine> _running;
+};
+
+// What a finger, the keyboard and a patient eye can do.
+void AddCommonWords(Script& script);
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,153 @@
+#include <chrono>
+#include <cstdio>
+
+#include "app/Script.h"
+#include "engine/core/App.h"
+#include "engine/core/Error.h"
+#include "engine/io/Files.h"
+#include "engine/math/Random.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/RenderSystem.h"
+#include "engine/render/Screen.h"
+#include "engine/testing/FrameTimes.h"
+#include "engine/testing/Touch.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
+
+namespace Tavrin::Omber {
+
+using namespace Engine;
+using Tessel::Coroutine;
+using Tessel::NextFrame;
+
+namespace {
+
+// What is waited for comes within so many seconds of the game and of the world, or not at all.
+constexpr float kPatience = 30;
+constexpr std::chrono::seconds kRealPatience(10);
+constexpr int kDragFrames = 10;
+
+Input& InputOf(const Script& script) { return script.App().Part<Input>(); }
+
+Routine Hold(Script& script, Vector2 point, float seconds) {
+    InputOf(script).PointerDown(point);
+    co_yield NextFrame;
+    co_yield Coroutine::Sleep(seconds);
+    InputOf(script).PointerUp(point);
+    co_yield NextFrame;
+}
+
+Routine Drag(Script& script, Vector2 from, Vector2 to) {
+    InputOf(script).PointerDown(from);
+    co_yield NextFrame;
+    for (int i = 1; i <= kDragFrames; ++i) {
+        InputOf(script).PointerMove(Lerp(from, to, static_cast<float>(i) / kDragFrames));
+        co_yield NextFrame;
+    }
+    InputOf(script).PointerUp(to);
+    co_yield NextFrame;
+}
+
+// Pixels of the screen for one of the page that an object belongs to.
+float ScaleAt(const SceneObject& object) {
+    const Canvas* const canvas = object.GetInParents<Canvas>();
+    return canvas ? canvas->Root().PixelsPerUnit() : App::Current().Part<Screen>().Size().y / 1080;
+}
+
+Routine WaitFor(std::string path) {
+    const auto start = std::chrono::steady_clock::now();
+    for (float waited = 0;; waited += Coroutine::Delta()) {
+        std::string missing;
+        try {
+            const SceneObject& object = FindObject(path);
+            if (object.IsActive() && !IsCovered(object)) co_return;
+            missing = "it is " + std::string(object.IsActive() ? "covered" : "switched off");
+        } catch (const Exception& fault) {
+            missing = fault.what();
+        }
+        if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience) throw Exception(missing);
+        co_yield NextFrame;
+    }
+}
+
+// A player of whom one can expect anything.
+Routine TouchAnywhere(Script& script, float seconds, std::uint32_t seed) {
+    static constexpr const char* kTexts[] = {"a", "Wren", "12", "\u65e5\u672c", "\U0001F642", "<color=red>", "e\u0301"};
+    Random random(seed);
+    bool isDown = false;
+    for (float time = 0; time < seconds; time += Coroutine::Delta()) {
+        Input& input = InputOf(script);
+        const Vector2 screen = script.App().Part<Screen>().Size();
+        const Vector2 point{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)};
+        switch (random.Range(0, 12)) {
+            case 0:
+            case 1:
+            case 2:
+            case 3:
+                isDown ? input.PointerUp(input.PointerPosition()) : input.PointerDown(point);
+                isDown = !isDown;
+                break;
+            case 4:
+            case 5: input.PointerMove(point); break;
+            case 6: input.Type(kTexts[random.Range(0, static_cast<int>(std::size(kTexts)))]); break;
+            case 7:
+                if (random.Range(0, 4) == 0) input.Press(static_cast<InputKey>(random.Range(0, 8)));
+                break;
+            default: break;  // looks at what it has done
+        }
+        co_yield NextFrame;
+        // Whoever presses the back key often enough leaves the game, and comes back.
+        if (script.App().IsQuitting()) {
+            script.StartAnew();
+            isDown = false;
+            co_yield NextFrame;
+        }
+    }
+    if (isDown) InputOf(script).PointerUp({-1, -1});
+    co_yield NextFrame;
+}
+
+}  // namespace
+
+void AddCommonWords(Script& script) {
+    script.Add("tap OBJECT",
+               [&script](ScriptLine line) { return Hold(script, TouchPointOf(FindObject(line.Text(0))), 0); });
+    script.Add("hold OBJECT SECONDS", [&script](ScriptLine line) {
+        return Hold(script, TouchPointOf(FindObject(line.Text(0))), line.Number(1));
+    });
+    script.Add("drag OBJECT to OBJECT", [&script](ScriptLine line) {
+        return Drag(script, TouchPointOf(FindObject(line.Text(0))), ScreenPointOf(FindObject(line.Text(1))));
+    });
+    script.Add("drag OBJECT by X Y", [&script](ScriptLine line) {
+        const SceneObject& object = FindObject(line.Text(0));
+        const Vector2 from = TouchPointOf(object);
+        return Drag(script, from, from + Vector2{line.Number(1), line.Number(2)} * ScaleAt(object));
+    });
+    script.Add("type TEXT", [&script](ScriptLine line) -> Routine {
+        if (!InputOf(script).TextInput()) throw Exception("no text is being edited");
+        InputOf(script).Type(line.Text(0));
+        co_yield NextFrame;
+    });
+    script.Add("back", [&script](ScriptLine) -> Routine {
+        InputOf(script).Press(InputKey::Back);
+        co_yield NextFrame;
+    });
+    script.Add("wait for OBJECT", [](ScriptLine line) { return WaitFor(line.Text(0)); });
+    script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
+    script.Add("shot NAME", [&script](ScriptLine line) -> Routine {
+        const std::string path = Files::JoinSafe(script.pictures, line.Text(0) + ".png");
+        Files::CreateFolder(Files::FolderOf(path));
+        SavePng(script.App().Part<RenderSystem>().Picture(), path);
+        std::printf("%s\n", path.c_str());
+        co_return;
+    });
+    script.Add("anywhere SECONDS SEED", [&script](ScriptLine line) {
+        return TouchAnywhere(script, line.Number(0), static_cast<std::uint32_t>(line.Number(1)));
+    });
+    script.Add("stats NAME", [&script](ScriptLine line) -> Routine {
+        std::printf("%s: %s\n", line.Text(0).c_str(), script.App().Part<FrameTimes>().Report().c_str());
+        co_return;
+    });
+}
+
+}  // namespace Tavrin::Omber

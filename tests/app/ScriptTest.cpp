@@ -1,0 +1,117 @@
+#include <gtest/gtest.h>
+
+#include "app/Script.h"
+#include "engine/core/Error.h"
+#include "engine/scene/Templates.h"
+#include "engine/testing/TestApp.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/InputField.h"
+
+using namespace Engine;
+using namespace Tavrin::Omber;
+
+namespace {
+
+// A page with two buttons, of which one lies below a cover, a text field and a list of two rows.
+constexpr const char* kPage = R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"}], "children": [
+    {"name": "Go", "rect": {"pos": [-200, 0], "size": [80, 40]}, "components": [{"type": "Image"}, {"type": "Button"}]},
+    {"name": "Deep", "rect": {"pos": [200, 0], "size": [80, 40]}, "components": [{"type": "Image"}, {"type": "Button"}]},
+    {"name": "Cover", "rect": {"pos": [200, 0], "size": [90, 90]}, "components": [{"type": "Image"}]},
+    {"name": "Off", "active": false, "rect": {"size": [80, 40]}, "components": [{"type": "Image"}]},
+    {"name": "Far", "rect": {"pos": [5000, 0], "size": [80, 40]}, "components": [{"type": "Image"}]},
+    {"name": "Name", "rect": {"pos": [0, 200], "size": [200, 40]},
+     "components": [{"type": "EmptyGraphic"}, {"type": "InputField", "label": "@Text"}],
+     "children": [{"name": "Text", "rect": {"size": [200, 40]}, "components": [{"type": "Label"}]}]},
+    {"name": "Row", "rect": {"pos": [0, -100], "size": [80, 40]}, "components": [{"type": "Image"}, {"type": "Button"}]},
+    {"name": "Row", "rect": {"pos": [0, -200], "size": [80, 40]}, "components": [{"type": "Image"}, {"type": "Button"}]}
+]})";
+
+struct ScriptTest : testing::Test {
+    TestApp app;
+    SceneObject* page = app.Load(kPage);
+    Script script;
+
+    ScriptTest() {
+        AddCommonWords(script);
+        app.Frames(2);
+    }
+    std::string FaultOf(std::string_view text) {
+        try {
+            script.Read("a.txt", text);
+            script.Play(app);
+        } catch (const Exception& fault) {
+            return fault.what();
+        }
+        return "none";
+    }
+};
+
+TEST_F(ScriptTest, TouchesWhatItNames) {
+    std::string heard;
+    for (const char* name : {"Go", "Row", "Row#2"}) {
+        Follow(page, name)->Get<Button>()->Clicked.Connect([&heard, name] { heard += name + std::string(" "); });
+    }
+    script.Add("hear WORD COUNT", [&](ScriptLine line) -> Routine {
+        heard += line.Text(0) + std::to_string(static_cast<int>(line.Number(1)));
+        co_return;
+    });
+    EXPECT_EQ(FaultOf("# touches\n\ntap Page/Go\n  hold Page/Row#2 0.5\n tap Row\r\nhear \"the end\" 2\n"
+                      "tap Page/Name\ntype A name\nwait 0.5"),
+              "none");
+    EXPECT_EQ(heard, "Go Row#2 Row the end2");
+    EXPECT_EQ(page->FindChild("Name")->Get<InputField>()->Text(), "A name");
+}
+
+TEST_F(ScriptTest, SaysWhatIsThereInstead) {
+    const struct {
+        const char *text, *fault;
+    } rows[] = {
+        {"\nwait soon", R"(a.txt:2: "wait soon" isn't understood; expected "wait for OBJECT" or "wait SECONDS")"},
+        {"tap Page/Deep", R"(a.txt:1: tap Page/Deep: "Page/Cover" is in the place of "Page/Deep")"},
+        {"tap Page/Off", R"(a.txt:1: tap Page/Off: "Page/Off" is switched off)"},
+        {"tap Page/Far", R"(a.txt:1: tap Page/Far: "Page/Far" lies outside the screen)"},
+        {"tap Page/Row/X", R"(a.txt:1: tap Page/Row/X: there is no "Page/Row/X": "Page/Row" holds nothing)"},
+        {"tap Home", R"(a.txt:1: tap Home: there is no "Home": the scene holds Page)"},
+        {"type x", "a.txt:1: type x: no text is being edited"},
+        {"shot ../x", R"(a.txt:1: shot ../x: "../x.png" leads out of its folder)"},
+    };
+    for (const auto& row : rows) {
+        Script fresh;
+        AddCommonWords(fresh);
+        try {
+            fresh.Read("a.txt", row.text);
+            fresh.Play(app);
+            ADD_FAILURE() << row.text;
+        } catch (const Exception& fault) {
+            EXPECT_STREQ(fault.what(), row.fault);
+        }
+    }
+}
+
+TEST_F(ScriptTest, WaitsForWhatIsCovered) {
+    Destroy(page->FindChild("Cover"), 1);
+    const float start = app.Clock().Time();
+    EXPECT_EQ(FaultOf("wait for Page/Deep\ntap Page/Deep"), "none");
+    EXPECT_NEAR(app.Clock().Time() - start, 1, 0.1f);
+}
+
+TEST_F(ScriptTest, GoesOnInANewProgram) {
+    int runs = 0;
+    script.Add("restart", [&](ScriptLine) -> Routine {
+        script.App().Quit();
+        script.StartAnew();
+        co_yield Tavrin::Tessel::NextFrame;
+        ++runs;
+    });
+    script.Read("a.txt", "restart\nwait 0.1");
+    EXPECT_FALSE(script.Play(app));
+    EXPECT_EQ(runs, 0);
+}
+
+TEST_F(ScriptTest, EndsWithTheProgram) {
+    app.At(Phase::Update, 0, [this] { app.Quit(); });
+    EXPECT_EQ(FaultOf("back\nwait 1"), "a.txt:2: wait 1: the program has ended");
+}
+
+}  // namespace

@@ -99,6 +99,7 @@ private:
     };
 
     AppPart& Add(std::type_index type, std::unique_ptr<AppPart> part);
+    void Save();
     void Frame(float seconds, double realSeconds);
 
     Engine::Clock _clock;

@@ -1,3 +1,5 @@
+#include <signal.h>
+
 #include <nlohmann/json.hpp>
 
 #include "data/design/GameDataRaw.h"
@@ -30,6 +32,30 @@ struct ServerTest : Servers {
         return Get("/" + dataSet + "/client_gamedata/" + LatestOf(dataSet).id + "/default/gamedata");
     }
 };
+
+// Scripts start the program, read its address, and end it again.
+TEST_F(ServerTest, TheProgramServesUntilItIsToldToEnd) {
+    const std::string output = folder + "/address";
+    const auto here = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::string start = (here.parent_path() / "omber-server").string() + " --port 0 --state " + folder +
+                              "/own --packed " + folder + "/packed > " + output + " & echo $! > " + folder + "/pid";
+    ASSERT_EQ(std::system(start.c_str()), 0);
+    const int process = std::stoi(Engine::Files::Read(folder + "/pid"));
+    std::string address;
+    while (!address.ends_with('\n')) {
+        ASSERT_EQ(kill(process, 0), 0) << "it has ended";
+        std::this_thread::yield();
+        if (Engine::Files::Exists(output)) address = Engine::Files::Read(output);
+    }
+    address.pop_back();
+    const auto status = http.Send({Engine::Uri(address + "/game")});
+    while (!status->IsDone()) app.Frames(1);
+    ASSERT_TRUE(status->Response());
+    EXPECT_EQ(status->Response()->status, 200);
+
+    kill(process, SIGTERM);
+    while (kill(process, 0) == 0) std::this_thread::yield();
+}
 
 struct ConfigEntry {
     std::string Key, Value;

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "data/design/GameDataRaw.h"
+#include "data/vexil/Asset.h"
 #include "data/vexil/DataParser.h"
 #include "engine/core/Arguments.h"
 #include "net/WendleClient.h"
@@ -80,6 +81,37 @@ TEST_F(ServerTest, TellsWhereEverythingIs) {
 
     Tavrin::Wendle::WendleClient news(http, app.Clock(), config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
     EXPECT_EQ(Result(news.ListNews("en_US")).size(), 8u);
+}
+
+struct BundleRow {
+    std::string BundleName;
+    Tavrin::Vexil::Asset Ref;
+    std::string Tag;
+    std::uint32_t Size = 0;
+    void Fields(Engine::FieldVisitor& v) {
+        v("BundleName", BundleName);
+        v("Ref", Ref);
+        v("Tag", Tag);
+        v("Size", Size);
+    }
+};
+struct DownloadData {
+    std::vector<BundleRow> Assets;
+    void Fields(Engine::FieldVisitor& v) { v("Assets", Assets); }
+};
+
+TEST_F(ServerTest, ListsTheBundlesWithTheirPlaces) {
+    EXPECT_TRUE(Tavrin::Vexil::DataParser::Static<DownloadData>(Data("android")).Assets.empty());
+    Engine::Files::CreateFolder(folder + "/packed/bundles");
+    Engine::Files::Write(folder + "/packed/bundles/bundles.json", R"([{"name":"ui/common","tag":"stage_1"}])");
+    Engine::Files::Write(folder + "/packed/bundles/ui_common.ab", "bundle");
+    Start();
+    const auto bundles = Tavrin::Vexil::DataParser::Static<DownloadData>(Data("android")).Assets;
+    ASSERT_EQ(bundles.size(), 1u);
+    EXPECT_EQ(bundles[0].BundleName, "ui/common");
+    EXPECT_EQ(bundles[0].Ref.Hash, "94377c156735b39dfa4ac607234cb87c");
+    EXPECT_EQ(bundles[0].Size, 6u);
+    EXPECT_EQ(Get(bundles[0].Ref.URL.substr(server->Address().size())), "bundle");
 }
 
 // A client that was told where everything is needs to ask again only when that has changed.

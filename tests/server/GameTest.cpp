@@ -199,6 +199,7 @@ TEST_F(GameTest, DaysBringNewThings) {
     const std::size_t mails = Call<GetMailResult>("/p/mails").Data.NewMails.size();
     Pass(1);
     EXPECT_EQ(mission().Current, 0);
+    EXPECT_EQ(Refused("/p/store/buy", R"({"storeType":"item","shelfNo":0})"), "BUY_ITEM_EXPIRED");
     EXPECT_GT(expiry(), end);
     Pass(2);
     EXPECT_GT(Call<GetMailResult>("/p/mails").Data.NewMails.size(), mails);

@@ -2,4 +2,5 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Common.h"
+#include "GameCommon.h"
+#include "engine/testing/TestApp.h"

@@ -1,5 +1,6 @@
 #include "app/Game.h"
 
+#include "app/Classes.h"
 #include "app/Pages.h"
 #include "async/executors/Coroutine.h"
 #include "engine/Project.h"
@@ -29,7 +30,7 @@ void OpenContent(App& app, const std::string& content, const std::string& baked)
     Assets& assets = app.Part<Assets>();
     assets.AddSource(std::make_shared<FolderSource>(baked));
     assets.AddSource(std::make_shared<FolderSource>(content));
-    OpenProject(app);
+    OpenProject(app, RegisterGame);
 }
 
 Game::Game(App& app) {

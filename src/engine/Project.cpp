@@ -18,12 +18,18 @@
 
 namespace Engine {
 
-void OpenProject(App& app) {
-    Registry& classes = app.Part<Scenes>().Classes();
-    for (const auto registerFolder :
-         {RegisterColliders, RegisterRender, RegisterText, RegisterInterface, RegisterAnimation, RegisterAudio}) {
-        registerFolder(classes);
-    }
+void RegisterEngine(Registry& classes) {
+    RegisterColliders(classes);
+    RegisterRender(classes);
+    RegisterText(classes);
+    RegisterInterface(classes);
+    RegisterAnimation(classes);
+    RegisterAudio(classes);
+}
+
+void OpenProject(App& app, void (*registerClasses)(Registry& classes)) {
+    RegisterEngine(app.Part<Scenes>().Classes());
+    registerClasses(app.Part<Scenes>().Classes());
     Assets& assets = app.Part<Assets>();
     AddRenderLoaders(assets);
     AddAnimationLoaders(assets);

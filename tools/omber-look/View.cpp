@@ -1,5 +1,6 @@
 #include "omber-look/View.h"
 
+#include "app/Classes.h"
 #include "engine/Project.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -75,7 +76,7 @@ View::View(App& app, const fs::path& file, fs::path baked) : _app(app) {
     assets.AddSource(std::make_shared<FolderSource>(baked.string()));
     _source = std::make_shared<FollowedFolder>(_content);
     assets.AddSource(_source);
-    OpenProject(app);
+    OpenProject(app, Tavrin::Omber::RegisterGame);
 }
 
 void View::SetLanguage(const std::string& language) {

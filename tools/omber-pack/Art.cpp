@@ -254,6 +254,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     const fs::path art = content / "art";
     AddSprites(jobs, art / "kit", "");
     AddSprites(jobs, art / "pictures", "pictures/");
+    AddSprites(jobs, art / "emoticons", "emoticons/");
     AddSprites(jobs, art / "grounds", "grounds/");
 
     const fs::path characters = art / "characters";

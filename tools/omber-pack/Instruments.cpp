@@ -30,6 +30,7 @@ struct Instrument {
     float bend;  // how far the pitch falls while the note sounds, as a share
     std::span<const Partial> partials;
     Breath breath;
+    float release = 0;  // what is blown ends with the next note, within this time; all else rings on
 };
 
 constexpr Partial kThumbPiano[] = {{1, 0.8f, 0.36f}, {2.0f, 0.1f, 0.14f}, {5.4f, 0.1f, 0.03f}, {8.9f, 0.03f, 0.012f}};
@@ -40,6 +41,9 @@ constexpr Partial kCoin[] = {{1, 0.3f, 0.07f}, {1.52f, 0.25f, 0.05f}, {2.31f, 0.
 constexpr Partial kStrings[] = {{1, 0.4f, 1.6f}, {1.004f, 0.35f, 1.6f}, {2.0f, 0.1f, 1.0f}, {3.0f, 0.04f, 0.8f}};
 constexpr Partial kBass[] = {{1, 0.9f, 0.3f}, {2, 0.2f, 0.12f}, {3, 0.06f, 0.05f}};
 constexpr Partial kCricket[] = {{1, 0.5f, 0.02f}, {1.02f, 0.4f, 0.02f}};
+constexpr Partial kBottle[] = {{1, 0.65f, 1.5f}, {1.003f, 0.14f, 1.5f}, {2, 0.05f, 0.8f}, {3, 0.06f, 0.4f}};
+constexpr Partial kReeds[] = {{1, 0.32f, 2}, {1.006f, 0.25f, 2}, {2, 0.22f, 1.5f},
+                              {3, 0.15f, 1}, {4, 0.07f, 1},      {5, 0.05f, 1}};
 
 constexpr Instrument kInstruments[] = {
     {"thumb piano", 1.8f, 0.002f, 0, kThumbPiano, {0.15f, 900, 0.7f, 0.001f, 0.004f}},
@@ -50,6 +54,8 @@ constexpr Instrument kInstruments[] = {
     {"strings", 4.0f, 0.5f, 0, kStrings, {}},
     {"bass", 1.4f, 0.008f, 0, kBass, {}},
     {"cricket", 0.12f, 0.008f, 0, kCricket, {}},
+    {"bottle", 3.2f, 0.05f, 0, kBottle, {0.14f, 1, 0.5f, 0.03f, 0.3f}, 0.07f},
+    {"reeds", 3.2f, 0.04f, 0, kReeds, {}, 0.05f},
     {"paper", 0.32f, 0, 0, {}, {1.4f, 1, 0.9f, 0.07f, 0.045f}},
     {"blow", 0.35f, 0.002f, 0.6f, kBass, {1.2f, 500, 0.9f, 0.002f, 0.03f}},
     {"wind", 3.0f, 0, 0, {}, {0.35f, 1, 0.9f, 1.2f, 0.7f}},
@@ -60,13 +66,15 @@ float Soft(float attack, float time) { return attack <= 0 ? 1 : std::min(1.0f, t
 
 }  // namespace
 
-void Play(std::vector<float>& buffer, std::size_t from, std::string_view name, float hertz, float volume) {
+void Play(std::vector<float>& buffer, std::size_t from, std::string_view name, float hertz, float volume, float lasts) {
     const Instrument* instrument = nullptr;
     for (const Instrument& entry : kInstruments) {
         if (entry.name == name) instrument = &entry;
     }
     if (!instrument) throw Engine::Exception("there is no instrument \"" + std::string(name) + "\"");
-    const auto length = static_cast<std::size_t>(instrument->seconds * kSampleRate);
+    const bool blown = instrument->release > 0;
+    const float seconds = blown ? std::min(instrument->seconds, lasts + instrument->release) : instrument->seconds;
+    const auto length = static_cast<std::size_t>(seconds * kSampleRate);
     if (buffer.size() < from + length) buffer.resize(from + length);
 
     struct Tone {
@@ -84,8 +92,9 @@ void Play(std::vector<float>& buffer, std::size_t from, std::string_view name, f
     const float cut = 2 * std::sin(kTurn / 2 * std::min(centre, 10000.0f) / kSampleRate);
     for (std::size_t i = 0; i < length; ++i) {
         const float time = static_cast<float>(i) / kSampleRate;
-        // The last hundredth of a second fades, so that a note never ends with a click.
-        const float end = std::min(1.0f, static_cast<float>(length - i) / (0.01f * kSampleRate));
+        // At least the last hundredth of a second fades, so that a note never ends with a click.
+        const float end =
+            std::min(1.0f, static_cast<float>(length - i) / (std::max(0.01f, instrument->release) * kSampleRate));
         const float pitch = hertz * (1 - instrument->bend * time / instrument->seconds);
         float sample = 0;
         for (std::size_t t = 0; t < tones.size(); ++t) {

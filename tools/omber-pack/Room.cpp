@@ -42,12 +42,15 @@ private:
 
 void AddRoom(Stereo& sound, float share, bool loops) {
     if (share <= 0) return;
-    constexpr int kSpread = 23;  // in samples: the ears hear different walls
+    // In samples. The ears hear different walls, and these swallow none of the five notes that we use, nor let one
+    // boom.
+    constexpr int kEchoes[2][6] = {{1135, 1187, 1296, 1354, 1420, 1468}, {1126, 1181, 1257, 1334, 1405, 1491}};
+    constexpr int kBlurs[2][3] = {{563, 465, 369}, {579, 401, 332}};
     for (int side = 0; side < 2; ++side) {
         std::vector<Echo> echoes;
-        for (const int length : {1116, 1188, 1277, 1356, 1422, 1491}) echoes.emplace_back(length + side * kSpread);
+        for (const int length : kEchoes[side]) echoes.emplace_back(length);
         std::vector<Blur> blurs;
-        for (const int length : {556, 441, 341}) blurs.emplace_back(length + side * kSpread);
+        for (const int length : kBlurs[side]) blurs.emplace_back(length);
         const auto room = [&](float sample) {
             float wet = 0;
             for (Echo& echo : echoes) wet += echo.Pass(sample);

@@ -6,6 +6,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <iterator>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
@@ -22,7 +23,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 // Changes with the instruments, so that everything is played anew.
-constexpr std::string_view kVersion = "2";
+constexpr std::string_view kVersion = "3";
 
 // "A4", "F#5"; or a number, in hertz.
 float Pitch(const std::string& note) {
@@ -39,7 +40,8 @@ float Pitch(const std::string& note) {
     return 440 * std::exp2(static_cast<float>(above) / 12);
 }
 
-// Plays one voice into a buffer: a row of notes on one instrument, one each step. "." is silence, "A4+D5" two at once.
+// Plays one voice into a buffer: a row of notes on one instrument, one each step, as many times as it says. "A4+D5" is
+// two at once, "." nothing new, and "-" ends what is blown, which else lasts until the next note.
 // A loose voice is never quite in time, nor always as loud, as a hand is.
 void Perform(const Json& voice, std::vector<float>& buffer) {
     const std::string instrument = voice.at("instrument").get<std::string>();
@@ -51,14 +53,19 @@ void Perform(const Json& voice, std::vector<float>& buffer) {
         random = random * 1664525 + 1013904223;
         return static_cast<float>(random >> 8) / (1 << 24);
     };
-    std::istringstream notes(voice.at("notes").get<std::string>());
-    for (std::string token; notes >> token; time += step, loud *= swell) {
-        std::istringstream chord(token);
+    std::string text;
+    for (int times = voice.value("times", 1); times > 0; --times) text += voice.at("notes").get<std::string>() + " ";
+    std::istringstream notes(text);
+    const std::vector<std::string> row{std::istream_iterator<std::string>(notes), {}};
+    for (auto token = row.begin(); token != row.end(); ++token, time += step, loud *= swell) {
+        const auto next = std::find_if(token + 1, row.end(), [](const std::string& other) { return other != "."; });
+        const float lasts = next == row.end() ? INFINITY : static_cast<float>(next - token) * step;
+        std::istringstream chord(*token);
         for (std::string note; std::getline(chord, note, '+');) {
-            if (note == ".") continue;
+            if (note == "." || note == "-") continue;
             const float late = loose * chance(), soft = loose > 0 ? 0.3f * chance() : 0;
             Play(buffer, static_cast<std::size_t>((time + late) * kSampleRate), instrument, Pitch(note),
-                 loud * (1 - soft));
+                 loud * (1 - soft), lasts);
         }
     }
 }

@@ -2,14 +2,12 @@
 
 #include <cmath>
 
+#include "engine/Project.h"
 #include "engine/audio/Audio.h"
-#include "engine/render/Render.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
-#include "engine/text/Text.h"
-#include "engine/ui/Interface.h"
 
 namespace Engine {
 namespace {
@@ -43,10 +41,7 @@ TestApp::TestApp(const std::function<void(Registry&)>& classes)
     _opened = &browser->opened;
     Install<Browser>(std::move(browser));
     Install<Engine::Http>(std::make_unique<ScriptedHttp>(*this));
-    RegisterRender(Scenes().Classes());
-    RegisterColliders(Scenes().Classes());
-    RegisterText(Scenes().Classes());
-    RegisterInterface(Scenes().Classes());
+    RegisterEngine(Scenes().Classes());
     Part<Audio>().Started.Connect(_connections,
                                   [this](const AudioSource& source) { _sounds.push_back(source.Clip()->Name()); });
     if (classes) classes(Scenes().Classes());

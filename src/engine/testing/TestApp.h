@@ -21,6 +21,7 @@ namespace Engine {
 // its files lie in a folder of its own that goes with it.
 class TestApp : public App {
 public:
+    // Knows the engine's component classes, and these.
     explicit TestApp(const std::function<void(Registry&)>& classes = {});
     ~TestApp();
 

@@ -197,7 +197,7 @@ TEST(BattleContent, TextsTellWhatSkillsDo) {
         const Json hero = ReadFile(kContent / "battlers" / (id + ".json"));
         for (const std::string set : {"S1", "S2", "S3"}) {
             const Json& text = terms["Skill Info/" + id + "_" + set + "_1"];
-            ASSERT_EQ(text.Items().size(), 2u) << id << " " << set;
+            ASSERT_EQ(text.Items().size(), 5u) << id << " " << set;
             const std::string skill =
                 hero["skillSets"][set]["ComboList"].Items()[0]["SkillList"].Items()[0]["SkillID"].Text();
             const std::string effects = hero["skills"][skill].ToText();

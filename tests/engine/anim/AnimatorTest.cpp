@@ -33,7 +33,7 @@ AssetRef<Clip> MakeClip(const std::string& json) {
 }
 
 struct AnimatorTest : testing::Test {
-    TestApp app{RegisterAnimation};
+    TestApp app;
     SceneObject* object = app.Create("object");
     Ears* ears = object->AddComponent<Ears>();
     Animator* animator = nullptr;

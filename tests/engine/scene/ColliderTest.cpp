@@ -15,7 +15,7 @@ struct Picture : Component, IBounded {
 };
 
 struct Colliders : testing::Test {
-    TestApp app{RegisterColliders};
+    TestApp app;
     SceneObject* object = app.Create("object");
 };
 

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/Classes.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/Pictures.h"
@@ -40,7 +41,7 @@ struct WidgetPage : testing::Test {
         Assets& assets = app.Part<Assets>();
         assets.AddSource(std::make_shared<FolderSource>("content"));
         assets.AddSource(std::make_shared<PlainArt>());
-        OpenProject(app);
+        OpenProject(app, Tavrin::Omber::RegisterGame);
         page = Instantiate(assets.Load<Template>("pages/widgets"));
         app.Frames(2);
     }

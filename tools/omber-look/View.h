@@ -3,29 +3,40 @@
 #include <filesystem>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "async/executors/Executor.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Templates.h"
+
+namespace Engine {
+class SimpleAnimation;
+}
 
 namespace Look {
 
-// A folder of files that remembers which ones were read, and when they had been saved.
+// A folder of files that remembers which ones were asked for, and when they had been saved.
 class FollowedFolder : public Engine::FolderSource {
 public:
     explicit FollowedFolder(const std::filesystem::path& folder) : FolderSource(folder.string()), _folder(folder) {}
     std::optional<std::string> Read(std::string_view path) override;
-    // Whether one of them was saved since; then all are forgotten.
-    bool HaveChanged();
+    // Adds those that were saved, or came, since they were read or named here.
+    void TakeChanged(std::vector<std::string>& paths);
 
 private:
+    using Time = std::filesystem::file_time_type;
+    // None: there is no such file.
+    std::optional<Time> TimeOf(const std::string& path) const;
+
     std::filesystem::path _folder;
-    std::map<std::filesystem::path, std::filesystem::file_time_type> _read;
+    std::map<std::string, std::optional<Time>, std::less<>> _read;
 };
 
-// Shows one authored file in a running program: a template, a page or a scene.
+// Shows one authored file in a running program: a template, a page or a scene. A page's own code runs with sample data.
 class View {
 public:
     // The project is the nearest folder above the file that has a project.json; its baked art lies in `baked`, by
@@ -34,21 +45,32 @@ public:
 
     // As "ja_JP", or a language's name.
     void SetLanguage(const std::string& language);
-    // Builds everything anew.
-    void Load();
-    // Loads again once something was saved.
-    void Follow();
+    // Builds everything anew. False when something was wrong with it: the log says what, and what was shown before
+    // stays.
+    bool Load();
+    bool IsEmpty() const { return _shown.empty(); }
+    // Loads again once something was saved that is shown or heard. True when it is to be seen.
+    bool Follow();
+    // Plays a clip of the page again and again. Throws when it has none of this name.
+    void Repeat(std::string clip);
 
 private:
+    std::unique_ptr<Engine::Template> Read() const;
+    void Show(std::unique_ptr<Engine::Template> file);
     void Place();
+    void Step();
+    Engine::SimpleAnimation* AnimationWith(const std::string& clip) const;
 
     Engine::App& _app;
     std::filesystem::path _content;
     std::string _name;  // in the project, without its endings
     bool _isScene;
-    std::shared_ptr<FollowedFolder> _source;
+    std::shared_ptr<FollowedFolder> _written, _baked;
     std::vector<Engine::Ref<Engine::SceneObject>> _shown;  // what was made for the file
     double _nextCheck = 0;
+    std::string _repeated;
+    float _clipTime = 0;
+    Tavrin::Tessel::Executor _code;
 };
 
 }  // namespace Look

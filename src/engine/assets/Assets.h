@@ -10,6 +10,7 @@
 #include <vector>
 
 #include "engine/core/App.h"
+#include "engine/core/FunctionRef.h"
 #include "engine/data/AssetRef.h"
 
 namespace Engine {
@@ -46,6 +47,8 @@ public:
         return AssetRef<T>(Load(typeid(T), name));
     }
     std::shared_ptr<AssetSlot> Load(const std::type_info& type, std::string_view name);
+    // The chosen ones are read anew when they are asked for next. Who holds one keeps it as it was.
+    void Forget(FunctionRef<bool(std::type_index type, std::string_view name)> chosen);
 
 private:
     std::vector<std::shared_ptr<IAssetSource>> _sources;

@@ -67,8 +67,8 @@ Routine RunWorker(Tell tell) {
         Engine::Worker::JoinAll();  // so that its end falls into the same frame in every run
     }(tell, gate));
     tell("worker: begins");
-    co_yield worker->Do();
-    tell(Engine::Format("worker: answers {0}", worker->Result()));
+    const int answer = co_yield worker;
+    tell(Engine::Format("worker: answers {0}", answer));
 }
 
 Routine RunIntents(Tell tell) {
@@ -80,10 +80,10 @@ Routine RunIntents(Tell tell) {
                                    Work(tell, name, 1));
     };
     const Intent home = step("intents: home", IntentTool::End());
-    const auto menu = IntentTool::Run(step("intents: menu", step("intents: shop", IntentTool::MakeExit(home))));
-    co_yield menu->Do();
+    const Intent menu = step("intents: menu", step("intents: shop", IntentTool::MakeExit(home)));
+    const Intent left = co_yield IntentTool::Run(menu);
     tell("intents: the menu was left");
-    co_yield IntentTool::RunAll(menu->Result())->Do();
+    co_yield IntentTool::RunAll(left);
 }
 
 }  // namespace

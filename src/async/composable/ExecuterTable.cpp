@@ -46,8 +46,9 @@ bool ExecuterTable::UnregisterExecuter(const Dravel::CoroutineExecuter& executer
 
 void ExecuterTable::OnUpdate() {
     std::erase_if(_registered, [](const Entry& entry) { return !entry.executer; });
+    const float delta = Clock().Delta();
     for (std::size_t i = 0, count = _registered.size(); i < count; ++i) {
-        if (_registered[i].executer && _registered[i].enabled) _registered[i].executer->Update();
+        if (_registered[i].executer && _registered[i].enabled) _registered[i].executer->Update(delta);
     }
-    _alwaysRunExecutor.Update();
+    _alwaysRunExecutor.Update(delta);
 }

@@ -19,8 +19,6 @@ public:
 
     void OnCreate() override;
     void OnUpdate() override;
-    // Now, while all that the work may use is still there.
-    void OnDestroy() override { _alwaysRunExecutor.Clear(); }
 
 private:
     struct Entry {
@@ -33,5 +31,5 @@ private:
     static Engine::Ref<ExecuterTable> _instance;
 
     std::vector<Entry> _registered;
-    Dravel::CoroutineExecuter _alwaysRunExecutor;
+    Dravel::CoroutineExecuter _alwaysRunExecutor{*this};
 };

@@ -25,6 +25,8 @@ ExecuterUpdater* ExecuterUpdater::CreateInstance() {
     return Engine::SceneObject::Create("ExecuterUpdater")->AddComponent<ExecuterUpdater>();
 }
 
+void ExecuterUpdater::OnUpdate() { _general.Update(Clock().Delta()); }
+
 void RegisterExecuters(Engine::Registry& registry) {
     registry.Add<ExecuterUpdater>();
     registry.Add<ExecuterTable>();

@@ -10,9 +10,7 @@ public:
     static ExecuterUpdater& Instance();
     static Dravel::CoroutineExecuter& GeneralUpdateExecuter() { return Instance()._general; }
 
-    void OnUpdate() override { _general.Update(); }
-    // Now, while all that the work may use is still there.
-    void OnDestroy() override { _general.Clear(); }
+    void OnUpdate() override;
 
 private:
     static ExecuterUpdater* GetInstanceOnScene();
@@ -20,7 +18,7 @@ private:
 
     static Engine::Ref<ExecuterUpdater> _instance;
 
-    Dravel::CoroutineExecuter _general;
+    Dravel::CoroutineExecuter _general{*this};
 };
 
 // For scenes that bring their own updater or table.

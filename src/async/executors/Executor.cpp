@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <vector>
 
+#include "engine/scene/Component.h"
+
 namespace Tavrin::Tessel {
 
 std::shared_ptr<Coroutine> IExecutor::Add(Routine block) {
@@ -27,7 +29,10 @@ public:
     }
     bool Contains(const IResumable& resumable) { return Find(resumable) != _list.end(); }
 
-    void Add(std::shared_ptr<IResumable> resumable) { _list.push_back({std::move(resumable)}); }
+    void Add(std::shared_ptr<IResumable> resumable) {
+        if (_ended) return resumable->Dispose();
+        _list.push_back({std::move(resumable)});
+    }
 
     bool Remove(const IResumable& resumable) {
         const auto found = Find(resumable);
@@ -41,6 +46,12 @@ public:
         const Pass pass(*this);
         // By index, and no further: a clean-up may add new work.
         for (std::size_t i = 0, count = _list.size(); i < count; ++i) Remove(_list[i]);
+    }
+
+    // For good.
+    void End() {
+        _ended = true;
+        Clear();
     }
 
     void Resume(float delta) override {
@@ -79,9 +90,15 @@ private:
 
     std::vector<Item> _list;
     int _passes = 0;
+    bool _ended = false;
 };
 
 Executor::Executor() : _items(std::make_shared<Items>()) {}
+Executor::Executor(Engine::Component& owner) : Executor() {
+    owner.AtEnd([weak = std::weak_ptr(_items)] {
+        if (const auto items = weak.lock()) items->End();
+    });
+}
 
 // What runs here may destroy the executor, so each call holds the items.
 void Executor::Resume(float delta) { std::shared_ptr(_items)->Resume(delta); }

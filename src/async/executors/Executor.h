@@ -5,6 +5,10 @@
 
 #include "async/executors/Coroutine.h"
 
+namespace Engine {
+class Component;
+}
+
 namespace Tavrin::Tessel {
 
 class IExecutor : public IResumable {
@@ -19,6 +23,11 @@ public:
 class Executor final : public IExecutor {
 public:
     Executor();
+    // For the routines of a component, which resumes them where it wants:
+    //     void OnUpdate() override { _executor.Resume(Clock().Delta()); }
+    //     Executor _executor{*this};
+    // They end right after its OnDestroy, while all that they use is still there. What is added later is let go of.
+    explicit Executor(Engine::Component& owner);
     Executor(const Executor&) = delete;
     Executor& operator=(const Executor&) = delete;
     ~Executor() override { Clear(); }

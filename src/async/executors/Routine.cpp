@@ -1,5 +1,8 @@
 #include "async/executors/Routine.h"
 
+#include "async/monads/Monad.h"
+#include "engine/core/Log.h"
+
 namespace Tavrin::Tessel {
 namespace {
 
@@ -27,13 +30,29 @@ void Routine::Drop() {
     }
 }
 
-void Routine::EndInner() {
+void Routine::Leave() {
     Routine outer = std::move(_frame.promise().outer);
     *this = std::move(outer);
 }
 
+void Routine::EndInner() {
+    Leave();
+    GoOn();
+}
+
+// The job that the body has waited for is done.
+void Routine::GoOn() {
+    while (_frame) {
+        const AnyMonad* const awaited = std::exchange(_frame.promise().awaited, nullptr);
+        if (!awaited || !awaited->Error()) return;
+        const Engine::ErrorPtr error = awaited->Error();
+        if (!Fail(error)) Engine::Log::Error("a routine has ended: " + error->Text());
+        Leave();
+    }
+}
+
 void Routine::Nest(Routine inner) {
-    if (!inner) return;
+    if (!inner) return GoOn();
     // It may have been advanced before, and wait for a body of its own.
     Frame last = inner._frame;
     while (last.promise().outer) last = last.promise().outer._frame;
@@ -42,7 +61,7 @@ void Routine::Nest(Routine inner) {
 }
 
 void Routine::Become(Routine target) {
-    EndInner();
+    Leave();
     Nest(std::move(target));
 }
 
@@ -67,10 +86,14 @@ void Routine::SetJob(IFailable* job) {
     promise.job = job;
 }
 
-void Routine::Fail(const Engine::ErrorPtr& error) {
+bool Routine::Fail(const Engine::ErrorPtr& error) {
     for (Frame frame = _frame; frame; frame = frame.promise().outer._frame) {
-        if (IFailable* job = frame.promise().job) return job->Fail(error);
+        IFailable* const job = frame.promise().job;
+        if (!job) continue;
+        job->Fail(error);
+        return true;
     }
+    return false;
 }
 
 void Routine::Rethrow() {

@@ -14,6 +14,8 @@ class ICoroutine;
 
 namespace Tavrin::Tessel {
 
+class AnyMonad;
+
 // Hears why a job has failed.
 class IFailable {
 public:
@@ -39,6 +41,11 @@ class Operation;
 // Work that runs a little each frame: a function that yields. It owns its frame, and letting go of it runs the clean-up
 // of its locals. A body may yield NextFrame, another Routine (which runs at once, in the same step), an operation of
 // Coroutine or a composable routine. While a body waits for another, the inner one owns the outer one.
+//
+// A yielded monad is run, and gives its result:
+//     const auto mail = co_yield _user.ClaimMail(id);
+// If it fails, the body ends there with its clean-up, and its job gets the error; without a job, the log does. A body
+// that waits for this one goes on.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -71,15 +78,17 @@ public:
     void Keep(std::shared_ptr<const void> owner);
     // The job that this body does: it hears of exceptions from here and from bodies nested in here.
     void SetJob(IFailable* job);
-    // Tells the nearest job.
-    void Fail(const Engine::ErrorPtr& error);
+    // Tells the nearest job; false when there is none.
+    bool Fail(const Engine::ErrorPtr& error);
 
 private:
     using Frame = std::coroutine_handle<promise_type>;
 
     explicit Routine(Frame frame) : _frame(frame) {}
     void Drop();
+    void Leave();
     void EndInner();
+    void GoOn();
     void Nest(Routine inner);
     [[noreturn]] void Rethrow();
 
@@ -100,7 +109,8 @@ private:
 struct Routine::promise_type {
     Yield yielded = Yield::NextFrame;
     Routine target;
-    Routine outer;  // waits for this one
+    Routine outer;                      // waits for this one
+    const AnyMonad* awaited = nullptr;  // what the target does
     IFailable* job = nullptr;
     std::exception_ptr exception;
     std::shared_ptr<const void> kept;
@@ -120,6 +130,19 @@ struct Routine::promise_type {
         yielded = Yield::Nested;
         target = std::move(inner);
         return {};
+    }
+    template <class M>
+        requires std::is_convertible_v<M*, AnyMonad*>
+    auto yield_value(std::shared_ptr<M> monad) {
+        struct Result : std::suspend_always {
+            std::shared_ptr<M> monad;
+            explicit Result(std::shared_ptr<M> monad) : monad(std::move(monad)) {}
+            typename M::Type await_resume() const { return monad->Result(); }
+        };
+        yielded = Yield::Nested;
+        target = monad->Do();
+        awaited = monad.get();
+        return Result(std::move(monad));
     }
     std::suspend_always yield_value(Operation operation) {
         yielded = operation._kind;

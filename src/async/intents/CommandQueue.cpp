@@ -5,25 +5,25 @@
 namespace Tavrin::Gyre {
 
 void CommandQueue::Clear() {
-    _cmdQueue.clear();
-    _processing = false;
+    _state->commands.clear();
+    _state->processing = false;
 }
 
-Routine CommandQueue::Start() {
-    if (_running) throw Engine::Exception("Cannot start command queue while running");
-    _running = true;
-    const Tessel::Defer defer([this] { _processing = _running = false; });
-    _leave = false;
-    while (!_leave) {
-        if (_cmdQueue.empty()) {
+Routine CommandQueue::Serve(std::shared_ptr<State> state) {
+    if (state->running) throw Engine::Exception("Cannot start command queue while running");
+    state->running = true;
+    const Tessel::Defer defer([&] { state->processing = state->running = false; });
+    state->leave = false;
+    while (!state->leave && !state->gone) {
+        if (state->commands.empty()) {
             co_yield Tessel::NextFrame;
             continue;
         }
-        const Block block = std::move(_cmdQueue.front());
-        _cmdQueue.pop_front();
-        _processing = true;
+        const Block block = std::move(state->commands.front());
+        state->commands.pop_front();
+        state->processing = true;
         co_yield block();
-        _processing = false;
+        state->processing = false;
     }
 }
 

@@ -53,21 +53,14 @@ MonadPtr<Intent> Run(Intent intent) {
         Intent current = intent;
         bool exiting = false;
         while (current != End()) {
-            const auto step = Tessel::Monad::Do<Intent>(current);
-            co_yield step->Do();
-            if (step->Error()) {
-                result.Fail(step->Error());
-                co_return;
-            }
-            if (!step->Result()) {
-                throw Engine::Exception("A null intent returned from an intent: " + NameOf(current.Type()));
-            }
+            const Intent next = co_yield Tessel::Monad::Do<Intent>(current);
+            if (!next) throw Engine::Exception("A null intent returned from an intent: " + NameOf(current.Type()));
             if (exiting) {
-                result.Accept(step->Result());
+                result.Accept(next);
                 co_return;
             }
-            exiting = step->Result() == Exit();
-            if (!exiting) current = step->Result();
+            exiting = next == Exit();
+            if (!exiting) current = next;
         }
         result.Accept(End());
     });
@@ -78,28 +71,13 @@ MonadPtr<None> RunAll(Intent intent) {
     if (intent == End()) return Tessel::Monad::NoneMonad();
     return Tessel::Monad::Do<None>([intent = std::move(intent)](IReturn<None>& result) -> Routine {
         Intent current = intent;
-        while (current != End()) {
-            const auto chain = Run(current);
-            co_yield chain->Do();
-            if (chain->Error()) {
-                result.Fail(chain->Error());
-                co_return;
-            }
-            current = chain->Result();
-        }
+        while (current != End()) current = co_yield Run(current);
         result.Accept({});
     });
 }
 
 Intent AsIntent(MonadPtr<Intent> monad) {
-    return Intent([monad = std::move(monad)](IReturn<Intent>& next) -> Routine {
-        co_yield monad->Do();
-        if (monad->Error()) {
-            next.Fail(monad->Error());
-        } else {
-            next.Accept(monad->Result());
-        }
-    });
+    return Intent([monad = std::move(monad)](IReturn<Intent>& next) -> Routine { next.Accept(co_yield monad); });
 }
 
 Intent Wrap(Block target) {
@@ -123,8 +101,11 @@ Intent Combine(Intent intent, Block target) {
     if (intent == End()) return Wrap(std::move(target));
     return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
         Tessel::Executor executor;
-        executor.Add(intent(next));
-        executor.Add(target());
+        Routine parts[] = {intent(next), target()};
+        for (Routine& part : parts) {
+            part.SetJob(&next);
+            executor.Add(std::move(part));
+        }
         co_yield executor.Join();
     });
 }
@@ -132,13 +113,7 @@ Intent Combine(Intent intent, Block target) {
 Intent CombineNext(Intent intent, Block target) {
     Require(intent, "intent");
     return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
-        const auto step = Tessel::Monad::Do<Intent>(intent);
-        co_yield step->Do();
-        if (step->Error()) {
-            next.Fail(step->Error());
-        } else {
-            next.Accept(Combine(step->Result(), target));
-        }
+        next.Accept(Combine(co_yield Tessel::Monad::Do<Intent>(intent), target));
     });
 }
 

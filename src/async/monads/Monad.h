@@ -19,7 +19,8 @@ public:
     virtual ~AnyMonad() = default;
     // None after a success. Read it before the result, and both only once the routine of Do() has ended.
     virtual const Engine::ErrorPtr& Error() const = 0;
-    // The routine that does the job: `co_yield monad->Do();`. It costs no frame of its own, and keeps the monad.
+    // The routine that does the job, for whoever asks for the error himself: `co_yield monad->Do();`. All others write
+    // `co_yield monad`; see Routine. It costs no frame of its own, and keeps the monad.
     virtual Routine Do() = 0;
 };
 

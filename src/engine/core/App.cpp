@@ -5,6 +5,7 @@
 #include <thread>
 
 #include "engine/core/Error.h"
+#include "engine/core/FunctionRef.h"
 #include "engine/core/Log.h"
 #include "engine/math/Random.h"
 
@@ -12,6 +13,15 @@ namespace Engine {
 namespace {
 
 App* current = nullptr;
+
+// An exception ends only this one.
+void Guarded(const char* ending, FunctionRef<void()> work) {
+    try {
+        work();
+    } catch (...) {
+        Log::CurrentException(ending);
+    }
+}
 
 }  // namespace
 
@@ -22,7 +32,9 @@ App::App() : _random(std::make_unique<Engine::Random>()) {
 }
 
 App::~App() {
-    for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Close();
+    for (std::size_t i = 0; i < _parts.size(); ++i) {
+        Guarded("a part of the program was not closed", [&] { _parts[i]->Close(); });
+    }
     // Before the parts, which they may use, and what they have left for us too.
     Worker::EndAll();
     _inbox.Clear();
@@ -64,7 +76,9 @@ void App::RunLive() {
 }
 
 void App::Pause(bool paused) {
-    for (std::size_t i = 0; i < _parts.size(); ++i) _parts[i]->Pause(paused);
+    for (std::size_t i = 0; i < _parts.size(); ++i) {
+        Guarded("a part of the program was not told of a pause", [&] { _parts[i]->Pause(paused); });
+    }
 }
 
 void App::Frame(float seconds, double realSeconds) {
@@ -74,11 +88,7 @@ void App::Frame(float seconds, double realSeconds) {
         const auto& hooks = _hooks[phase];
         for (std::size_t i = 0; i < hooks.size(); ++i) {
             const Hook* const hook = hooks[i].get();
-            try {
-                hook->work();
-            } catch (...) {
-                Log::CurrentException("a part of the frame ended with an exception");
-            }
+            Guarded("a part of the frame ended with an exception", hook->work);
             // It may have made a part whose hooks stand before it; they wait for the next frame.
             while (hooks[i].get() != hook) ++i;
         }

@@ -6,6 +6,8 @@
 #include <type_traits>
 #include <utility>
 
+#include "engine/core/TypeName.h"
+
 namespace Engine {
 
 class Referable;
@@ -59,7 +61,11 @@ Referable* AsReferable(T* object) {
     }
 }
 
+[[noreturn]] void ThrowAbsent(std::string_view type, bool destroyed);
+
 // A weak handle to a scene object, a component or an interface of one. It reads as absent once the object is destroyed.
+// Using it then throws, which ends that one callback or routine; the log says what was missing. A clean-up asks first:
+//     if (_overlay) _overlay->Hide();
 template <class T>
 class Ref {
 public:
@@ -91,8 +97,13 @@ public:
     }
 
     T* Get() const { return _life && _life->present ? _object : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const {
+        T* const object = Get();
+        if (!object) [[unlikely]]
+            ThrowAbsent(ShortTypeName<T>(), _life != nullptr);
+        return object;
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return Get() != nullptr; }
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
     friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
@@ -103,11 +114,13 @@ private:
 };
 
 // Keeps an object's memory, and that of the scene object it belongs to, while a routine of its own runs on after its
-// destruction.
+// destruction. It is that routine's parameter, so that it holds from the moment the routine is made:
+//     Routine Leave(Hold<Panel> self);
+//     executor.Add(panel->Leave(panel));
 template <class T>
 class Hold {
 public:
-    explicit Hold(T* object) : _object(object), _life(AsReferable(object)->_life) {
+    Hold(T* object) : _object(object), _life(AsReferable(object)->_life) {
         ++_life->references;
         ++_life->holds;
     }

@@ -20,7 +20,10 @@ struct AssetSlot {
     std::unique_ptr<Asset> asset;
 };
 
-// A member that names an asset. Data gives the name; the member's type says what is loaded.
+[[noreturn]] void ThrowUnloaded(std::string_view type, const AssetSlot* slot);
+
+// A member that names an asset. Data gives the name; the member's type says what is loaded. Using one that isn't there
+// throws, as with Ref.
 template <class T>
 class AssetRef {
 public:
@@ -32,8 +35,13 @@ public:
         : _slot(std::make_shared<AssetSlot>(std::move(name), std::move(asset))) {}
 
     T* Get() const { return _slot ? dynamic_cast<T*>(_slot->asset.get()) : nullptr; }
-    T* operator->() const { return Get(); }
-    T& operator*() const { return *Get(); }
+    T* operator->() const {
+        T* const asset = Get();
+        if (!asset) [[unlikely]]
+            ThrowUnloaded(ShortTypeName<T>(), _slot.get());
+        return asset;
+    }
+    T& operator*() const { return *operator->(); }
     explicit operator bool() const { return Get() != nullptr; }
     const std::shared_ptr<AssetSlot>& Slot() const { return _slot; }
     friend bool operator==(const AssetRef& a, const AssetRef& b) { return a.Get() == b.Get(); }

@@ -1,8 +1,12 @@
 #include "engine/data/Copy.h"
 
 #include <cstring>
+#include <ranges>
+#include <unordered_map>
+#include <utility>
 
 #include "engine/core/Error.h"
+#include "engine/core/FunctionRef.h"
 
 namespace Engine {
 namespace {
@@ -104,20 +108,28 @@ bool Equal(void* a, void* b, const TypeRecord& type) {
     return false;
 }
 
-class ReferenceFinder final : public FieldVisitor {
+// Shows all references and owned nodes among some members, however deep they lie; a node before what is in it.
+class DeepVisitor final : public FieldVisitor {
 public:
-    explicit ReferenceFinder(const std::function<void(void*, const ReferenceAccess&)>& found) : _found(found) {}
+    using Found = FunctionRef<void(void* member, const TypeRecord& type)>;
+
+    static void Visit(const FieldsFunction& fields, Found found) {
+        DeepVisitor visitor(found);
+        fields(visitor);
+    }
 
     void Visit(const Key&, void* member, const TypeRecord& type) override { Look(member, type); }
 
 private:
+    explicit DeepVisitor(Found found) : _found(found) {}
+
     void Look(void* member, const TypeRecord& type) {
         switch (type.kind) {
-            case FieldKind::Reference: _found(member, *type.reference); break;
+            case FieldKind::Reference: _found(member, type); break;
             case FieldKind::Record: type.fields(member, *this); break;
             case FieldKind::List: {
                 const TypeRecord& element = type.element();
-                if (element.kind <= FieldKind::Enum) break;  // plain values hold no references
+                if (element.kind <= FieldKind::Enum) break;  // plain values hold nothing
                 for (std::size_t i = 0, size = type.list->size(member); i < size; ++i) {
                     Look(type.list->at(member, i), element);
                 }
@@ -125,12 +137,12 @@ private:
             }
             case FieldKind::Map: {
                 struct Context {
-                    ReferenceFinder* finder;
+                    DeepVisitor* visitor;
                     const TypeRecord* element;
                 } context{this, &type.element()};
                 type.map->each(member, &context, [](void* c, const void*, void* value) {
                     auto& context = *static_cast<Context*>(c);
-                    context.finder->Look(value, *context.element);
+                    context.visitor->Look(value, *context.element);
                 });
                 break;
             }
@@ -138,18 +150,18 @@ private:
                 if (void* value = type.optional(member, false)) Look(value, type.element());
                 break;
             case FieldKind::Owned:
-                if (void* node = type.owned->get(member)) type.owned->fields(node, *this);
+                if (!type.owned->get(member)) break;
+                _found(member, type);
+                type.owned->fields(type.owned->get(member), *this);
                 break;
             default: break;
         }
     }
 
-    const std::function<void(void*, const ReferenceAccess&)>& _found;
+    Found _found;
 };
 
-}  // namespace
-
-void CopyMembers(const FieldsFunction& from, const FieldsFunction& to) {
+void AssignMembers(const FieldsFunction& from, const FieldsFunction& to) {
     std::vector<Member> members;
     Collector collect(members);
     from(collect);
@@ -166,12 +178,62 @@ void CopyMembers(const FieldsFunction& from, const FieldsFunction& to) {
     }
 }
 
+// Gives the holder of a node one of its own, with the same class and members.
+void Renew(void* holder, const TypeRecord& type) {
+    const OwnedAccess& owned = *type.owned;
+    void* const node = owned.get(holder);  // which its source goes on holding
+    const KindTable* const kinds = owned.kinds();
+    const KindRow* const kind = kinds ? kinds->ByType(owned.typeOf(node)) : nullptr;
+    if (!kind && owned.typeOf(node) != *owned.type) {
+        throw Exception("a node can't be copied: its class is in no table of " + std::string(type.name));
+    }
+    void* const copy = owned.make(holder, kind);
+    AssignMembers([&](FieldVisitor& v) { owned.fields(node, v); }, [&](FieldVisitor& v) { owned.fields(copy, v); });
+}
+
+}  // namespace
+
+void CopyMembers(const FieldsFunction& from, const FieldsFunction& to) {
+    AssignMembers(from, to);
+    // Shared pointers lead both to the same nodes now. What the source shares within itself, so does the copy.
+    struct Holder {
+        void* address = nullptr;
+        const TypeRecord* type = nullptr;
+    };
+    std::unordered_map<const void*, Holder> copies;  // by the source's nodes
+    std::vector<std::pair<void*, const TypeRecord*>> made;
+    bool found = false;
+    DeepVisitor::Visit(to, [&](void* holder, const TypeRecord& type) {
+        if (type.kind != FieldKind::Owned) return;
+        if (!std::exchange(found, true)) {
+            DeepVisitor::Visit(from, [&](void* source, const TypeRecord& type) {
+                if (type.kind == FieldKind::Owned) copies[type.owned->get(source)];
+            });
+        }
+        const auto entry = copies.find(type.owned->get(holder));
+        if (entry == copies.end()) return;
+        Holder& copy = entry->second;
+        if (copy.type == &type) {
+            type.assign(holder, copy.address);
+        } else {
+            copy = {holder, &type};
+            Renew(holder, type);
+            made.emplace_back(type.owned->get(holder), &type.element());
+        }
+    });
+    // As after reading: from the inside out.
+    for (const auto& [node, type] : std::views::reverse(made)) {
+        if (type->restored) type->restored(node);
+    }
+}
+
 bool EqualMembers(const FieldsFunction& a, const FieldsFunction& b) { return EqualRecords(a, b); }
 
 void EachReference(const FieldsFunction& fields,
                    const std::function<void(void* reference, const ReferenceAccess& access)>& visit) {
-    ReferenceFinder finder(visit);
-    fields(finder);
+    DeepVisitor::Visit(fields, [&](void* member, const TypeRecord& type) {
+        if (type.kind == FieldKind::Reference) visit(member, *type.reference);
+    });
 }
 
 }  // namespace Engine

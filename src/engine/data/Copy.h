@@ -8,7 +8,8 @@ namespace Engine {
 
 using FieldsFunction = std::function<void(FieldVisitor&)>;
 
-// Copies every described member from one object to another of the same class.
+// Copies every described member from one object to another of the same class. What the members own is made anew, with
+// its concrete class and its own described members; assets stay shared.
 void CopyMembers(const FieldsFunction& from, const FieldsFunction& to);
 
 // Whether every described member is equal, by value and deeply; references are compared as such.

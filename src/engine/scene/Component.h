@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <span>
 #include <string>
@@ -96,8 +97,11 @@ public:
     void StopTasks();
 
     Engine::Clock& Clock() const;
-    // Connections that end with the component's destruction.
+    // Connections that end when the component is destroyed, at once.
     Connections& Owned() { return _connections; }
+    // Runs right after OnDestroy, the last added first, while all that the component may use is still there. For parts
+    // of the component that have work going on.
+    void AtEnd(std::function<void()> end) { _ends.push_back(std::move(end)); }
 
 private:
     friend class SceneObject;
@@ -113,6 +117,7 @@ private:
     bool _queued = false;       // waits for OnStart
     bool _owesDisable = false;  // destroyed while it ran
     Connections _connections;
+    std::vector<std::function<void()>> _ends;
 };
 
 }  // namespace Engine

@@ -42,10 +42,6 @@ Scenes::Scenes(App& app) : _app(app) {
     app.At(Phase::End, 0, [this] { End(); });
 }
 
-Scenes::~Scenes() {
-    for (const Dying& entry : _held) Free(entry);
-}
-
 // ---- Making and moving ---------------------------------------------------------------------------------------------
 
 SceneObject* Scenes::Make(std::string name, SceneObject* parent, Space space) {
@@ -121,7 +117,12 @@ void Scenes::Gather(SceneObject& object) {
 }
 
 void Scenes::Refresh(std::span<SceneObject* const> roots) {
-    if (_building > 0) return;
+    if (_building) {
+        for (SceneObject* root : roots) {
+            if (root->_scene) _waiting.emplace_back(root->_transform);
+        }
+        return;
+    }
     // Callbacks may call this again; each call works on its own end of the list.
     const std::size_t begin = _gathered.size();
     for (SceneObject* root : roots) Gather(*root);
@@ -167,7 +168,10 @@ void Scenes::RefreshEnabled(Component& component) {
 
 void Scenes::Begin(Component& component) {
     ++_treeVersion;
-    if (_building > 0) return;
+    if (_building) {
+        _waiting.emplace_back(&component);
+        return;
+    }
     Create(component);
     RefreshEnabled(component);
 }
@@ -257,6 +261,7 @@ void Scenes::VanishComponent(Component& component) {
     if (!component.IsPresent()) return;
     ++_treeVersion;
     component.Vanish();
+    component._connections.Disconnect();
     component._owesDisable = component._running;
     component._running = false;
 }
@@ -299,14 +304,21 @@ void Scenes::Farewell(SceneObject& object, bool disable) {
 }
 
 void Scenes::Farewell(Component& component, bool disable) {
-    if (disable && component._owesDisable) {
-        component._owesDisable = false;
-        Guarded(component, "OnDisable", [&] { component.OnDisable(); });
-    } else if (!disable && component._created) {
-        component._created = false;
-        Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
-        component._connections.Disconnect();  // its memory may live on
+    if (disable) {
+        if (std::exchange(component._owesDisable, false)) {
+            Guarded(component, "OnDisable", [&] { component.OnDisable(); });
+        }
+        return;
     }
+    if (std::exchange(component._created, false)) {
+        Guarded(component, "OnDestroy", [&] { component.OnDestroy(); });
+    }
+    while (!component._ends.empty()) {
+        const std::function<void()> end = std::move(component._ends.back());
+        component._ends.pop_back();
+        Guarded(component, "the end of its work", end);
+    }
+    component._connections.Disconnect();  // those that its last callbacks have made
 }
 
 bool Scenes::IsHeld(const Dying& entry) const {
@@ -409,6 +421,8 @@ void Scenes::Tell(std::uint16_t callback, const char* name, FunctionRef<void(Com
 void Scenes::Close() {
     Tell(kHasQuit, "OnQuit", [](Component& component) { component.OnQuit(); });
     DestroyScenes(true);
+    // Nobody steps the routines that hold these any more, and what they use is still there.
+    for (const Dying& entry : std::exchange(_held, {})) Free(entry);
 }
 
 void Scenes::Pause(bool paused) {
@@ -456,16 +470,22 @@ void Scenes::Activate(SceneLoad& load) {
     _active = _scenes.front().get();
 
     Scene* const before = std::exchange(_active, &scene);
-    ++_building;
+    _building = &scene;
     try {
         std::exchange(load._build, nullptr)();
     } catch (...) {
         load._failure = CurrentError()->Text();
         Log::Error("scene \"" + load._name + "\" was built only in part: " + load._failure);
     }
-    --_building;
+    _building = nullptr;
     _active = before;
 
+    // What was made elsewhere, for example to be kept across scenes, comes first: the scene may use it.
+    for (const Ref<Component>& component : std::exchange(_waiting, {})) {
+        if (!component || component->_object->_scene == &scene) continue;
+        Refresh(component->Object());
+        if (component && component->_object->_active) Begin(*component);
+    }
     const std::vector<SceneObject*> roots = scene.roots;
     Refresh(roots);
     SceneLoaded(scene, load._mode);
@@ -507,13 +527,9 @@ SceneObject* Scenes::FindByName(std::string_view name) const {
 
 SceneObject* Scenes::BuildTemplate(const std::function<SceneObject*()>& build) {
     ++_templating;
-    ++_building;
     struct Restore {
         Scenes& scenes;
-        ~Restore() {
-            --scenes._templating;
-            --scenes._building;
-        }
+        ~Restore() { --scenes._templating; }
     } restore{*this};
     return build();
 }

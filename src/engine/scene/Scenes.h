@@ -51,7 +51,6 @@ private:
 class Scenes : public AppPart {
 public:
     explicit Scenes(App& app);
-    ~Scenes() override;
     void Pause(bool paused) override;
     // Tells everybody and destroys all scenes.
     void Close() override;
@@ -180,8 +179,9 @@ private:
     std::vector<std::unique_ptr<Scene>> _scenes;
     Scene _kept;
     Scene* _active;
-    int _building = 0;    // while it is above 0, new objects wait for their callbacks
-    int _templating = 0;  // while it is above 0, new roots are in no scene
+    Scene* _building = nullptr;            // its objects wait for their callbacks
+    std::vector<Ref<Component>> _waiting;  // so do these, which were made or switched elsewhere meanwhile
+    int _templating = 0;                   // while it is above 0, new roots are in no scene
     std::vector<std::shared_ptr<SceneLoad>> _loads;
     std::vector<Component*> _starting, _updating, _lateUpdating, _interfacePass;
     std::vector<std::unique_ptr<Task>> _tasks;

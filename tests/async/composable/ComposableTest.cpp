@@ -5,6 +5,7 @@
 
 #include "async/composable/ExecuterTable.h"
 #include "async/composable/ExecuterUpdater.h"
+#include "async/executors/Coroutine.h"
 #include "async/executors/Defer.h"
 #include "async/monads/Monad.h"
 #include "engine/testing/TestApp.h"
@@ -165,6 +166,48 @@ TEST_F(Composable, TableStepsWhatIsRegistered) {
     Told();
     app.Frames(1);
     EXPECT_EQ(Told(), "bz");
+}
+
+TEST_F(Composable, TableIsThereForASceneThatAsksForIt) {
+    app.Scenes().AddSource(
+        [](std::string_view) { return [] { ExecuterTable::AlwaysRunExecutor().Run(Steps('a', 9)); }; });
+    app.Scenes().LoadScene("next");
+    app.Frames(2);
+    EXPECT_EQ(Told(), "aa");
+}
+
+TEST_F(Composable, TableGivesTheFramesTime) {
+    using Tavrin::Tessel::Coroutine;
+    const auto sleep = [](this auto) -> Routine {
+        co_yield Coroutine::Sleep(0.5f);
+        trace += "awake";
+    };
+    ExecuterTable::AlwaysRunExecutor().Run(sleep());
+    ExecuterUpdater::GeneralUpdateExecuter().Run(sleep());
+    executer.Run(sleep());
+    ExecuterTable::RegisterExecuter(executer, true);
+    for (int i = 0; i < 3; ++i) app.Step(0.2f);
+    EXPECT_EQ(Told(), "");
+    app.Step(0.2f);
+    EXPECT_EQ(Told(), "awakeawakeawake");
+    EXPECT_EQ(Coroutine::Delta(), 0);
+}
+
+TEST_F(Composable, OneThatThrowsStopsNoOther) {
+    CoroutineExecuter broken;
+    broken.Run([](this auto) -> Routine {
+        const Engine::Ref<ExecuterTable> absent;
+        absent->OnUpdate();
+        co_yield NextFrame;
+    }());
+    ExecuterTable::RegisterExecuter(broken, true);
+    ExecuterTable::RegisterExecuter(executer, true);
+    executer.Run(Steps('a', 9));
+    app.Frames(2);
+    EXPECT_EQ(Told(), "aa");
+    EXPECT_EQ(app.Logged(Engine::LogLevel::Error),
+              std::vector<std::string>{"a step of a routine ended with an exception: the ExecuterTable is missing: "
+                                       "nothing was assigned"});
 }
 
 TEST_F(Composable, UpdaterGoesWithItsScene) {

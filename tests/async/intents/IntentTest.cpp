@@ -174,4 +174,28 @@ TEST_F(IntentTest, QueueRunsOneBlockAtATime) {
     EXPECT_FALSE(queue.Running());
 }
 
+TEST_F(IntentTest, CommandMayDestroyItsQueue) {
+    struct Presenter {
+        CommandQueue queue;
+        Tavrin::Tessel::Executor executor;
+    };
+    auto presenter = std::make_unique<Presenter>();
+    presenter->queue.Enqueue(BlockTool::Make([&] { presenter.reset(); }));
+    presenter->queue.Enqueue(Tells("never"));
+    presenter->executor.Add(presenter->queue.Start());
+    presenter->executor.Resume(0);
+    EXPECT_EQ(presenter, nullptr);
+
+    // The same on somebody else's executor.
+    Tavrin::Tessel::Executor executor;
+    presenter = std::make_unique<Presenter>();
+    presenter->queue.Enqueue(Tells("a", 1));
+    executor.Add(presenter->queue.Start());
+    executor.Resume(0);
+    presenter.reset();
+    executor.Resume(0);
+    EXPECT_TRUE(executor.Empty());
+    EXPECT_EQ(Told(), "a.a ");
+}
+
 }  // namespace

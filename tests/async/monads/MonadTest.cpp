@@ -6,6 +6,7 @@
 #include <string>
 #include <thread>
 
+#include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
 #include "async/monads/ConcurrentMonad.h"
 #include "async/monads/ThreadedMonad.h"
@@ -116,6 +117,56 @@ TEST(Monads, Outcomes) {
     EXPECT_EQ(calls, 1);
     EXPECT_EQ(Outcome(Monad::Of(2)->Then([&](int n) { calls += n; })), "0: none");
     EXPECT_EQ(calls, 3);
+}
+
+TEST(Monads, YieldedGiveTheirResultOrEndTheBody) {
+    std::string trace;
+    std::vector<std::string> log;
+    const Engine::Log::Listener listener([&](Engine::LogLevel, std::string_view line) { log.emplace_back(line); });
+    // A body that uses a job, within another one.
+    const auto use = [&](MonadPtr<int> monad) -> Routine {
+        const Defer defer([&] { trace += "~"; });
+        const int result = co_yield std::move(monad);
+        trace += std::to_string(result);
+    };
+    const auto outer = [&](MonadPtr<int> monad) -> Routine {
+        co_yield use(std::move(monad));
+        trace += ".";
+    };
+    const auto run = [&](Routine routine) {
+        Coroutine coroutine(std::move(routine));
+        while (!coroutine.Finished()) {
+            try {
+                coroutine.Resume(0);
+            } catch (const Engine::Exception&) {
+                trace += "*";
+            }
+            if (!coroutine.Finished()) trace += "|";
+        }
+        return std::exchange(trace, {});
+    };
+    EXPECT_EQ(run(outer(Monad::Of(3))), "3~.");
+    EXPECT_EQ(run(outer(After(2, 4))), "||4~.");
+    EXPECT_TRUE(log.empty());
+
+    // Without a job above, the log has the error.
+    EXPECT_EQ(run(outer(Monad::Failed<int>(kBroken))), "~.");
+    EXPECT_EQ(run(outer(After(1, 4, kOther))), "|~.");
+    EXPECT_EQ(run(outer(Throws(false))), "*|~.");
+    EXPECT_EQ(log, (std::vector<std::string>{"a routine has ended: broken", "a routine has ended: other",
+                                             "a routine has ended: broken"}));
+    log.clear();
+
+    // Each job fails by the one that it waits for.
+    const auto job = Monad::Do<None>([&](IReturn<None>&) -> Routine { co_yield outer(After(1, 4, kBroken)); });
+    const auto last = Monad::Do<None>([&](IReturn<None>& result) -> Routine {
+        co_yield job;
+        trace += "never";
+        result.Accept({});
+    });
+    EXPECT_EQ(run(last->Do()), "|~.");
+    EXPECT_EQ(last->Error(), kBroken);
+    EXPECT_TRUE(log.empty());
 }
 
 TEST(Monads, EachRunStartsAnew) {

@@ -292,10 +292,9 @@ TEST_F(Corners, SceneSwitchTakesLateComersToo) {
 
 TEST_F(Corners, HeldRoutineRunsOnWithItsObject) {
     struct Phase : Component {
-        Routine Play() {
-            const Hold self(this);
+        Routine Play(Hold<Phase>) {
             const Defer defer([this] { trace += Name() + ".over "; });
-            for (int i = 0; i < 4; ++i) co_yield NextFrame;
+            for (int i = 0; i < 3; ++i) co_yield NextFrame;
             trace += Name() + ".last ";
             SetEnabled(false);
             Object().SetActive(false);
@@ -309,8 +308,7 @@ TEST_F(Corners, HeldRoutineRunsOnWithItsObject) {
     for (int way = 0; way < 3; ++way) {
         auto* level = app.Create("level");
         auto* phase = app.Create("phase", level)->AddComponent<Phase>();
-        Tavrin::Tessel::Coroutine routine(phase->Play());
-        routine.Resume(0);
+        Tavrin::Tessel::Coroutine routine(phase->Play(phase));
         if (way == 0) Destroy(phase);  // alone, and its object in the next frame
         app.Frames(1);
         if (way < 2) {

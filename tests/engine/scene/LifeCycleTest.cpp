@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "engine/data/AssetRef.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"
 
@@ -204,6 +205,115 @@ TEST_F(LifeCycle, AnglesAndRectangles) {
     canvas->Rect()->SetSize(0, 1000);
     EXPECT_EQ(bar->Rect()->Width(), 980);
     EXPECT_EQ(Instantiate(bar, {.parent = canvas})->Rect()->Rect(), bar->Rect()->Rect());
+}
+
+TEST_F(LifeCycle, DestroyedHearsNothingMore) {
+    Signal<> clicked;
+    auto* panel = app.Create("panel")->AddComponent<Teller>();
+    clicked.Connect([&] { Destroy(&panel->Object()); });
+    clicked.Connect(panel->Owned(), [&] { panel->Tell("clicked"); });
+    Told();
+    clicked();
+    EXPECT_EQ(Told(), "");
+}
+
+TEST_F(LifeCycle, AbsentOnesAreNamedWhenTheyAreUsed) {
+    struct Bell : Asset {
+        int rings = 0;
+    };
+    struct User : Component {
+        Ref<Teller> other;
+        AssetRef<Bell> bell{std::make_shared<AssetSlot>("res:bell")};
+        void OnUpdate() override { other->Tell("used"); }
+        void OnLateUpdate() override { ++bell->rings; }
+    };
+    auto* user = app.Create("user")->AddComponent<User>();
+    user->other = app.Create("other")->AddComponent<Teller>();
+    Destroy(&user->other->Object());
+    app.Frames(1);
+    EXPECT_EQ(app.Logged(LogLevel::Error),
+              (std::vector<std::string>{"User::OnUpdate on user: the Teller was destroyed",
+                                        "User::OnLateUpdate on user: the Bell \"res:bell\" isn't loaded"}));
+}
+
+TEST_F(LifeCycle, WhatIsKeptWhileASceneIsBuiltIsCreatedToo) {
+    auto* old = app.Create("old");
+    old->KeepAcrossScenes();
+    app.Scenes().AddSource([&](std::string_view) {
+        return [&] {
+            auto* kept = SceneObject::Create("kept");
+            kept->AddComponent<Teller>();
+            kept->KeepAcrossScenes();
+            SceneObject::Create("below", kept)->AddComponent<Teller>();
+            SceneObject::Create("new")->AddComponent<Teller>();
+            old->AddComponent<Teller>();
+            SceneObject::Create("child", old)->AddComponent<Teller>();
+        };
+    });
+    app.Scenes().LoadScene("next");
+    app.Frames(1);
+    EXPECT_EQ(Told(),
+              "kept.create below.create kept.enable below.enable old.create old.enable child.create child.enable "
+              "new.create new.enable kept.start below.start old.start child.start new.start "
+              "kept.update below.update old.update child.update new.update ");
+}
+
+// What a timeline consists of: nodes of several classes, which own others and refer to the scene.
+struct Event {
+    Ref<Teller> target;
+    virtual ~Event() = default;
+    virtual void Fields(FieldVisitor& v) { v("target", target); }
+};
+struct Sound : Event {
+    std::string name;
+    void Fields(FieldVisitor& v) override {
+        Event::Fields(v);
+        v("name", name);
+    }
+};
+const KindTable& KindsOf(const Event*) {
+    static constexpr KindRow kRows[] = {KindOf<Event, Event>("Event"), KindOf<Event, Sound>("Sound")};
+    static constexpr KindTable kTable{"Event", "", kRows};
+    return kTable;
+}
+struct Track {
+    std::vector<std::shared_ptr<Event>> events;
+    int restored = 0;
+    void Fields(FieldVisitor& v) { v("events", events); }
+    void OnRestored() { restored = static_cast<int>(events.size()); }
+};
+struct Sequence : Component {
+    std::map<std::string, std::shared_ptr<Track>> tracks;
+    std::shared_ptr<Track> first;  // also one of them
+    void Fields(FieldVisitor& v) override {
+        v("tracks", tracks);
+        v("first", first);
+    }
+};
+
+TEST_F(LifeCycle, CopyOwnsItsRecords) {
+    auto* root = app.Create("root");
+    auto* teller = root->AddComponent<Teller>();
+    auto* original = root->AddComponent<Sequence>();
+    const auto sound = std::make_shared<Sound>();
+    sound->target = teller;
+    sound->name = "bell";
+    const auto track = std::make_shared<Track>();
+    track->events = {std::make_shared<Event>(), sound, nullptr};
+    original->tracks["a"] = original->first = track;
+
+    SceneObject* copy = Instantiate(root);
+    const auto* copied = copy->Get<Sequence>();
+    ASSERT_NE(copied->first, track);
+    EXPECT_EQ(copied->tracks.at("a"), copied->first);
+    EXPECT_EQ(copied->first->restored, 3);
+    const auto* copiedSound = dynamic_cast<Sound*>(copied->first->events.at(1).get());
+    ASSERT_NE(copiedSound, nullptr);
+    EXPECT_NE(copiedSound, sound.get());
+    EXPECT_EQ(copiedSound->name, "bell");
+    EXPECT_EQ(copiedSound->target, copy->Get<Teller>());
+    EXPECT_EQ(sound->target, teller);
+    EXPECT_EQ(copied->first->events.at(2), nullptr);
 }
 
 }  // namespace

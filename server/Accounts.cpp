@@ -1,0 +1,399 @@
+#include "server/Accounts.h"
+
+#include <openssl/evp.h>
+
+#include "engine/crypto/Crypto.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/io/Files.h"
+#include "engine/text/Dates.h"
+
+namespace StandIn {
+namespace {
+
+using namespace Engine;
+
+std::string RandomText() { return ToHex(RandomBytes(16)); }
+
+// Under which codes and tokens are kept: they are long and random.
+std::string HashOf(std::string_view secret) { return ToHex(HmacSha256("code", secret)); }
+
+// Under which passwords are kept: slow to try, and another for each salt.
+std::string HashOfPassword(std::string_view password, std::string_view salt) {
+    std::string hash(32, '\0');
+    EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()), salt.size(),
+                   1 << 14, 8, 1, 64 << 20, reinterpret_cast<unsigned char*>(hash.data()), hash.size());
+    return std::string(salt) + "$" + ToHex(hash);
+}
+
+std::string SaltOf(std::string_view hash) { return std::string(hash.substr(0, hash.find('$'))); }
+
+Answer Ok(Json::Object members) { return {Json(std::move(members)).ToText()}; }
+
+// What a client says of itself when it logs in, under the service's key.
+struct LoginParameters {
+    std::string Platform, Version, Nonce;
+    void Fields(FieldVisitor& v) {
+        v("Platform", Platform);
+        v("Version", Version);
+        v("Nonce", Nonce);
+    }
+};
+
+}  // namespace
+
+std::int64_t Accounts::Seconds() const { return ToUnixSeconds(_clock.UtcNow()); }
+
+std::int64_t Accounts::AccountOf(const std::string& accessToken) const {
+    const auto rows = _database.Transaction(
+        [&] { return _database.Run("SELECT account FROM tokens WHERE hash = ?", {HashOf(accessToken)}); });
+    if (rows.empty()) throw Refusal("SESSION_EXPIRED", "this token opens nothing", 401);
+    return std::stoll(rows[0][0]);
+}
+
+std::string Accounts::Sign(const Transaction& transaction) const {
+    return ToHex(HmacSha256(_keys.BattleRecord(), "transaction " + WriteJson(transaction)));
+}
+
+// ---- Ways in -------------------------------------------------------------------------------------------------------
+
+Accounts::Credential Accounts::Named(const Kind& kind, const std::string& name) {
+    _database.Run("INSERT INTO credentials (kind, name) VALUES (?, ?) ON CONFLICT DO NOTHING", {kind, name});
+    const auto row =
+        _database.Run("SELECT id, ifnull(account, 0) FROM credentials WHERE kind = ? AND name = ?", {kind, name})[0];
+    return {std::stoll(row[0]), std::stoll(row[1])};
+}
+
+Accounts::Credential Accounts::CredentialOf(const Kind& kind, const std::string& serviceToken) {
+    // Other services' tokens are taken as the names that people have there.
+    if (kind == "facebook" || kind == "twitter") {
+        if (serviceToken.empty()) throw Refusal("AUTHENTICATION_FAILED");
+        return Named(kind, HashOf(serviceToken));
+    }
+    const auto rows = _database.Run(R"(
+        SELECT credentials.id, ifnull(account, 0) FROM credentials JOIN codes ON credential = credentials.id
+        WHERE hash = ? AND kind = ?)",
+                                    {HashOf(serviceToken), kind});
+    if (!rows.empty()) return {std::stoll(rows[0][0]), std::stoll(rows[0][1])};
+
+    const bool isName = !serviceToken.empty() &&
+                        serviceToken.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789") == std::string::npos;
+    if (kind == "guest" && isName && Files::Exists(_preparedPlayers + "/" + serviceToken + ".json")) {
+        return Named("prepared", serviceToken);
+    }
+    throw Refusal("AUTHENTICATION_FAILED");
+}
+
+void Accounts::Bind(const Credential& credential, std::int64_t account) {
+    if (credential.account == account) return;
+    if (credential.account != 0) throw Refusal("RECORD_COLLISION", "it opens another account already");
+    _database.Run("UPDATE credentials SET account = ? WHERE id = ?", {account, credential.id});
+}
+
+std::string Accounts::NewCode(std::int64_t credential) {
+    std::string code = RandomText();
+    _database.Run("INSERT INTO codes VALUES (?, ?)", {HashOf(code), credential});
+    return code;
+}
+
+Answer Accounts::LogIn(std::int64_t account, const std::string& nonce) {
+    const std::string token = RandomText();
+    _database.Run("INSERT INTO tokens VALUES (?, ?, ?, ?)", {HashOf(token), account, nonce, Seconds()});
+
+    // For services that know nothing but the service's key.
+    const std::string claims = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." +
+                               ToBase64Url(Json(Json::Object{{"UID", std::to_string(account)}}).ToText());
+    const std::string jwt = claims + "." + ToBase64Url(HmacSha256(_keys.BattleRecord(), claims));
+    return Ok({{"AccessToken", token}, {"TavrinPassJWT", jwt}, {"InGameJWT", jwt}});
+}
+
+void Accounts::AddLoginsTo(Routes& routes) {
+    routes.Post("/service/oid/register", [this](const Call&) {
+        return _database.Transaction([&] { return Ok({{"AuthCode", NewCode(Named("guest", RandomText()).id)}}); });
+    });
+    // The plain form with which somebody gets a password; what it opens is decided by what he does first with it.
+    routes.Post("/register", [this](const Call& call) {
+        const std::string account = call.Field("account"), secret = call.Field("secret");
+        if (account.find('@') == std::string::npos || secret.size() < 6) throw Refusal("INVALID_PASSWORD");
+        const std::string hash = HashOfPassword(secret, RandomText());
+        return _database.Transaction([&] {
+            if (!_database.Run("SELECT id FROM credentials WHERE kind = 'email' AND name = ?", {account}).empty()) {
+                throw Refusal("RECORD_COLLISION");
+            }
+            _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {hash, Named("email", account).id});
+            return Ok({});
+        });
+    });
+    routes.Post("/service/email/authenticate", [this](const Call& call) {
+        const auto rows = _database.Transaction([&] {
+            return _database.Run("SELECT id, secret FROM credentials WHERE kind = 'email' AND name = ?",
+                                 {call.Field("account")});
+        });
+        if (rows.empty() || HashOfPassword(call.Field("secret"), SaltOf(rows[0][1])) != rows[0][1]) {
+            throw Refusal("AUTHENTICATION_FAILED");
+        }
+        return _database.Transaction([&] { return Ok({{"AuthCode", NewCode(std::stoll(rows[0][0]))}}); });
+    });
+    // Ends all codes but the one that was used: whoever had learned the old password is out.
+    routes.Post("/service/email/secret", [this](const Call& call) {
+        const std::string code = call.Field("auth_code"), old = call.Field("old_password"),
+                          secret = call.Field("new_password");
+        if (secret.size() < 6) throw Refusal("INVALID_PASSWORD");
+        return _database.Transaction([&] {
+            const std::int64_t id = CredentialOf("email", code).id;
+            const std::string known = _database.Run("SELECT secret FROM credentials WHERE id = ?", {id})[0][0];
+            if (HashOfPassword(old, SaltOf(known)) != known) throw Refusal("AUTHENTICATION_FAILED");
+            _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {HashOfPassword(secret, RandomText()), id});
+            _database.Run("DELETE FROM codes WHERE credential = ? AND hash != ?", {id, HashOf(code)});
+            return Ok({});
+        });
+    });
+
+    struct Way {
+        const char *path, *kind;
+    };
+    for (const Way way : {Way{"oid", "guest"}, {"email", "email"}, {"facebook", "facebook"}, {"twitter", "twitter"}}) {
+        const std::string path = std::string("/service/") + way.path, kind = way.kind;
+        routes.Post(path + "/login", [this, kind](const Call& call) {
+            const auto said = [&] {
+                try {
+                    return ReadJson<LoginParameters>(_keys.Decrypt(call.Field("params")));
+                } catch (const Exception& fault) {
+                    throw Refusal("INVALID_ARGUMENT", fault.what());
+                }
+            }();
+            return _database.Transaction([&] {
+                Credential credential = CredentialOf(kind, call.Field("service_token"));
+                if (credential.account == 0) {
+                    _database.Run("INSERT INTO accounts (sid) VALUES (?)", {"#" + RandomText().substr(0, 8)});
+                    const std::int64_t account = std::stoll(_database.Run("SELECT last_insert_rowid()")[0][0]);
+                    Bind(credential, account);
+                    credential.account = account;
+                }
+                return LogIn(credential.account, said.Nonce);
+            });
+        });
+        if (kind == "guest") continue;
+
+        // Gives an account another way in, and answers like a new login of the same client.
+        routes.Post(path + "/transfer", [this, kind](const Call& call) {
+            return _database.Transaction([&] {
+                const std::string token = call.Field("access_token");
+                const std::int64_t account = AccountOf(token);
+                Bind(CredentialOf(kind, call.Field("service_token")), account);
+                return LogIn(account, _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(token)})[0][0]);
+            });
+        });
+        routes.Post(path + "/bind", [this, kind](const Call& call) {
+            return _database.Transaction([&] {
+                Bind(CredentialOf(kind, call.Field("service_token")), AccountOf(call.Header("Access-Token")));
+                return Ok({});
+            });
+        });
+    }
+}
+
+// ---- People --------------------------------------------------------------------------------------------------------
+
+namespace {
+
+Json Contact(const Database::Row& row) {
+    return Json(Json::Object{{"Id", row[0]}, {"SocialId", row[1]}, {"InGameId", row[2]}});
+}
+
+// Accounts with their player in the game, for whoever adds the condition.
+const std::string kContacts =
+    "SELECT accounts.id, sid, ifnull(oid, '') FROM accounts LEFT JOIN players ON players.account = accounts.id ";
+
+}  // namespace
+
+void Accounts::AddPeopleTo(Routes& routes) {
+    routes.Get("/service/session", [this](const Call& call) {
+        return _database.Transaction([&] {
+            const std::int64_t account = AccountOf(call.Field("access_token"));
+            const std::string sid = _database.Run("SELECT sid FROM accounts WHERE id = ?", {account})[0][0];
+            return Ok({{"ID", std::to_string(account)},
+                       {"SocialID", sid},
+                       {"Expires", static_cast<double>(Seconds() + 30 * 86400)},
+                       {"Sandbox", true}});
+        });
+    });
+    routes.Get("/player/info", [this](const Call& call) {
+        return _database.Transaction([&] {
+            const std::int64_t account = AccountOf(call.Field("access_token"));
+            Json credentials{Json::Object()};
+            for (const auto& row : _database.Run("SELECT kind, name FROM credentials WHERE account = ?", {account})) {
+                if (row[0] == "email") credentials.Add("Email", Json(Json::Object{{"Email", row[1]}}));
+                if (row[0] == "facebook") credentials.Add("Facebook", Json(Json::Object{{"Facebook_id", row[1]}}));
+                if (row[0] == "twitter") credentials.Add("Twitter", Json(Json::Object{{"Twitter_id", row[1]}}));
+            }
+            return Ok({{"Credentials", credentials},
+                       {"Games", Json::List()},
+                       {"Oid", std::to_string(account)},
+                       {"Sid", _database.Run("SELECT sid FROM accounts WHERE id = ?", {account})[0][0]},
+                       {"SidEnable", true}});
+        });
+    });
+    routes.Post("/player/sid", [this](const Call& call) {
+        struct Wish {
+            std::string SocialId;
+            void Fields(FieldVisitor& v) { v("SocialId", SocialId); }
+        };
+        const std::string sid = call.Body<Wish>().SocialId;
+        if (sid.empty() || sid.size() > 32) throw Refusal("INVALID_SOCIALID");
+        return _database.Transaction([&] {
+            const std::int64_t account = AccountOf(call.Header("Access-Token"));
+            if (!_database.Run("SELECT id FROM accounts WHERE sid = ? AND id != ?", {sid, account}).empty()) {
+                throw Refusal("RECORD_COLLISION");
+            }
+            _database.Run("UPDATE accounts SET sid = ? WHERE id = ?", {sid, account});
+            return Ok({{"Sid", sid}});
+        });
+    });
+
+    const auto list = [this](const char* member, const std::string& condition, const Database::Value& value) {
+        Json::List found;
+        for (const auto& row : _database.Run((kContacts + condition).c_str(), {value})) found.push_back(Contact(row));
+        return Ok({{member, std::move(found)}});
+    };
+    routes.Get("/search/players", [this, list](const Call& call) {
+        return _database.Transaction([&] {
+            AccountOf(call.Header("Access-Token"));
+            const std::string sid = call.Field("sid");
+            return sid.empty() ? list("Results", "WHERE oid = ?", call.Field("in_game_id"))
+                               : list("Results", "WHERE sid = ?", sid);
+        });
+    });
+    routes.Get("/player/following", [this, list](const Call& call) {
+        return _database.Transaction([&] {
+            return list("Following", "JOIN following ON followed = accounts.id WHERE follower = ?",
+                        AccountOf(call.Header("Access-Token")));
+        });
+    });
+    routes.Get("/player/followers", [this, list](const Call& call) {
+        return _database.Transaction([&] {
+            return list("Followers", "JOIN following ON follower = accounts.id WHERE followed = ?",
+                        AccountOf(call.Header("Access-Token")));
+        });
+    });
+    routes.Post("/player/following", [this](const Call& call) {
+        struct Wish {
+            std::string Action, SocialId;
+            void Fields(FieldVisitor& v) {
+                v("Action", Action);
+                v("SocialId", SocialId);
+            }
+        };
+        const Wish wish = call.Body<Wish>();
+        return _database.Transaction([&] {
+            const std::int64_t account = AccountOf(call.Header("Access-Token"));
+            const auto rows = _database.Run("SELECT id FROM accounts WHERE sid = ?", {wish.SocialId});
+            if (rows.empty()) throw Refusal("INVALID_SOCIALID");
+            _database.Run(wish.Action == "follow" ? "INSERT OR IGNORE INTO following VALUES (?, ?)"
+                                                  : "DELETE FROM following WHERE follower = ? AND followed = ?",
+                          {account, std::stoll(rows[0][0])});
+            return Ok({{"Status", "ok"}});
+        });
+    });
+}
+
+// ---- Purchases -----------------------------------------------------------------------------------------------------
+
+Answer Accounts::SignedFor(const std::string& token, const Json& json) const {
+    const std::string nonce = _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(token)})[0][0];
+    std::string key;
+    for (std::size_t i = 0; i + 1 < nonce.size(); i += 2) {
+        key += static_cast<char>(std::stoi(nonce.substr(i, 2), nullptr, 16));
+    }
+    Answer answer{json.ToText()};
+    answer.headers.emplace_back("TV-Content-HMAC", "sha1=" + ToHex(HmacSha1(key, answer.body)));
+    return answer;
+}
+
+void Accounts::AddPurchasesTo(Routes& routes) {
+    const auto inventory = [this](std::int64_t account) {
+        Json all{Json::Object()};
+        for (const auto& row : _database.Run("SELECT currency, amount FROM balances WHERE account = ?", {account})) {
+            all.Add(row[0], std::stoll(row[1]));
+        }
+        return all;
+    };
+    const auto change = [this](std::int64_t account, const std::string& currency, std::int64_t by) {
+        const auto row = _database.Run(R"(
+            INSERT INTO balances VALUES (?1, ?2, ?3)
+            ON CONFLICT DO UPDATE SET amount = amount + ?3 RETURNING amount)",
+                                       {account, currency, by})[0];
+        if (std::stoll(row[0]) < 0) throw Refusal("INSUFFICIENT_CURRENCY");
+    };
+    // What a trade takes from an account is written as what it gives, below 0.
+    using Trade = std::function<void(const Call&, std::function<void(const std::string& currency, std::int64_t by)>)>;
+    const auto trade = [=, this, &routes](const char* path, Trade what) {
+        routes.Post(path, [=, this](const Call& call) {
+            return _database.Transaction([&] {
+                const std::string token = call.Field("access_token");
+                const std::int64_t account = AccountOf(token);
+                what(call, [&](const std::string& currency, std::int64_t by) { change(account, currency, by); });
+                return SignedFor(token, inventory(account));
+            });
+        });
+    };
+    const auto quantity = [](const Call& call) {
+        const std::string text = call.Field("quantity");
+        if (text.empty() || text.size() > 9 || text.find_first_not_of("0123456789") != std::string::npos) {
+            throw Refusal("INVALID_ARGUMENT", "quantity");
+        }
+        return std::stoll(text);
+    };
+
+    routes.Get("/inventory", [=, this](const Call& call) {
+        return _database.Transaction([&] {
+            const std::string token = call.Field("assess_token");  // so it is sent
+            return SignedFor(token, inventory(AccountOf(token)));
+        });
+    });
+    trade("/acquire", [=](const Call& call, auto give) { give(call.Field("product"), quantity(call)); });
+    trade("/consume", [=](const Call& call, auto give) { give(call.Field("currency"), -quantity(call)); });
+    trade("/subscribe", [=](const Call& call, auto give) { give(call.Field("currency"), -quantity(call)); });
+    trade("/exchange", [=](const Call& call, auto give) {
+        give(call.Field("currency"), -quantity(call));
+        give(call.Field("product"), quantity(call));
+    });
+    trade("/unlock", [](const Call& call, auto give) {
+        give(call.Field("currency"), -1);
+        give(call.Field("product"), 1);
+    });
+    trade("/batch_unlock", [](const Call& call, auto give) {
+        for (const std::string& product : ReadJson<std::vector<std::string>>(call.Field("product_list"))) {
+            give(call.Field("currency"), -1);
+            give(product, 1);
+        }
+    });
+    // Its token lies in the body of a GET, which nobody reads: the connection can't go on behind it.
+    routes.Get("/subscription",
+               [](const Call&) { return Answer{"{}", "application/json", {{"Connection", "close"}}}; });
+
+    routes.Post("/purchase", [=, this](const Call& call) {
+        return _database.Transaction([&] {
+            const std::string token = call.Field("access_token"), receipt = call.Field("receipt");
+            const std::int64_t account = AccountOf(token);
+            if (receipt.empty()) throw Refusal("INVALID_RECEIPT");
+            // The same receipt is the same purchase, whoever shows it again.
+            const std::string id = HashOf(receipt).substr(0, 32);
+            _database.Run("INSERT OR IGNORE INTO purchases VALUES (?, ?, ?, ?)",
+                          {id, account, call.Field("product"), Seconds()});
+            const auto row = _database.Run("SELECT account, product, made FROM purchases WHERE id = ?", {id})[0];
+            if (row[0] != std::to_string(account)) throw Refusal("DUPLICATE_RECEIPT");
+            const Transaction transaction{id, "", row[1], row[1], 1, std::stoll(row[2]), row[0]};
+            return SignedFor(token, Json::Object{{"Inventory", inventory(account)},
+                                                 {"Transaction", ToJson(transaction)},
+                                                 {"TransactionSignature", Sign(transaction)}});
+        });
+    });
+}
+
+void Accounts::AddTo(Routes& routes) {
+    AddLoginsTo(routes);
+    AddPeopleTo(routes);
+    AddPurchasesTo(routes);
+}
+
+}  // namespace StandIn

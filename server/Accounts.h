@@ -1,0 +1,72 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "engine/core/Clock.h"
+#include "engine/core/FunctionRef.h"
+#include "server/Database.h"
+#include "server/Keys.h"
+#include "server/Routes.h"
+
+namespace StandIn {
+
+// A purchase that was paid for. Whoever shows it with its signature gets what was bought.
+struct Transaction {
+    std::string id, in_game_id, product, package;
+    int quantity = 0;
+    std::int64_t timestamp = 0;
+    std::string player;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("id", id);
+        v("in_game_id", in_game_id);
+        v("product", product);
+        v("package", package);
+        v("quantity", quantity);
+        v("timestamp", timestamp);
+        v("player", player);
+    }
+};
+
+// The account service: who somebody is, whatever he plays. An account may be reached in several ways, and each login
+// gives a token of its own; all of them stay valid.
+class Accounts {
+public:
+    // Somebody who logs in with the name of a file in the folder of prepared players gets an account of that name.
+    Accounts(Database& database, const Keys& keys, const Engine::WallClock& clock, std::string preparedPlayers)
+        : _database(database), _keys(keys), _clock(clock), _preparedPlayers(std::move(preparedPlayers)) {}
+
+    void AddTo(Routes& routes);
+
+    // Whom a token belongs to; refuses others.
+    std::int64_t AccountOf(const std::string& accessToken) const;
+    std::string Sign(const Transaction& transaction) const;
+
+private:
+    using Kind = std::string;  // "guest", "email", "facebook", "twitter" or "prepared"
+    // A way into an account. It may have no account yet: its first login makes one.
+    struct Credential {
+        std::int64_t id;
+        std::int64_t account;  // 0: none
+    };
+
+    std::int64_t Seconds() const;
+    Credential CredentialOf(const Kind& kind, const std::string& serviceToken);
+    Credential Named(const Kind& kind, const std::string& name);
+    void Bind(const Credential& credential, std::int64_t account);
+    std::string NewCode(std::int64_t credential);
+    Answer LogIn(std::int64_t account, const std::string& nonce);
+
+    void AddLoginsTo(Routes& routes);
+    void AddPeopleTo(Routes& routes);
+    void AddPurchasesTo(Routes& routes);
+    Answer SignedFor(const std::string& token, const Engine::Json& answer) const;
+
+    Database& _database;
+    const Keys& _keys;
+    const Engine::WallClock& _clock;
+    std::string _preparedPlayers;
+};
+
+}  // namespace StandIn

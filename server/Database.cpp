@@ -1,0 +1,119 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+#include <memory>
+
+#include "engine/core/Error.h"
+#include "engine/io/Files.h"
+
+namespace StandIn {
+namespace {
+
+// In the order of changes; a file knows how many it has.
+constexpr const char* kChanges[] = {
+    R"(
+    CREATE TABLE world (began INTEGER);
+    -- Each data set's newest revision.
+    CREATE TABLE revisions (dataSet TEXT PRIMARY KEY, hash TEXT, number INTEGER, made INTEGER);
+
+    -- An account has one player for each game, and may be reached in several ways. A way in that belongs to nobody yet
+    -- has no account. Codes and tokens are only kept as hashes.
+    CREATE TABLE accounts (id INTEGER PRIMARY KEY, sid TEXT UNIQUE);
+    CREATE TABLE credentials (
+        id INTEGER PRIMARY KEY, kind TEXT, name TEXT, secret TEXT, account INTEGER REFERENCES accounts,
+        UNIQUE (kind, name));
+    CREATE TABLE codes (hash TEXT PRIMARY KEY, credential INTEGER REFERENCES credentials);
+    CREATE TABLE tokens (hash TEXT PRIMARY KEY, account INTEGER REFERENCES accounts, nonce TEXT, made INTEGER);
+    CREATE TABLE following (follower INTEGER, followed INTEGER, PRIMARY KEY (follower, followed));
+    CREATE TABLE balances (account INTEGER, currency TEXT, amount INTEGER, PRIMARY KEY (account, currency));
+    CREATE TABLE purchases (id TEXT PRIMARY KEY, account INTEGER, product TEXT, made INTEGER);
+
+    CREATE TABLE players (oid TEXT PRIMARY KEY, account INTEGER UNIQUE, state TEXT);
+    -- What happens once for each player however often it is asked for, with what it brought.
+    CREATE TABLE booked (oid TEXT, id TEXT, gains TEXT, PRIMARY KEY (oid, id));
+    )",
+};
+
+}  // namespace
+
+Database::Database(const std::string& file) {
+    Engine::Files::CreateFolder(Engine::Files::FolderOf(file));
+    try {
+        if (sqlite3_open(file.c_str(), &_file) != SQLITE_OK) {
+            throw Engine::Exception(file + ": " + sqlite3_errmsg(_file));
+        }
+        sqlite3_busy_timeout(_file, 5000);
+        const auto set = [&](const std::string& statement) {
+            if (sqlite3_exec(_file, statement.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {
+                throw Engine::Exception(file + ": " + sqlite3_errmsg(_file));
+            }
+        };
+        set("PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL; PRAGMA foreign_keys = ON");
+        Transaction([&] {
+            const std::size_t known = std::stoul(Run("PRAGMA user_version")[0][0]);
+            for (std::size_t i = known; i < std::size(kChanges); ++i) set(kChanges[i]);
+            set("PRAGMA user_version = " + std::to_string(std::size(kChanges)));
+        });
+    } catch (...) {
+        sqlite3_close(_file);
+        throw;
+    }
+}
+
+Database::~Database() { sqlite3_close(_file); }
+
+void Database::RunTransaction(Engine::FunctionRef<void()> work) {
+    const std::lock_guard lock(_running);
+    if (_depth > 0) return work();
+
+    struct Inside {
+        int& depth;
+        explicit Inside(int& depth) : depth(depth) { ++depth; }
+        ~Inside() { --depth; }
+    } inside(_depth);
+    Run("BEGIN IMMEDIATE");
+    try {
+        work();
+        Run("COMMIT");
+    } catch (...) {
+        sqlite3_exec(_file, "ROLLBACK", nullptr, nullptr, nullptr);
+        throw;
+    }
+}
+
+std::vector<Database::Row> Database::Run(const char* statement, const std::vector<Value>& values) {
+    const auto check = [&](int result) {
+        if (result != SQLITE_OK && result != SQLITE_ROW && result != SQLITE_DONE) {
+            throw Engine::Exception(std::string(sqlite3_errmsg(_file)) + " in: " + statement);
+        }
+        return result;
+    };
+    sqlite3_stmt* prepared = nullptr;
+    check(sqlite3_prepare_v2(_file, statement, -1, &prepared, nullptr));
+    const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> owner(prepared, sqlite3_finalize);
+
+    int place = 0;
+    for (const Value& value : values) {
+        ++place;
+        if (const auto* number = std::get_if<std::int64_t>(&value)) {
+            check(sqlite3_bind_int64(prepared, place, *number));
+        } else {
+            const std::string& text = std::get<std::string>(value);
+            check(sqlite3_bind_text(prepared, place, text.data(), static_cast<int>(text.size()), SQLITE_STATIC));
+        }
+    }
+
+    std::vector<Row> rows;
+    while (check(sqlite3_step(prepared)) == SQLITE_ROW) {
+        Row& row = rows.emplace_back();
+        for (int i = 0; i < sqlite3_column_count(prepared); ++i) {
+            const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(prepared, i));
+            row.emplace_back(text ? std::string_view(text, static_cast<std::size_t>(sqlite3_column_bytes(prepared, i)))
+                                  : std::string_view());
+        }
+    }
+    return rows;
+}
+
+}  // namespace StandIn

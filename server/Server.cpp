@@ -1,0 +1,160 @@
+#include "server/Server.h"
+
+#include <httplib.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/core/Log.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/io/Files.h"
+#include "engine/text/Dates.h"
+#include "server/Accounts.h"
+#include "server/DataTables.h"
+#include "server/Faults.h"
+#include "server/News.h"
+
+namespace StandIn {
+namespace {
+
+using namespace Engine;
+
+constexpr std::string_view kNeedsText[] = {
+    "FIREBASE_PROJECT_ID", "FIREBASE_IOS_API_KEY",  "FIREBASE_ANDROID_API_KEY", "FIREBASE_ANDROID_APP_ID",
+    "FIREBASE_IOS_APP_ID", "FIREBASE_DATABASE_URL", "FIREBASE_STORAGE_BUCKET"};
+
+// What the client is told first: where everything is.
+std::vector<std::vector<std::string>> Configuration(const std::string& address, const Keys& keys) {
+    std::vector<std::vector<std::string>> rows = {
+        {"CONFIG_NAME", "stand-in"},
+        {"BONJOUR", ToBase64("bonjour")},
+        {"SERVER_HOST", address},
+        {"NIMBRA_HOST", address},
+        {"NIMBRA_APP_KEY", "omber"},
+        {"NIMBRA_PUBLIC_KEY", keys.PublicKey()},
+        {"WENDLE_HOST", address},
+        {"TAVRIN_PASS_OPTIN_URL", address + "/register"},
+        {"VEXIL_GAMEDATA_TAG_UUID", "gamedata"},
+        {"VEXIL_DOWNLOAD_DATA_ANDROID_TAG_UUID", "android"},
+        {"VEXIL_DOWNLOAD_DATA_IOS_TAG_UUID", "ios"},
+    };
+    for (const auto name : kNeedsText) rows.push_back({std::string(name), ""});
+    return rows;
+}
+
+}  // namespace
+
+class Server::Running {
+public:
+    explicit Running(const Settings& settings)
+        : _settings(settings),
+          _clock(settings.clock ? *settings.clock : _wall),
+          _keys(settings.state),
+          _database(settings.state + "/players.db"),
+          _faults(settings.faults),
+          _accounts(_database, _keys, _clock, settings.content + "/server/players"),
+          _tables(_database, ToUnixSeconds(_clock.UtcNow())) {
+        const int port = settings.port == 0                               ? _http.bind_to_any_port("127.0.0.1")
+                         : _http.bind_to_port("127.0.0.1", settings.port) ? settings.port
+                                                                          : -1;
+        if (port < 0) throw Exception("port " + std::to_string(settings.port) + " is taken");
+        address = "http://127.0.0.1:" + std::to_string(port);
+
+        _tables.Publish("settings", "Config", {"Key", "Value"}, Configuration(address, _keys));
+        _tables.AddTo(_routes);
+        _accounts.AddTo(_routes);
+        AddNews(_routes, settings.content + "/server/news.json", Began());
+        _routes.Get("/content/", [this](const Call& call) { return File(std::string(call.Below())); });
+
+        _http.set_tcp_nodelay(true);
+        // A thread serves one connection as long as it is kept: many clients, each with a few, may stay.
+        _http.new_task_queue = [] { return new httplib::ThreadPool(64); };
+        _http.set_keep_alive_max_count(1'000'000);
+        _http.set_keep_alive_timeout(1);  // so long does stopping take at most
+        const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
+            Handle(request, response);
+        };
+        _http.Get(".*", handle).Post(".*", handle);
+        _thread = std::thread([this] { _http.listen_after_bind(); });
+        while (!_http.is_running()) std::this_thread::yield();
+    }
+
+    ~Running() {
+        _http.stop();
+        _thread.join();
+    }
+
+    std::string address;
+
+private:
+    // When the first of these servers was started.
+    Ticks Began() {
+        return _database.Transaction([&] {
+            _database.Run("INSERT INTO world SELECT ? WHERE NOT EXISTS (SELECT * FROM world)",
+                          {ToUnixSeconds(_clock.UtcNow())});
+            return FromUnixSeconds(std::stoll(_database.Run("SELECT began FROM world")[0][0]));
+        });
+    }
+
+    Answer File(const std::string& name) const {
+        const std::string path = Files::JoinSafe(_settings.packed, name);
+        if (!Files::Exists(path)) throw Refusal("NOT_FOUND", name, 404);
+        return {Files::Read(path), "application/octet-stream"};
+    }
+
+    void Handle(const httplib::Request& request, httplib::Response& response) {
+        const std::string fault = _faults.Next(request.path);
+        Answer answer;
+        try {
+            if (fault == "silent") return BreakOff(response);
+            if (!fault.empty() && std::isupper(static_cast<unsigned char>(fault[0])))
+                throw Refusal(fault, "on purpose");
+            answer = _routes.Handle(request);
+        } catch (const Refusal& refusal) {
+            answer = Refused(refusal);
+        } catch (...) {
+            Log::CurrentException(request.method + " " + request.path);
+            answer = Refused(Refusal("SERVER_ERROR", "see the server's log", 500));
+        }
+        // Never the query, or anything that was sent: there are tokens in them.
+        Log::Debug(request.method + " " + request.path + " " + std::to_string(answer.status));
+
+        if (fault == "lost") return BreakOff(response);
+        if (fault == "late") std::this_thread::sleep_for(std::chrono::seconds(2));
+        if (fault == "broken") answer.body.resize(answer.body.size() / 2);
+        response.status = answer.status;
+        for (const auto& [name, value] : answer.headers) response.set_header(name, value);
+        response.set_content(answer.body, answer.type);
+    }
+
+    static Answer Refused(const Refusal& refusal) {
+        Answer answer{Json(Json::Object{{"error", refusal.code}, {"description", refusal.description}}).ToText()};
+        answer.status = refusal.status;
+        return answer;
+    }
+
+    // Closes the connection before the answer is whole: for the client, none has come.
+    static void BreakOff(httplib::Response& response) {
+        response.status = 200;
+        response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
+    }
+
+    const Settings _settings;
+    const WallClock _wall;
+    const WallClock& _clock;
+    Keys _keys;
+    Database _database;
+    Faults _faults;
+    Accounts _accounts;
+    DataTables _tables;
+    Routes _routes;
+    httplib::Server _http;
+    std::thread _thread;
+};
+
+Server::Server(const Settings& settings) : _running(std::make_unique<Running>(settings)) {}
+Server::~Server() = default;
+
+const std::string& Server::Address() const { return _running->address; }
+
+}  // namespace StandIn

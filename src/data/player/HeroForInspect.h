@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/player/HeroEntity.h"
+
+namespace Tavrin::Omber {
+
+// Whose a hero is that isn't the player's own.
+struct OtherPlayerData {
+    std::string GuildId;
+    std::string OID;
+    std::string Name;
+    int PlayerLevel = 1;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("GuildId", GuildId);
+        v("OID", OID);
+        v("Name", Name);
+        v("PlayerLevel", PlayerLevel);
+    }
+};
+
+// A hero with the skill set that it uses, and whose it is.
+struct HeroForInspect {
+    using OtherPlayerData = Omber::OtherPlayerData;
+
+    std::shared_ptr<const HeroEntity> Hero = HeroEntity::EmptyHero();  // never null
+    std::string UsingSkillSetId;
+    std::optional<OtherPlayerData> OwnerData;  // none for the player's own heroes
+
+    bool IsPlayerHero() const { return !OwnerData; }
+    bool IsSameCharacter(const HeroForInspect& other) const { return Hero->HeroId == other.Hero->HeroId; }
+    void CopyFrom(const HeroForInspect& other) { *this = other; }
+
+    static std::shared_ptr<HeroForInspect> CreateByPlayerHero(std::shared_ptr<const HeroEntity> hero,
+                                                              std::string usingSkillSetId);
+    static std::shared_ptr<HeroForInspect> CreateByGuestHero(std::shared_ptr<const HeroEntity> hero,
+                                                             std::string usingSkillSetId);
+    // New ones each time: an empty place for the player's own hero, and for somebody else's.
+    static std::shared_ptr<HeroForInspect> MyEmptyHero();
+    static std::shared_ptr<HeroForInspect> GuestEmptyHero();
+
+    void Fields(Engine::FieldVisitor& v);
+    void OnRestored();
+};
+
+// In order of places: gold, black, white, then assistants.
+using Team = std::vector<std::shared_ptr<HeroForInspect>>;
+
+// An answer may leave places out: they are empty.
+void FillEmptyPlaces(Team& team);
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,120 @@
+#include "net/http/Downstream.h"
+
+#include <atomic>
+#include <mutex>
+#include <stdexcept>
+
+#include "async/executors/Defer.h"
+#include "async/monads/ConcurrentMonad.h"
+#include "async/monads/ThreadedMonad.h"
+#include "engine/crypto/Crypto.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/crypto/GzipInflater.h"
+#include "net/http/Request.h"
+
+namespace Tavrin::Net {
+namespace {
+
+constexpr const char* kCorrupted = "DOWNLOAD_DATA_CORRUPTED";
+constexpr std::int64_t kLongestUnpacked = 1 << 30;
+
+}  // namespace
+
+// The pieces of one download, on their way from the main thread to the one that writes them.
+struct Downstream::Body {
+    std::ostream& output;
+    std::string hash;
+    std::function<void(std::int64_t)> processCallback;
+
+    Engine::BlockingQueue<std::string> pieces = {};
+    std::atomic<bool> isPacked = false;
+    std::mutex writing = {};  // held while the caller's stream and function are in use
+    bool isDropped = false;
+
+    void Take(const Engine::HttpResponse& head, std::string piece) {
+        if (head.status != 200) return;
+        isPacked = head.Header("Content-Encoding") == "gzip";
+        pieces.Push(std::move(piece));
+    }
+
+    // From now on nothing of the caller's is touched.
+    void Drop() {
+        pieces.Close();
+        const std::scoped_lock lock(writing);
+        isDropped = true;
+    }
+
+    // What it throws is no Engine::Exception: that is for damaged data.
+    void Write(std::string_view bytes) {
+        const std::scoped_lock lock(writing);
+        if (isDropped) throw std::runtime_error("the download was given up");
+        output.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+        if (!output) throw std::runtime_error("the download can't be written");
+        if (processCallback) processCallback(static_cast<std::int64_t>(bytes.size()));
+    }
+
+    Tessel::None Save() {
+        std::optional<std::string> first = pieces.Pop();
+        if (isPacked) {
+            Unpack(std::move(first));
+        } else {
+            Copy(std::move(first));
+        }
+        return {};
+    }
+
+    void Copy(std::optional<std::string> piece) {
+        Engine::Md5 md5;
+        for (; piece; piece = pieces.Pop()) {
+            md5.Add(*piece);
+            Write(*piece);
+        }
+        if (!hash.empty() && Engine::ToHex(md5.Finish()) != hash) throw Engine::Exception(kCorrupted);
+    }
+
+    // A packed body is checked by the sum that it carries itself.
+    void Unpack(std::optional<std::string> piece) {
+        std::int64_t length = 0;
+        try {
+            Engine::GzipInflater inflater;
+            for (; piece; piece = pieces.Pop()) {
+                inflater.Add(*piece, [&](std::string_view unpacked) {
+                    length += static_cast<std::int64_t>(unpacked.size());
+                    if (length > kLongestUnpacked) throw Engine::Exception("unpacks to too much");
+                    Write(unpacked);
+                });
+            }
+            inflater.Finish();
+        } catch (const Engine::Exception&) {
+            throw Engine::Exception(kCorrupted);
+        }
+    }
+};
+
+Downstream::Downstream(Engine::Http& http, Engine::Uri uri, std::string hash, std::ostream& output)
+    : _http(http), _uri(std::move(uri)), _hash(std::move(hash)), _output(output) {}
+
+Tessel::MonadPtr<Tessel::None> Downstream::Download(std::function<void(std::int64_t)> processCallback) const {
+    using Job = Tessel::IReturn<Tessel::None>;
+    return Tessel::Monad::Do<Tessel::None>([=, self = *this](Job& job) -> Tessel::Routine {
+        const auto body = std::make_shared<Body>(self._output, self._hash, processCallback);
+        const Tessel::Defer drop([body] { body->Drop(); });
+        const auto transfer = self._http.Send(
+            {.uri = self._uri, .headers = {{"Accept-Encoding", "identity"}}, .connectTimeout = 5, .inflate = false},
+            [body](const Engine::HttpResponse& head, std::string piece) { body->Take(head, std::move(piece)); });
+        transfer->Done.Connect([body] { body->pieces.Close(); });
+
+        // In this order: whoever gets no answer has nothing to write either, but that isn't the cause.
+        const auto waiting = Tessel::Monad::Do<Tessel::None>([transfer](Job& answer) -> Tessel::Routine {
+            co_yield NetTools::WaitRequest(transfer);
+            if (const Engine::ErrorPtr error = NetTools::ErrorOf(transfer->Response())) answer.Fail(error);
+        });
+        const auto saving = std::make_shared<Tessel::ThreadedMonad<Tessel::None>>(
+            std::function<Tessel::None()>([body] { return body->Save(); }));
+        const auto both = Tessel::Monad::WhenAll(std::vector<Tessel::MonadPtr<Tessel::None>>{waiting, saving});
+        co_yield both->Do();
+        if (both->Error()) job.Fail(both->Error());
+    });
+}
+
+}  // namespace Tavrin::Net

@@ -1,0 +1,75 @@
+#include "net/http/Request.h"
+
+#include "engine/core/Log.h"
+#include "engine/data/Json.h"
+
+namespace Tavrin::Net {
+namespace {
+
+using Engine::ErrorPtr;
+using Engine::HttpResponse;
+using Engine::Json;
+
+ErrorPtr Failure(std::shared_ptr<const RequestError> raw) { return std::make_shared<RequestException>(std::move(raw)); }
+ErrorPtr Failure(std::string code, std::string description) {
+    return Failure(std::make_shared<const RequestError>(std::move(code), std::move(description)));
+}
+
+template <class Record>
+ErrorPtr Read(const Json& body) {
+    return Failure(std::make_shared<const Record>(Engine::FromJson<Record>(body)));
+}
+
+// The failure that a server explains in the body of its answer.
+ErrorPtr GetError(const HttpResponse& answer) {
+    try {
+        const Json body = Json::Parse(answer.body);
+        if (body.IsNull()) throw Engine::Exception("says nothing");
+        switch (answer.status) {
+            case 410: return Read<ClientUpgradeError>(body);
+            case 503: return Read<MaintenanceError>(body);
+            default: return Read<RequestError>(body);
+        }
+    } catch (const std::exception&) {
+        // Spelled as the texts for these codes are.
+        return Failure(answer.status > 499 ? "UNKOWN_SERVER_ERROR" : "UNKOWN_CLIENT_ERROR", answer.body);
+    }
+}
+
+}  // namespace
+
+Tessel::Routine NetTools::WaitRequest(std::shared_ptr<const Engine::HttpTransfer> request) {
+    while (!request->IsDone()) co_yield Tessel::NextFrame;
+}
+
+ErrorPtr NetTools::ErrorOf(const HttpResponse* answer) {
+    if (!answer) return Failure(RequestError::NetworkError());
+    return answer->status >= 400 ? GetError(*answer) : nullptr;
+}
+
+Tessel::Routine AnyRequest::Run(Tessel::IFailable& job, std::function<void(std::string_view body)> read) const {
+    const auto transfer = _http.Send(_req);
+    co_yield NetTools::WaitRequest(transfer);
+    const ErrorPtr error = Handle(transfer->Response(), read);
+    if (!error) co_return;
+    // Tokens travel in queries, which no log may hold.
+    Engine::Log::Error("[TavrinNet] error occurred when send request to " + _req.uri.TextWithoutQuery() + ": " +
+                       error->Text());
+    job.Fail(error);
+}
+
+ErrorPtr AnyRequest::Handle(const HttpResponse* answer, const std::function<void(std::string_view body)>& read) const {
+    if (ErrorPtr error = NetTools::ErrorOf(answer)) return error;
+    if (_verifier && !_verifier->Verify(*answer)) return Failure("VERIFICATION_ERROR", "Verification failed");
+    try {
+        read(answer->body);
+        return nullptr;
+    } catch (...) {
+        ErrorPtr error = Engine::CurrentError();
+        if (dynamic_cast<const RequestException*>(error.get())) return error;
+        // What was read last may be a token, and this text is logged.
+        return Failure("PARSE_ERROR", error->Text().substr(0, error->Text().find("; last read")));
+    }
+}
+
+}  // namespace Tavrin::Net

@@ -1,0 +1,193 @@
+#include "sequencer/events/CharacterEvents.h"
+
+#include "async/util/DeltaTimer.h"
+#include "engine/core/Log.h"
+#include "engine/render/Rig.h"
+#include "engine/scene/Transform.h"
+#include "engine/text/Format.h"
+#include "sequencer/model/KTrack.h"
+#include "sequencer/stage/Bodies.h"
+#include "sequencer/targets/KAbstractOwnerTimeline.h"
+
+namespace Kyrra {
+namespace {
+
+constexpr float kShortest = 0.1f;  // seconds; also what a missing animation lasts
+
+// Animations are posed on a body's parent, or on itself.
+AnimationTarget* FindTarget(const Transform* owner) {
+    const SceneObject* parent = owner ? owner->Object().Parent() : nullptr;
+    if (!parent) return nullptr;
+    auto* target = parent->Get<AnimationTarget>();
+    return target ? target : owner->Object().Get<AnimationTarget>();
+}
+
+IRigStateControl* FindCharacter(const Transform* owner) {
+    return owner ? owner->Object().GetInParents<IRigStateControl>() : nullptr;
+}
+
+// One that doesn't repeat stays where it ends.
+float PoseTime(const RigAnimation* animation, float time, float duration) {
+    return animation && !animation->loop ? std::min(time, duration) : std::fmod(time, duration);
+}
+
+float BlendAlpha(float time, float blendingTime) {
+    return blendingTime > 0 ? std::clamp(time / blendingTime, 0.0f, 1.0f) : 1;
+}
+
+}  // namespace
+
+// ---- KPlayRigAnimationEvent ----------------------------------------------------------------------------------------
+
+AnimationTarget* KPlayRigAnimationEvent::Target() const {
+    if (!_now->target) _now->target = FindTarget(Owner());
+    return _now->target.Get();
+}
+
+float KPlayRigAnimationEvent::AnimationDuration() const {
+    const AnimationTarget* target = Target();
+    const RigAnimation* animation = target ? target->FindAnimation(animationName) : nullptr;
+    return std::max(kShortest, animation ? animation->seconds : 0);
+}
+float KPlayRigAnimationEvent::ScaledAnimationDuration() const {
+    return std::max(kShortest, AnimationDuration() * timeScale);
+}
+
+void KPlayRigAnimationEvent::OnInit() {
+    _now->character = needStopCharacterState ? FindCharacter(Owner()) : nullptr;
+    _now->blendingCounter = 0;
+}
+
+void KPlayRigAnimationEvent::OnTrigger() {
+    if (_now->character && !std::exchange(_now->isCharacterFreezed, true)) _now->character->SetRigStateFreeze(true);
+    _now->lastTriggerTime = 0;
+    AnimationTarget* target = Target();
+    if (!target) return;
+    target->AnimationStarted(animationName);
+    if (!target->FindAnimation(animationName)) {
+        Log::Error(Format("Animation [{0}] of {1} cannot be found.", animationName, target->Object().Path()));
+    }
+}
+
+void KPlayRigAnimationEvent::OnUpdateEvent(int, float timeSinceTrigger) {
+    AnimationTarget* target = Target();
+    if (!target) return;
+    _now->blendingCounter += timeSinceTrigger - std::exchange(_now->lastTriggerTime, timeSinceTrigger);
+    const RigAnimation* animation = target->FindAnimation(animationName);
+    const float duration = std::max(kShortest, animation ? animation->seconds : 0);
+    float time = PoseTime(animation, timeOffset + (timeScale != 0 ? timeSinceTrigger / timeScale : 0), duration);
+    if (reversePlay) time = duration - time;
+    target->Pose(animationName, _now->lastAnimTime, time, !animation || animation->loop,
+                 BlendAlpha(_now->blendingCounter, blendingTime));
+    _now->lastAnimTime = time;
+}
+
+void KPlayRigAnimationEvent::Release() {
+    if (std::exchange(_now->isCharacterFreezed, false) && _now->character) _now->character->SetRigStateFreeze(false);
+}
+
+// ---- KPlayRigAnimationUnpausedEvent --------------------------------------------------------------------------------
+
+void KPlayRigAnimationUnpausedEvent::OnInit() {
+    const Transform* owner = Owner();
+    if (!owner) return;
+    if (!_now->renderer) _now->renderer = owner->Object().GetInChildren<SkeletonRenderer>(true);
+    _now->character = FindCharacter(owner);
+}
+
+void KPlayRigAnimationUnpausedEvent::OnTrigger() {
+    if (_now->character && !std::exchange(_now->isCharacterFreezed, true)) _now->character->SetRigStateFreeze(true);
+    _now->timeElapse = 0;
+    if (_now->renderer) _now->renderer->Reset();
+    if (AnimationTarget* target = FindTarget(Owner())) target->AnimationStarted(animationName);
+}
+
+void KPlayRigAnimationUnpausedEvent::OnUpdateEvent(int, float) {
+    SkeletonRenderer* renderer = _now->renderer.Get();
+    const RigAnimation* animation = renderer ? renderer->FindAnimation(animationName) : nullptr;
+    if (!animation) {
+        if (std::exchange(_now->hasWarned, true)) return;
+        const Transform* owner = Owner();
+        return Log::Error(Format("Animation [{0}] or skeleton renderer on [{1}] cannot be found.", animationName,
+                                 owner ? owner->Object().Path() : "nobody"));
+    }
+    _now->timeElapse += DeltaTimer::Timer().DeltaTime();
+    const float time =
+        PoseTime(animation, _now->timeElapse * timeSpeed + timeOffset, std::max(kShortest, animation->seconds));
+    renderer->Pose(animationName, _now->lastAnimTime, time, animation->loop,
+                   BlendAlpha(_now->timeElapse, blendingTime));
+    _now->lastAnimTime = time;
+}
+
+void KPlayRigAnimationUnpausedEvent::Release() {
+    if (std::exchange(_now->isCharacterFreezed, false) && _now->character) _now->character->SetRigStateFreeze(false);
+}
+
+// ---- KTransitionAnimationStateEvent --------------------------------------------------------------------------------
+
+IRigStateControl* KTransitionAnimationStateEvent::Character() const {
+    const auto* track = dynamic_cast<const KControlCharacterTrack*>(Parent());
+    return track ? track->OwnerAsBattleCharacter() : nullptr;
+}
+void KTransitionAnimationStateEvent::OnTrigger() {
+    if (IRigStateControl* character = Character()) character->SetRigStateByString(state);
+}
+void KTransitionAnimationStateEvent::OnFinish() {
+    if (IRigStateControl* character = Character()) character->ReleaseRigStateFromBT();
+}
+
+// ---- KShadowControlEvent -------------------------------------------------------------------------------------------
+
+void KShadowControlEvent::OnTrigger() {
+    const Transform* owner = Owner();
+    if (!owner) return;
+    _now->shadow = owner->Object().GetInParents<IShadowControl>();
+    if (!_now->shadow) Log::Information("shadow not found");
+}
+
+void KShadowControlEvent::OnUpdateEvent(int, float timeSinceTrigger) {
+    if (!_now->shadow) return;
+    const float t = timeScale != 0 ? Fraction(timeSinceTrigger) / timeScale : 1;
+    const float scale = scaleCurve.Evaluate(t);
+    _now->shadow->SetVariation(alphaCurve.Evaluate(t), {scale, scale, scale}, offsetCurve.Evaluate(t));
+}
+
+// ---- Objects on and off --------------------------------------------------------------------------------------------
+
+void KObjectActiveEvent::OnInit() {
+    const KAbstractOwnerTimeline* timeline = AbstractTimeline();
+    VirtualTarget* slot = timeline ? timeline->Slot(targetIndex) : nullptr;
+    const Transform* body = slot ? slot->OriginalBody() : nullptr;
+    _now->target = body && !hierarchy.empty() ? body->Object().FindChild(hierarchy) : nullptr;
+}
+void KObjectActiveEvent::OnTrigger() {
+    if (_now->target) _now->target->SetActive(mode == Mode::SetActive);
+}
+
+void KObjectVisibleEvent::SetVisible(bool visible) const {
+    const KAbstractOwnerTimeline* timeline = AbstractTimeline();
+    VirtualTarget* slot = timeline ? timeline->Slot(KAbstractOwnerTimeline::OWNER) : nullptr;
+    if (const Transform* body = slot ? slot->OriginalBody() : nullptr) body->Object().SetActive(visible);
+}
+void KObjectVisibleEvent::OnFinish() {
+    if (triggerMode == EventMode::PeriodMode) SetVisible(!visibility);
+}
+void KObjectVisibleEvent::OnReverseFinish() {
+    if (triggerMode == EventMode::PeriodMode) SetVisible(visibility);
+}
+int KObjectVisibleEvent::GetMaxLength() const {
+    return triggerMode == EventMode::PeriodMode ? std::numeric_limits<int>::max() : 1;
+}
+
+const EnumTable& NamesOf(KObjectActiveEvent::Mode) {
+    static constexpr EnumName names[] = {{0, "SetActive"}, {1, "SetInactive"}};
+    static constexpr EnumTable table{"Mode", EnumForm::Name, names};
+    return table;
+}
+const EnumTable& NamesOf(KObjectVisibleEvent::EventMode) {
+    static constexpr EnumName names[] = {{0, "TriggerMode"}, {1, "PeriodMode"}};
+    static constexpr EnumTable table{"EventMode", EnumForm::Name, names};
+    return table;
+}
+
+}  // namespace Kyrra

@@ -1,0 +1,54 @@
+#include "sequencer/events/CutsceneCommands.h"
+
+#include "async/util/DeltaTimer.h"
+#include "sequencer/stage/ILevelStage.h"
+
+namespace {
+
+IDialogBox* DialogBox() {
+    ILevelStage* stage = ILevelStage::Current();
+    return stage ? stage->DialogBox() : nullptr;
+}
+
+}  // namespace
+
+void MessageCutsceneCommand::Init() {
+    if (IDialogBox* box = DialogBox()) box->ShowDialog(DialogKey);
+}
+
+void MessageCutsceneCommand::UpdateCommand() {
+    IDialogBox* box = DialogBox();
+    if (!box || box->IsFinished()) return;
+    if (IsSkipping) box->SkipProgress(false);
+    box->UpdateProgress(DeltaTimer::Timer().OriginalDeltaTime());
+}
+
+bool MessageCutsceneCommand::IsNextCommand() const {
+    const IDialogBox* box = DialogBox();
+    return !box || box->IsFinished();
+}
+
+void EmoticonCutsceneCommand::UpdateCommand() {
+    ILevelStage* stage = ILevelStage::Current();
+    if (IsSkipping || !stage) return;
+    if (Emoticon == EmoticonType::Clear) {
+        stage->ClearEmoticons(Actor.Name);
+    } else {
+        stage->ShowEmoticon(Actor.Name, Emoticon, duration);
+    }
+}
+
+void EmoticonCutsceneCommand::UndoCommand() {
+    if (ILevelStage* stage = ILevelStage::Current()) stage->ClearEmoticons(Actor.Name);
+}
+
+void SFXCutsceneCommand::UpdateCommand() {
+    ILevelStage* stage = ILevelStage::Current();
+    auto* audio = stage ? stage->MainAudioPresenter() : nullptr;
+    if (!audio) return;
+    if (IsActionPlay()) {
+        audio->PlaySFX(AudioKey, Type, Tag, Loop, Volume, FadeTime, pitch, offset);
+    } else {
+        audio->StopSFX(Tag, FadeTime);
+    }
+}

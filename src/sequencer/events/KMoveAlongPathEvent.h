@@ -1,0 +1,96 @@
+#pragma once
+
+#include "sequencer/model/KEvent.h"
+#include "sequencer/targets/VirtualTargetAnchor.h"
+#include "ui/common/BezierCurve.h"
+#include "ui/common/ITransformControl.h"
+
+namespace Kyrra {
+
+// A path from one anchor to another. It is drawn once, from zero to one along x, and laid between the two when the body
+// sets out.
+class MoveAlongPathImpl {
+public:
+    std::optional<BezierCurve> samplePath;
+    Vector3 startPos, endPos;        // the anchors' offsets
+    bool alignCurveTangent = false;  // the body turns along its way
+    bool useWorldOffsetAtStart = false, useWorldOffsetAtEnd = false;
+    std::int32_t startTargetIndex = 0;
+    bool isStartPositionRealtime = false;
+    std::string startPartName = VirtualTargetAnchor::IGNORE_PART;
+    bool startAlignToGround = false;
+    std::int32_t endTargetIndex = 0;
+    bool isEndPositionRealtime = false;
+    std::string endPartName = VirtualTargetAnchor::IGNORE_PART;
+    bool endAlignToGround = false;
+    bool wholePathAlignToGround = false;
+    PositionControlType controlType = PositionControlType::Move;
+
+    void Fields(FieldVisitor& v) {
+        v({"samplePath", 1}, samplePath);
+        v({"startPos", 2}, startPos);
+        v({"endPos", 3}, endPos);
+        v({"alignCurveTangent", 4}, alignCurveTangent);
+        v({"useWorldOffsetAtStart", 5}, useWorldOffsetAtStart);
+        v({"useWorldOffsetAtEnd", 6}, useWorldOffsetAtEnd);
+        v({"startTargetIndex", 7}, startTargetIndex);
+        v({"isStartPositionRealtime", 8}, isStartPositionRealtime);
+        v({"startPartName", 9}, startPartName);
+        v({"startAlignToGround", 10}, startAlignToGround);
+        v({"endTargetIndex", 11}, endTargetIndex);
+        v({"isEndPositionRealtime", 12}, isEndPositionRealtime);
+        v({"endPartName", 13}, endPartName);
+        v({"endAlignToGround", 14}, endAlignToGround);
+        v({"wholePathAlignToGround", 15}, wholePathAlignToGround);
+        v({"controlType", 16, Unless(2)}, controlType);
+    }
+
+    bool IsReadyForResolve() const { return _now->start.target != nullptr; }
+    // Finds both ends. Those of a skill's targets stay where they are now.
+    void Init(KAbstractOwnerTimeline* timeline);
+    // Lays the path.
+    void ResolveCurve();
+    // Puts the body to where it is at a share of the time.
+    void Sample(ITransformControl& control, float t);
+
+private:
+    struct End {
+        VirtualTargetAnchor anchor;
+        std::shared_ptr<IVirtualTarget> target;
+        Vector3 position;
+        bool IsFixed() const { return target->OwnerType() == AbstractOwnerType::SkillTarget; }
+    };
+    struct State {
+        End start, end;
+        std::optional<Curve> timeCurve;
+    };
+    void FitPath();
+    Vector3 PointAt(float t) const;
+
+    RunTime<State> _now;
+};
+
+class KMoveAlongPathEvent final : public KEvent {
+public:
+    MoveAlongPathImpl impl;
+
+    void Fields(FieldVisitor& v) override {
+        KEvent::Fields(v);
+        v.Own(15);
+        v({"_impl", 1}, impl);
+    }
+    std::string EventName() const override { return "Move"; }
+    void OnInit() override;
+    void OnTrigger() override;
+    void OnUpdateEvent(int framesSinceTrigger, float timeSinceTrigger) override;
+    void OnStop() override;
+    void OnTargetDeleted(int index) override;
+
+private:
+    struct State {
+        Ref<ITransformControl> control;
+    };
+    RunTime<State> _now;
+};
+
+}  // namespace Kyrra

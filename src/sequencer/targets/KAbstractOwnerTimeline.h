@@ -1,0 +1,109 @@
+#pragma once
+
+#include "sequencer/model/KTimeline.h"
+#include "sequencer/targets/VirtualTarget.h"
+
+namespace Kyrra {
+
+using SlotList = std::vector<std::shared_ptr<VirtualTarget>>;
+
+// What an owner timeline stores besides, for it and its record.
+inline void OwnerTimelineFields(FieldVisitor& v, VirtualTargetType& targetType, SlotList& targetList) {
+    v({"targetType", 1}, targetType);
+    v({"targetList", 2}, targetList);
+}
+
+// A timeline whose bodies are slots: of whoever casts a skill, of whom it hits, of what it throws. With a multi target
+// it plays through copies, its shadows: one for each target, each a little later.
+class KAbstractOwnerTimeline final : public KTimeline {
+public:
+    static constexpr int PERFORMER = 0, OWNER = 1, TARGET = 2;  // and up
+
+    KAbstractOwnerTimeline() = default;
+    KAbstractOwnerTimeline(const KAbstractOwnerTimeline& other);
+    KAbstractOwnerTimeline& operator=(const KAbstractOwnerTimeline&) = delete;
+    ~KAbstractOwnerTimeline() override;
+    // With the slots of a performer who acts himself.
+    static Box<KTimeline> Create();
+
+    void Fields(FieldVisitor& v) override {
+        KTimeline::Fields(v);
+        v.Own(11);
+        OwnerTimelineFields(v, _targetType, _targetList);
+    }
+
+    const SlotList& TargetList() const { return _targetList; }
+    // None, and an error in the log, for a number without a slot.
+    VirtualTarget* Slot(int index) const;
+    VirtualTarget& AddTarget(std::shared_ptr<VirtualTarget> target = nullptr);
+    // Performer and owner stay.
+    void DeleteTarget(int index);
+
+    VirtualTargetType TargetType() const { return _targetType; }
+    void SetTargetType(VirtualTargetType type);
+    bool IsMultiTarget() const { return _targetType == VirtualTargetType::MultiTarget; }
+    // Of the first target; throws when that is none for several.
+    VirtualMultiTarget& MultiTarget() const;
+
+    Transform* Owner() const override { return BodyOf(OWNER); }
+    Transform* Performer() const { return BodyOf(PERFORMER); }
+    Transform* GetBody(int index) const;
+    Vector3 GetOriginalPosition(int index) const;
+
+    ::ISkillPerformer* SkillPerformer() const;
+    Transform* SkillPerformerBody() const;
+    // Whether its sequence is a skill's; else it is a talk's.
+    bool IsSkill() const;
+    bool IsCasterTrack() const;
+
+    void Init() override;
+    void Stop() override;
+    void OnClone() override;
+    void OnDisable() override { ClearShadow(); }
+    void OnClear() override;
+    void OnAfterDeserialize() override;
+    std::string DisplayName() const override;
+
+    bool NeedShadow() const override;
+    // Makes the shadows anew.
+    void RefreshShadow();
+    void ClearShadow();
+
+    KAbstractOwnerTimeline* AsOwnerTimeline() override { return this; }
+
+private:
+    struct State {
+        Ref<::ISkillPerformer> skillPerformer;
+    };
+
+    Transform* BodyOf(std::size_t index) const {
+        return index < _targetList.size() ? _targetList[index]->Body() : nullptr;
+    }
+    bool TryInitShadow();
+    std::unique_ptr<KAbstractOwnerTimeline> SelfDuplicate() const;
+    void AdoptSlots();
+
+    SlotList _targetList;
+    VirtualTargetType _targetType{};
+    mutable RunTime<State> _own;
+};
+
+// An event that acts on slots, by their numbers.
+class KNeedTargetEvent : public KEvent {
+public:
+    std::vector<std::int32_t> TargetList;
+
+    void Fields(FieldVisitor& v) override {
+        KEvent::Fields(v);
+        v.Own(60);
+        v({"TargetList", 1}, TargetList);
+    }
+
+    // The first one; the owner unless another is set.
+    std::int32_t& TargetIndex();
+    Transform* TargetTransform();
+    Transform* GetTargetTransform(std::size_t i) const;
+    void SetDefaultValues() override { TargetIndex(); }
+};
+
+}  // namespace Kyrra

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/core/Referable.h"
+#include "ui/common/IVFXPlayer.h"
+
+namespace Engine {
+class Animator;
+class ParticleSystem;
+class Renderer;
+class SkeletonAnimation;
+}  // namespace Engine
+
+// Poses by the animator's first clip; one that doesn't loop holds its end.
+class AnimatorPlayer final : public IVFXPlayer {
+public:
+    explicit AnimatorPlayer(Engine::Animator& animator);
+    void Reset() override { Sample(0); }
+    void Advanced(float deltaTime) override { Sample(_currentTime + deltaTime); }
+    void Sample(float time) override;
+    void SetEnabled(bool) override {}
+    void SetLoop(bool) override {}
+
+private:
+    Engine::Ref<Engine::Animator> _animator;
+    float _currentTime = 0;
+};
+
+// Shows and hides.
+class RendererPlayer final : public IVFXPlayer {
+public:
+    explicit RendererPlayer(Engine::Renderer& renderer);
+    void Reset() override { SetEnabled(false); }
+    void Advanced(float) override {}
+    void Sample(float) override {}
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool) override {}
+    bool IsEnabled() const;
+
+private:
+    Engine::Ref<Engine::Renderer> _renderer;
+};
+
+// Moves particles on by hand: never back, and no less than a frame at once.
+class ParticlePlayer final : public IVFXPlayer {
+public:
+    static constexpr float MINIMUM_REFRESH_LENGTH = 1.0f / 60;
+
+    explicit ParticlePlayer(Engine::ParticleSystem& system);
+    void Reset() override;
+    void Advanced(float deltaTime) override;
+    void Sample(float time) override;
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool loop) override;
+    bool IsEnabled() const;
+
+private:
+    Engine::ParticleSystem* System(const char* wanted) const;
+
+    Engine::Ref<Engine::ParticleSystem> _particleSystem;
+    float _currentTime = 0;
+};
+
+class RigPlayer final : public IVFXPlayer {
+public:
+    explicit RigPlayer(Engine::SkeletonAnimation& animation);
+    void Reset() override;
+    void Advanced(float deltaTime) override { Sample(_currentTime + deltaTime); }
+    void Sample(float time) override;
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool) override {}
+
+private:
+    Engine::Ref<Engine::SkeletonAnimation> _renderer;
+    float _currentTime = 0;
+};

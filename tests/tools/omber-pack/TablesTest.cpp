@@ -1,0 +1,110 @@
+#include "omber-pack/Tables.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <sstream>
+
+#include "data/design/GameDataRaw.h"
+#include "data/vexil/DataParser.h"
+#include "engine/core/Error.h"
+#include "omber-pack/Csv.h"
+#include "omber-pack/Jobs.h"
+
+using namespace Pack;
+using testing::ElementsAre;
+using testing::HasSubstr;
+namespace fs = std::filesystem;
+
+namespace {
+
+TEST(Csv, CellsInQuotesHoldAnything) {
+    const auto rows = ParseCsv("\xEF\xBB\xBFid,name\r\n1,\"a, \"\"b\"\"\nc\"\n,,\n\n2,");
+    ASSERT_EQ(rows.size(), 3u);
+    EXPECT_THAT(rows[0].cells, ElementsAre("id", "name"));
+    EXPECT_THAT(rows[1].cells, ElementsAre("1", "a, \"b\"\nc"));
+    EXPECT_THAT(rows[2].cells, ElementsAre("2", ""));
+    EXPECT_EQ(rows[2].line, 6);
+    EXPECT_THROW(ParseCsv("a,\"b"), Engine::Exception);
+    EXPECT_THROW(ParseCsv("a,\"b\"c"), Engine::Exception);
+}
+
+// The game's own tables, with changes.
+struct TablesTest : testing::Test {
+    const fs::path folder = fs::temp_directory_path() / ("omber-tables-test-" + std::to_string(getpid()));
+    const fs::path revision = folder / "out/tables/gamedata.msgpack";
+    std::string report;
+
+    TablesTest() {
+        fs::create_directories(folder);
+        fs::copy("content/tables", folder / "tables", fs::copy_options::recursive);
+        fs::copy("content/texts", folder / "texts", fs::copy_options::recursive);
+    }
+    ~TablesTest() override { fs::remove_all(folder); }
+
+    fs::path File(const std::string& table) const { return folder / "tables" / (table + ".csv"); }
+    void Append(const std::string& table, const std::string& row) const {
+        WriteFile(File(table), ReadFile(File(table)) + row + "\n");
+    }
+    int Pack() {
+        std::ostringstream text;
+        const int problems = PackTables(folder, folder / "out", text);
+        report = text.str();
+        return problems;
+    }
+};
+
+TEST_F(TablesTest, AreReadAsTheyWereWritten) {
+    Append("DisableWords", "900,\"so-called, \"\"early\"\"\"");
+    ASSERT_EQ(Pack(), 0) << report;
+    const auto data = Tavrin::Vexil::DataParser::Static<Tavrin::Omber::GameDataRaw>(ReadFile(revision));
+    EXPECT_EQ(data.DisableWords.back().name, "so-called, \"early\"");
+    EXPECT_THAT(report, HasSubstr("DisableWords"));
+    // The levels of "*" belong to every hero.
+    EXPECT_EQ(data.HeroLevels.size(), 60 * data.Heroes.size());
+    const auto item = std::ranges::find(data.Items, "100", &Tavrin::Omber::ItemRaw::id);
+    ASSERT_NE(item, data.Items.end());
+    EXPECT_EQ(item->category, Tavrin::Omber::ItemCategory::Mineral);
+}
+
+TEST_F(TablesTest, NameTheFileAndRowOfEachProblem) {
+    struct Case {
+        std::string table, row, problem;
+    };
+    const std::vector<Case> cases = {
+        {"Quests", "9001,404404,1,DailyOnce,1", "there is no quest \"404404\""},
+        {"Quests", "9001,9001,1,0,1", "never opens"},
+        {"Quests", "9001,,1,Sometimes,1", "dropRule: \"Sometimes\" is no QuestDropRule"},
+        {"Quests", "9001,,soon,0,1", "requireLevel: "},
+        {"Quests", "9001,,1,0,1,more", "more cells"},
+        {"Heroes", "9001,Nobody,h9001,TRUE,1,,,TRUE,", "no item of the category Mineral calls this hero"},
+        {"Heroes", "9001,Nobody,s9001,maybe,1,,,TRUE,", "neither true nor false"},
+        {"HeroLevels", "404404,1,0,1,1", "there is no hero \"404404\""},
+        {"Items", "100,Twin,1,None,,1,twin,1,TRUE", "\"100\" is there already"},
+        {"Missions", "m,1,404404,1", "there is no item \"404404\""},
+        {"LevelUps", "99,1000000000", "is level 99"},
+    };
+    for (const Case& c : cases) {
+        const std::string before = ReadFile(File(c.table));
+        Append(c.table, c.row);
+        EXPECT_GT(Pack(), 0) << c.row;
+        const std::string place = "tables/" + c.table + ".csv:" + std::to_string(std::ranges::count(before, '\n') + 1);
+        EXPECT_THAT(report, HasSubstr(place + ": ")) << c.row;
+        EXPECT_THAT(report, HasSubstr(c.problem)) << c.row;
+        EXPECT_FALSE(fs::exists(revision));
+        WriteFile(File(c.table), before);
+    }
+}
+
+TEST_F(TablesTest, NameWhatIsMissingOfATable) {
+    fs::remove(File("Avatars"));
+    WriteFile(File("Texts"), "id,valeu\n");
+    EXPECT_GT(Pack(), 0);
+    EXPECT_THAT(report, HasSubstr("tables/Avatars.csv: can't read"));
+    EXPECT_THAT(report, HasSubstr("tables/Texts.csv:1: \"valeu\" is no column"));
+    EXPECT_THAT(report, HasSubstr("tables/Texts.csv:1: the column \"value\" is missing"));
+}
+
+}  // namespace

@@ -1,0 +1,284 @@
+#include "omber-pack/TableChecks.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+namespace Pack {
+namespace {
+
+using namespace Tavrin::Omber;
+
+constexpr int kMaxLevel = 60, kMaxRank = 5, kMaxSubrank = 10;
+
+bool IsNumber(std::string_view text) {
+    return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+}
+
+// A letter and four digits. An s would be taken for the letter before the rank.
+bool IsModel(std::string_view text) {
+    return text.size() == 5 && text[0] >= 'a' && text[0] <= 'z' && text[0] != 's' && IsNumber(text.substr(1));
+}
+
+std::string Quoted(std::string_view text) { return "\"" + std::string(text) + "\""; }
+
+class Checker {
+public:
+    Checker(const GameDataRaw& data, ProblemHandler problem) : _data(data), _problem(problem) {}
+
+    void Run() {
+        _avatars = Ids(_data.Avatars);
+        _heroes = Ids(_data.Heroes);
+        _items = Ids(_data.Items);
+        _skills = Ids(_data.HeroSkills);
+        _quests = Ids(_data.Quests);
+        _chapters = Ids(_data.Chapters);
+        const auto constants = Ids(_data.Constants), texts = Ids(_data.Texts);
+        Ids(_data.GemStoreProducts);
+        Ids(_data.Missions);
+        Ids(_data.RewardGroups);
+        Ids(_data.TeamLimits);
+
+        if (!_avatars.contains("default")) Whole(_data.Avatars, "there is no portrait \"default\"");
+        CheckHeroes();
+        CheckLevels();
+        CheckRanks();
+        CheckSkills();
+        CheckItems();
+        CheckRewards();
+        CheckQuests();
+        CheckTeamLimits();
+        CheckConstants(constants, texts);
+        Steps(_data.LevelUps, &LevelUpRaw::level, &LevelUpRaw::exp, kMaxLevel);
+        Steps(_data.GuildLevels, &GuildLevelRaw::guildLv, &GuildLevelRaw::member, 1);
+        Steps(_data.PrestigeLevels, &PrestigeLevelRaw::prestigeLv, &PrestigeLevelRaw::prestigeRequire, 1);
+        Each(_data.DisableWords, [&](const DisableWordRaw& row) {
+            if (row.name.empty()) Row("has no word");
+        });
+    }
+
+private:
+    using IdSet = std::set<std::string, std::less<>>;
+
+    // Problems of the row that Each() is at.
+    void Row(const std::string& text) const { _problem(_table, _row, text); }
+    void Whole(const auto& table, const std::string& text) const { _problem(&table, kWholeTable, text); }
+
+    template <class T>
+    void Each(const std::vector<T>& table, auto&& check) {
+        _table = &table;
+        for (_row = 0; _row < table.size(); ++_row) check(table[_row]);
+    }
+
+    template <class T>
+    IdSet Ids(const std::vector<T>& table) {
+        IdSet ids;
+        Each(table, [&](const T& row) {
+            if (row.id.empty()) Row("has no id");
+            if (!ids.insert(row.id).second) Row(Quoted(row.id) + " is there already");
+        });
+        return ids;
+    }
+
+    void Refer(const IdSet& ids, std::string_view kind, std::string_view id) const {
+        if (!ids.contains(id)) Row("there is no " + std::string(kind) + " " + Quoted(id));
+    }
+
+    // Levels from 1 on, without a gap, at least up to the last one given, whose values don't fall.
+    template <class T>
+    void Steps(const std::vector<T>& table, int T::* level, int T::* value, int last) {
+        int next = 1, before = 0;
+        Each(table, [&](const T& row) {
+            if (row.*level != next)
+                Row("is level " + std::to_string(row.*level) + " where " + std::to_string(next) + " belongs");
+            if (row.*value < before) Row("has less than the level before");
+            next = row.*level + 1;
+            before = row.*value;
+        });
+        if (next <= last) Whole(table, "ends before level " + std::to_string(last));
+    }
+
+    void CheckHeroes() {
+        bool hasPlaceholder = false;
+        Each(_data.Heroes, [&](const HeroRaw& hero) {
+            _heroOf[hero.id] = &hero;
+            hasPlaceholder = hasPlaceholder || (hero.empty && hero.model == "h0000");
+            if (!IsNumber(hero.id)) Row("the id " + Quoted(hero.id) + " is no number");
+            if (!IsModel(hero.model)) Row(Quoted(hero.model) + " is no letter (but s) with four digits");
+            if (hero.initRank < 1 || hero.initRank > kMaxRank) Row("initRank is none of 1 to 5");
+            if (!hero.empty && !hero.black && !hero.white && !hero.gold) Row("has no colour");
+        });
+        if (!hasPlaceholder) Whole(_data.Heroes, "there is no hero h0000 that is empty");
+    }
+
+    void EachRealHero(auto&& check) {
+        Each(_data.Heroes, [&](const HeroRaw& hero) {
+            if (!hero.empty) check(hero);
+        });
+    }
+
+    void CheckLevels() {
+        std::map<std::string, std::map<int, const HeroLevelRaw*>> levels;
+        Each(_data.HeroLevels, [&](const HeroLevelRaw& row) {
+            Refer(_heroes, "hero", row.heroId);
+            if (!levels[row.heroId].emplace(row.level, &row).second) Row("this level of the hero is there already");
+        });
+        EachRealHero([&](const HeroRaw& hero) {
+            const auto& steps = levels[hero.id];
+            int before = 0;
+            for (int level = 1; level <= kMaxLevel; ++level) {
+                const auto step = steps.find(level);
+                if (step == steps.end()) return Row("has no level " + std::to_string(level) + " in HeroLevels");
+                if (step->second->exp < before)
+                    Row("level " + std::to_string(level) + " needs less than the one before");
+                before = step->second->exp;
+            }
+            const HeroLevelRaw& first = *steps.at(1);
+            if (first.hp <= 0 || first.atk <= 0) Row("has no health or no attack at level 1 in HeroLevels");
+        });
+    }
+
+    void CheckRanks() {
+        std::map<std::string, std::set<std::pair<int, int>>> steps;
+        Each(_data.HeroRanks, [&](const HeroRankRaw& row) {
+            Refer(_heroes, "hero", row.heroId);
+            if (!steps[row.heroId].emplace(row.rank, row.subrank).second) Row("this rank of the hero is there already");
+            if (row.subrank == 0 && row.attrModifier <= 0) Row("attrModifier leaves nothing of the hero");
+            if (!row.avatarId.empty()) Refer(_avatars, "portrait", row.avatarId);
+            IdSet needed;
+            for (const auto& [id, count] : row.items) {
+                if (id.empty() || id == "-1") continue;
+                Refer(_items, "item", id);
+                if (count <= 0) Row("asks for none of item " + Quoted(id));
+                if (!needed.insert(id).second) Row("asks for item " + Quoted(id) + " twice");
+            }
+        });
+        EachRealHero([&](const HeroRaw& hero) {
+            const auto need = [&](int rank, int subrank) {
+                if (steps[hero.id].contains({rank, subrank})) return;
+                Row("has no rank " + std::to_string(rank) + "." + std::to_string(subrank) + " in HeroRanks");
+            };
+            for (int rank = hero.initRank; rank <= kMaxRank; ++rank) need(rank, 0);
+            for (int subrank = 1; subrank <= kMaxSubrank; ++subrank) need(kMaxRank, subrank);
+        });
+    }
+
+    void CheckSkills() {
+        std::map<std::string, std::set<int>> defaults;
+        Each(_data.HeroSkills, [&](const HeroSkillRaw& row) {
+            Refer(_heroes, "hero", row.heroId);
+            if (row.rank != -1 && !defaults[row.heroId].insert(row.rank).second) {
+                Row("the hero has a skill set for this rank already; further ones have rank -1");
+            }
+            const auto hero = _heroOf.find(row.heroId);
+            const std::string_view name = row.skillSet;
+            const bool fits = name.size() >= 7 && name[5] == 's' && name[6] >= '1' && name[6] <= '5' &&
+                              (name.size() == 7 || (name.size() == 10 && name[7] == '_'));
+            if (!fits) Row(Quoted(name) + " is no skill set like h0012s5 or h0012s5_a1");
+            if (fits && hero != _heroOf.end() && !name.starts_with(hero->second->model)) {
+                Row(Quoted(name) + " is not this hero's, who is " + hero->second->model);
+            }
+        });
+        EachRealHero([&](const HeroRaw& hero) {
+            for (int rank = hero.initRank; rank <= kMaxRank; ++rank) {
+                if (!defaults[hero.id].contains(rank)) Row("has no skill set for rank " + std::to_string(rank));
+            }
+        });
+    }
+
+    void CheckItems() {
+        IdSet called;
+        Each(_data.Items, [&](const ItemRaw& item) {
+            if (item.iconKey.empty()) Row("has no icon");
+            if (item.category != ItemCategory::Mineral) return;
+            const std::string hero = std::to_string(item.effectValue);
+            Refer(_heroes, "hero", hero);
+            if (!called.insert(hero).second) Row("another item calls hero " + Quoted(hero) + " already");
+        });
+        EachRealHero([&](const HeroRaw& hero) {
+            if (hero.enable && !called.contains(hero.id)) Row("no item of the category Mineral calls this hero");
+        });
+    }
+
+    void CheckRewards() {
+        Each(_data.Missions, [&](const MissionRaw& row) {
+            Refer(_items, "item", row.itemId);
+            if (row.rewardCount <= 0) Row("gives nothing");
+        });
+        Each(_data.RewardGroups, [&](const PointEventRaw& row) {
+            Refer(_items, "item", row.targetItemId);
+            Refer(_items, "item", row.rewardItemId);
+            if (row.rewardCount <= 0) Row("gives nothing");
+        });
+    }
+
+    void CheckQuests() {
+        std::map<std::string, std::string> requires_;
+        Each(_data.Quests, [&](const QuestRaw& quest) {
+            if (!IsNumber(quest.id)) Row("the id " + Quoted(quest.id) + " is no number");
+            Refer(_chapters, "chapter", quest.chapter);
+            if (quest.requireQuestId.empty() || quest.requireQuestId == "-1") return;
+            Refer(_quests, "quest", quest.requireQuestId);
+            requires_[quest.id] = quest.requireQuestId;
+        });
+        Each(_data.Quests, [&](const QuestRaw& quest) {
+            auto next = requires_.find(quest.id);
+            for (std::size_t steps = 0; next != requires_.end(); next = requires_.find(next->second)) {
+                if (++steps > requires_.size()) return Row("never opens: it needs itself to be won");
+            }
+        });
+        Each(_data.Chapters, [&](const ChapterRaw& chapter) {
+            if (!IsNumber(chapter.id)) Row("the id " + Quoted(chapter.id) + " is no number");
+            if (!chapter.requireQuestId.empty()) Refer(_quests, "quest", chapter.requireQuestId);
+        });
+    }
+
+    void CheckTeamLimits() {
+        Each(_data.TeamLimits, [&](const TeamLimitRaw& row) {
+            if (row.id == "-1") Row("\"-1\" means no limit");
+            for (const TeamLimitRaw::Rule* rule : {&row.G, &row.B, &row.W, &row.SP1, &row.SP2}) {
+                if (rule->type == TeamLimitRuleType::None || rule->type == TeamLimitRuleType::Any) continue;
+                if (rule->id != "empty") Refer(_heroes, "hero", rule->id);
+                if (!rule->skill.empty()) Refer(_skills, "skill set", rule->skill);
+            }
+        });
+    }
+
+    void CheckConstants(const IdSet& constants, const IdSet& texts) {
+        for (const char* name : {"summonRequireItemCount", "mineralsForRank2", "mineralsForRank3", "mineralsForRank4",
+                                 "mineralsForRank5", "gemForGashapon"}) {
+            if (!constants.contains(name)) Whole(_data.Constants, "there is no " + Quoted(name));
+        }
+        for (const char* name :
+             {"defaultQuestIdOfMain", "defaultQuestIdOfRegion", "defaultQuestIdOfChallenge", "tutorialChapterId"}) {
+            if (!texts.contains(name)) Whole(_data.Texts, "there is no " + Quoted(name));
+        }
+        std::set<int> minerals;
+        Each(_data.Constants, [&](const ConstantRaw& row) {
+            if (row.id.starts_with("mineralsForRank") && !minerals.insert(row.value).second) {
+                Row("is the number of another rank: it couldn't be told which one is meant");
+            }
+        });
+        Each(_data.Texts, [&](const TextRaw& row) {
+            if (row.id.starts_with("defaultQuestIdOf")) Refer(_quests, "quest", row.value);
+            if (row.id != "tutorialChapterId") return;
+            const auto chapter = std::ranges::find(_data.Chapters, row.value, &ChapterRaw::id);
+            if (chapter == _data.Chapters.end() || chapter->category != ChapterCategory::Tutorial) {
+                Row("there is no chapter " + Quoted(row.value) + " of the category Tutorial");
+            }
+        });
+    }
+
+    const GameDataRaw& _data;
+    ProblemHandler _problem;
+    const void* _table = nullptr;
+    std::size_t _row = 0;
+    IdSet _avatars, _heroes, _items, _skills, _quests, _chapters;
+    std::map<std::string, const HeroRaw*, std::less<>> _heroOf;
+};
+
+}  // namespace
+
+void CheckTables(const GameDataRaw& data, ProblemHandler problem) { Checker(data, problem).Run(); }
+
+}  // namespace Pack

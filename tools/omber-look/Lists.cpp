@@ -27,19 +27,42 @@ struct NoLinks : JsonLinks {
     Json Write(const void*, const TypeRecord&) override { return nullptr; }
 };
 
-// What a member takes, in an author's words.
-std::string KindOf(const TypeRecord& type) {
+// The members of a record by name: "[x, y]", or "{on, call, arg}".
+std::string MembersOf(void* record, const TypeRecord& type) {
+    struct Names final : FieldVisitor {
+        std::string text;
+        void Visit(const Key& key, void*, const TypeRecord&) override {
+            text += (text.empty() ? "" : ", ") + std::string(key.StoredName());
+        }
+    } names;
+    type.fields(record, names);
+    return type.form == RecordForm::Positional ? "[" + names.text + "]" : "{" + names.text + "}";
+}
+
+// What a member takes, in an author's words. Lists and the like get an item for it.
+std::string KindOf(void* member, const TypeRecord& type) {
     const std::string name(type.name);
     switch (type.kind) {
         case FieldKind::Bool: return "true or false";
         case FieldKind::Integer: return "whole number";
         case FieldKind::Float: return "number";
         case FieldKind::Text: return "text";
+        case FieldKind::Record:
+            return (type.toText ? "\"" + type.toText(member) + "\" or " : "") + MembersOf(member, type);
         case FieldKind::Reference: return "\"@path\" of a " + name;
         case FieldKind::Asset: return "name of a " + name;
-        case FieldKind::List: return "list of: " + KindOf(type.element());
-        case FieldKind::Map: return "by name: " + KindOf(type.element());
-        case FieldKind::Optional: return KindOf(type.element()) + ", or none";
+        case FieldKind::Optional: return KindOf(type.optional(member, true), type.element());
+        case FieldKind::List: {
+            void* const item = type.list->size(member) > 0 ? type.list->at(member, 0) : type.list->append(member);
+            return "list of " + KindOf(item, type.element());
+        }
+        case FieldKind::Map: {
+            void* const key = type.map->makeKey();
+            bool added = false;
+            const std::string item = KindOf(type.map->place(member, key, added), type.element());
+            type.map->dropKey(key);
+            return "by name: " + item;
+        }
         case FieldKind::Enum: {
             std::string names;
             const EnumTable* const table = type.names ? type.names() : nullptr;
@@ -48,18 +71,19 @@ std::string KindOf(const TypeRecord& type) {
             }
             return names.empty() ? "number" : "one of " + names;
         }
-        default: return name;
+        case FieldKind::Owned: return name;
     }
+    return name;
 }
 
 class MemberPrinter final : public FieldVisitor {
 public:
     explicit MemberPrinter(const Json& defaults) : _defaults(defaults) {}
-    void Visit(const Key& key, void*, const TypeRecord& type) override {
+    void Visit(const Key& key, void* member, const TypeRecord& type) override {
         if (!key.inTemplates) return;
         const Json& value = _defaults[key.StoredName()];
         std::printf("  %-18s %-22s %s\n", key.StoredName(), value.IsNull() ? "" : value.ToText().c_str(),
-                    KindOf(type).c_str());
+                    KindOf(member, type).c_str());
     }
 
 private:
@@ -99,7 +123,7 @@ void PrintClasses(std::string_view only) {
     std::printf(
         "An object has \"name\", \"tag\", \"active\", \"layer\", \"components\", \"children\", or a \"template\" with "
         "what to \"set\"\n"
-        "in it, and is placed by \"pos\", \"rot\" and \"scale\", or by a \"rect\" of\n");
+        "in it, and is placed by \"pos\", \"rot\" and \"scale\", or by a \"rect\" \"at\" a place, with\n");
     PrintMembers(*std::unique_ptr<Component>(ClassOf<RectTransform>().make()));
     std::printf("\nEach component has its class as \"type\", may be \"enabled\": false, and holds\n\n");
     for (const auto& [name, info] : classes) PrintClass(name, *info);

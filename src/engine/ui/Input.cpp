@@ -12,21 +12,6 @@ namespace {
 // A press that moves farther than this is a drag.
 constexpr float kDragDistance = 10;
 
-// A collider without anybody who listens to the pointer hides nothing.
-bool Listens(const SceneObject* object) {
-    for (; object; object = object->Parent()) {
-        for (Component* component : object->Components()) {
-            if (component->IsActiveAndEnabled() && As<IColliderHandler>(component)) return true;
-        }
-        for (const PointerKind kind :
-             {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::Click,
-              PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag}) {
-            if (HandlesPointer(*object, kind)) return true;
-        }
-    }
-    return false;
-}
-
 void TellCollider(SceneObject* object, void (IColliderHandler::*message)()) {
     if (!object) return;
     for (std::size_t i = 0; i < object->Components().size(); ++i) {
@@ -286,7 +271,7 @@ Input::Hit Input::FindBefore(Engine::Camera& camera, Vector2 position) {
     for (const Collider* collider : _colliders) {
         if (!camera.Sees(collider->Object().Layer())) continue;
         const std::optional<float> met = collider->Hit(origin, direction);
-        if (!met || *met >= closest || !Listens(&collider->Object())) continue;
+        if (!met || *met >= closest || !HearsPointer(&collider->Object())) continue;
         closest = *met;
         object = &collider->Object();
     }

@@ -6,6 +6,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
+#include "engine/render/PictureLoads.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -66,6 +67,7 @@ Routine Pages::Show(std::string name) {
         Destroy(_page.Get());
     }
     _source = source;  // the page's own assets stay as long as it does
+    while (!_app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
     _page = Instantiate(source);
     co_yield NextFrame;  // the page has found its sizes
     Play("Enter");

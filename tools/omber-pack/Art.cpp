@@ -1,12 +1,11 @@
 #include "omber-pack/Art.h"
 
-#include <SDL_image.h>
-
 #include <algorithm>
+#include <cstring>
 #include <memory>
 #include <nlohmann/json.hpp>
 
-#include "engine/core/Error.h"
+#include "engine/render/Pictures.h"
 #include "omber-pack/Poses.h"
 #include "omber-pack/Svg.h"
 
@@ -17,7 +16,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 // Changes with the way things are drawn, so that everything is made anew.
-constexpr std::string_view kVersion = "4";
+constexpr std::string_view kVersion = "5";
 
 std::vector<fs::path> Drawings(const fs::path& folder) {
     std::vector<fs::path> found;
@@ -26,6 +25,19 @@ std::vector<fs::path> Drawings(const fs::path& folder) {
     }
     std::ranges::sort(found);
     return found;
+}
+
+void SavePicture(Engine::Pixels pixels, const fs::path& path) {
+    Engine::SpreadColors(pixels);
+    WriteFile(path, Engine::BakePicture(pixels));
+}
+
+Engine::Pixels Draw(std::string_view svg, std::string_view stylesheet, Size size, const fs::path& path) {
+    const fs::path png = path.string() + ".png";
+    Bake(svg, stylesheet, size, png);
+    Engine::Pixels pixels = Engine::ReadPicture(ReadFile(png));
+    fs::remove(png);
+    return pixels;
 }
 
 // ---- Sprites -------------------------------------------------------------------------------------------------------
@@ -54,13 +66,14 @@ void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
         }
         const std::string description = side.dump();
         const Key key = Key().Add(kVersion).Add(svg).Add(description);
-        jobs.Add("art/" + prefix + name + ".png", key, [=](const fs::path& path) {
+        jobs.Add("art/" + prefix + name + ".pixels", key, [=](const fs::path& path) {
             const Size size = SizeOf(svg);
             const int width = size.width + 2 * bleed, height = size.height + 2 * bleed;
             const std::string viewBox = std::to_string(-bleed) + " " + std::to_string(-bleed) + " " +
                                         std::to_string(width) + " " + std::to_string(height);
-            Bake(bleed > 0 ? WithViewBox(svg, viewBox) : svg, "",
-                 {static_cast<int>(width * scale), static_cast<int>(height * scale)}, path);
+            SavePicture(Draw(bleed > 0 ? WithViewBox(svg, viewBox) : svg, "",
+                             {static_cast<int>(width * scale), static_cast<int>(height * scale)}, path),
+                        path);
         });
         jobs.Add("art/" + prefix + name + ".json", key, [=](const fs::path& path) { WriteFile(path, description); });
     }
@@ -93,8 +106,8 @@ std::string Show(std::string_view group) {
 void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, const Json& ranks) {
     const auto add = [&](const std::string& name, const std::string& rules, const char* viewBox, Size size) {
         const std::string pixels = std::to_string(size.width) + "x" + std::to_string(size.height);
-        jobs.Add("art/characters/" + name + ".png", Key().Add(kVersion).Add(svg).Add(rules).Add(viewBox).Add(pixels),
-                 [=](const fs::path& path) { Bake(WithViewBox(svg, viewBox), rules, size, path); });
+        jobs.Add("art/characters/" + name + ".pixels", Key().Add(kVersion).Add(svg).Add(rules).Add(viewBox).Add(pixels),
+                 [=](const fs::path& path) { SavePicture(Draw(WithViewBox(svg, viewBox), rules, size, path), path); });
     };
     for (int rank = 3; rank <= 5; ++rank) {
         const std::string colours = ranks.contains(id) ? ranks[id].value(std::to_string(rank), "") : "";
@@ -110,43 +123,21 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
 
 // ---- Movements -----------------------------------------------------------------------------------------------------
 
-struct FreeSurface {
-    void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
-};
-using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
-
 constexpr int kSheetSide = 2048;
 
-Surface NewSurface(int width, int height) {
-    Surface surface(SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32));
-    if (!surface) throw Engine::Exception(SDL_GetError());
-    SDL_SetSurfaceBlendMode(surface.get(), SDL_BLENDMODE_NONE);
-    return surface;
-}
-
-Surface Load(const fs::path& path) {
-    Surface loaded(IMG_Load(path.c_str()));
-    if (!loaded) throw Engine::Exception(IMG_GetError());
-    Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    SDL_SetSurfaceBlendMode(surface.get(), SDL_BLENDMODE_NONE);
-    return surface;
-}
-
 // The part of a picture that isn't clear.
-SDL_Rect Visible(const SDL_Surface& surface) {
-    int left = surface.w, top = surface.h, right = 0, bottom = 0;
-    for (int y = 0; y < surface.h; ++y) {
-        const auto* row =
-            static_cast<const std::uint8_t*>(surface.pixels) + static_cast<std::ptrdiff_t>(y) * surface.pitch;
-        for (int x = 0; x < surface.w; ++x) {
-            if (row[x * 4 + 3] == 0) continue;
+Engine::PixelArea Visible(const Engine::Pixels& picture) {
+    int left = picture.width, top = picture.height, right = 0, bottom = 0;
+    for (int y = 0; y < picture.height; ++y) {
+        for (int x = 0; x < picture.width; ++x) {
+            if (picture.At(x, y)[3] == 0) continue;
             left = std::min(left, x);
-            right = std::max(right, x + 1);
             top = std::min(top, y);
+            right = std::max(right, x + 1);
             bottom = y + 1;
         }
     }
-    return left < right ? SDL_Rect{left, top, right - left, bottom - top} : SDL_Rect{0, 0, 1, 1};
+    return left < right ? Engine::PixelArea{left, top, right - left, bottom - top} : Engine::PixelArea{0, 0, 1, 1};
 }
 
 // Lays pictures into sheets, row by row, with a clear pixel around each.
@@ -157,21 +148,23 @@ public:
     struct Place {
         int sheet, x, y;
     };
-    Place Add(SDL_Surface& picture, SDL_Rect part) {
-        if (_x + part.w + 2 > kSheetSide) {
+    Place Add(const Engine::Pixels& picture, const Engine::PixelArea& part) {
+        if (_x + part.width + 2 > kSheetSide) {
             _y += _rowHeight;
             _x = _rowHeight = 0;
         }
-        if (!_sheet || _y + part.h + 2 > kSheetSide) {
+        if (_sheet.IsEmpty() || _y + part.height + 2 > kSheetSide) {
             Save();
-            _sheet = NewSurface(kSheetSide, kSheetSide);
+            _sheet = Engine::Pixels(kSheetSide, kSheetSide);
             _x = _y = _rowHeight = 0;
         }
-        SDL_Rect target{_x + 1, _y + 1, part.w, part.h};
-        const Place place{_count, target.x, target.y};
-        SDL_BlitSurface(&picture, &part, _sheet.get(), &target);
-        _x += part.w + 1;
-        _rowHeight = std::max(_rowHeight, part.h + 1);
+        const Place place{_count, _x + 1, _y + 1};
+        for (int row = 0; row < part.height; ++row) {
+            std::memcpy(_sheet.At(place.x, place.y + row), picture.At(part.x, part.y + row),
+                        std::size_t(4) * part.width);
+        }
+        _x += part.width + 1;
+        _rowHeight = std::max(_rowHeight, part.height + 1);
         return place;
     }
     int Finish() {
@@ -181,19 +174,15 @@ public:
 
 private:
     void Save() {
-        if (!_sheet) return;
+        if (_sheet.IsEmpty()) return;
         // The last sheet is as high as it needs to be.
-        Surface cut = NewSurface(kSheetSide, std::min(_y + _rowHeight + 1, kSheetSide));
-        SDL_BlitSurface(_sheet.get(), nullptr, cut.get(), nullptr);
-        if (IMG_SavePNG(cut.get(), (_base + std::to_string(_count) + ".png").c_str()) != 0) {
-            throw Engine::Exception(IMG_GetError());
-        }
-        _sheet.reset();
-        ++_count;
+        _sheet.height = std::min(_y + _rowHeight + 1, kSheetSide);
+        _sheet.data.resize(std::size_t(4) * _sheet.width * _sheet.height);
+        SavePicture(std::exchange(_sheet, {}), _base + std::to_string(_count++) + ".pixels");
     }
 
     std::string _base;
-    Surface _sheet;
+    Engine::Pixels _sheet;
     int _count = 0, _x = 0, _y = 0, _rowHeight = 0;
 };
 
@@ -218,15 +207,13 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
         const int count = animation.frames * std::max(1, rig.smooth);
         for (int i = 0; i < count; ++i) {
             const int steps = animation.loops ? count : std::max(1, count - 1);
-            const fs::path frame = base + "frame.png";
-            Bake(stage, poses.Stylesheet(svg, animation, static_cast<float>(i) / static_cast<float>(steps)), size,
-                 frame);
-            const Surface picture = Load(frame);
-            const SDL_Rect part = Visible(*picture);
-            const Sheets::Place place = sheets.Add(*picture, part);
+            const Engine::Pixels picture =
+                Draw(stage, poses.Stylesheet(svg, animation, static_cast<float>(i) / static_cast<float>(steps)), size,
+                     base + "frame");
+            const Engine::PixelArea part = Visible(picture);
+            const Sheets::Place place = sheets.Add(picture, part);
             // Sheet, place in the sheet, size, and place in the stage; all from the upper left.
-            frames.push_back({place.sheet, place.x, place.y, part.w, part.h, part.x, part.y});
-            fs::remove(frame);
+            frames.push_back({place.sheet, place.x, place.y, part.width, part.height, part.x, part.y});
         }
         animations[name] = {{"seconds", animation.seconds}, {"loop", animation.loops}, {"frames", frames}};
     }

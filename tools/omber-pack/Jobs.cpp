@@ -71,14 +71,28 @@ void Jobs::Add(std::string name, const Key& key, std::function<void(const fs::pa
     _jobs.push_back({std::move(name), key.Text(), std::move(make)});
 }
 
-void Jobs::Remove(const std::string& name) const {
+std::vector<fs::path> Jobs::FilesOf(const std::string& name) const {
     const fs::path path = _output / name;
-    const std::string beside = path.filename().string() + ".";
+    const std::string own = path.filename().string(), beside = own + ".";
+    std::vector<fs::path> files;
     std::error_code error;
-    fs::remove(path, error);
     for (const auto& entry : fs::directory_iterator(path.parent_path(), error)) {
-        if (entry.path().filename().string().starts_with(beside)) fs::remove(entry.path(), error);
+        const std::string file = entry.path().filename().string();
+        if (file == own || file.starts_with(beside)) files.push_back(entry.path());
     }
+    return files;
+}
+
+bool Jobs::IsWhole(const std::string& name) const {
+    const std::vector<fs::path> files = FilesOf(name);
+    std::error_code error;
+    return std::ranges::find(files, _output / name) != files.end() &&
+           std::ranges::none_of(files, [&](const fs::path& file) { return fs::file_size(file, error) == 0; });
+}
+
+void Jobs::Remove(const std::string& name) const {
+    std::error_code error;
+    for (const fs::path& file : FilesOf(name)) fs::remove(file, error);
 }
 
 void Jobs::WriteList() const {
@@ -93,7 +107,7 @@ int Jobs::Run() {
     for (const Job& job : _jobs) {
         wanted.insert(job.name);
         const auto made = _made.find(job.name);
-        if (made == _made.end() || made->second != job.key || !fs::exists(_output / job.name)) due.push_back(&job);
+        if (made == _made.end() || made->second != job.key || !IsWhole(job.name)) due.push_back(&job);
     }
     // What is about to be made anew is struck off first: half of it may be there when the run is interrupted.
     for (const Job* job : due) _made.erase(job->name);

@@ -40,7 +40,10 @@ private:
         std::function<void(const std::filesystem::path&)> make;
     };
 
-    // With all that lies beside it.
+    // A job's file and all that lies beside it, as far as it is there.
+    std::vector<std::filesystem::path> FilesOf(const std::string& name) const;
+    // Its file is there, and none was emptied.
+    bool IsWhole(const std::string& name) const;
     void Remove(const std::string& name) const;
     void WriteList() const;
 

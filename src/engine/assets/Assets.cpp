@@ -6,6 +6,15 @@
 
 namespace Engine {
 
+Assets::Assets(App& app) {
+    app.At(Phase::End, 0, [this] { _missing.clear(); });
+}
+
+void Assets::AddSource(std::shared_ptr<IAssetSource> source) {
+    _sources.push_back(std::move(source));
+    _missing.clear();
+}
+
 void Assets::RemoveSource(const IAssetSource& source) {
     std::erase_if(_sources, [&](const auto& entry) { return entry.get() == &source; });
 }
@@ -29,6 +38,7 @@ std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_
         slot->asset = loader->second(*this, name);
     } catch (...) {
         Log::Error("asset \"" + std::string(name) + "\" was not loaded: " + CurrentError()->Text());
+        _missing.push_back(slot);
     }
     return slot;
 }

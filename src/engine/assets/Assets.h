@@ -26,7 +26,7 @@ public:
 // Loads assets by type and name, and shares them: what is in use is not loaded twice.
 class Assets : public AppPart {
 public:
-    explicit Assets(App&) {}
+    explicit Assets(App& app);
 
     // Makes an asset of one type from its name. Throws with a text that says what is wrong; Load() adds the name. None:
     // there is nothing to add to what was logged already.
@@ -37,11 +37,11 @@ public:
     }
 
     // Sources are asked newest first.
-    void AddSource(std::shared_ptr<IAssetSource> source) { _sources.push_back(std::move(source)); }
+    void AddSource(std::shared_ptr<IAssetSource> source);
     void RemoveSource(const IAssetSource& source);
     std::optional<std::string> Read(std::string_view path) const;
 
-    // What can't be loaded is logged with its name, once, and reads as none.
+    // What can't be loaded is logged with its name, once in a frame, and reads as none.
     template <class T>
     AssetRef<T> Load(std::string_view name) {
         return AssetRef<T>(Load(typeid(T), name));
@@ -54,6 +54,7 @@ private:
     std::vector<std::shared_ptr<IAssetSource>> _sources;
     std::map<std::type_index, Loader> _loaders;
     std::map<std::pair<std::type_index, std::string>, std::weak_ptr<AssetSlot>> _slots;
+    std::vector<std::shared_ptr<AssetSlot>> _missing;  // in this frame: a page may name one in many places
 };
 
 // A folder of loose files. A path that would leave it throws.

@@ -55,6 +55,7 @@ float LengthOfSound(std::string_view file) {
 
 AudioClip::AudioClip(std::string name, std::string file)
     : _name(std::move(name)), _length(LengthOfSound(file)), _sound(std::make_shared<Engine::Sound>()) {
+    _sound->name = _name;
     _sound->file = std::move(file);
 }
 

@@ -13,7 +13,7 @@ namespace Engine {
 
 // A sound's file, and what it sounds like once somebody has heard it: decoding waits until then.
 struct Sound {
-    std::string file;
+    std::string name, file;
     std::atomic<bool> asked = false, ready = false;
     // In the device's form: frames of two 16-bit samples. Only while it is ready; null for a broken file.
     Mix_Chunk* chunk = nullptr;

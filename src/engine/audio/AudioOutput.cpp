@@ -17,7 +17,7 @@ constexpr int kRate = 44100, kBufferFrames = 1024, kBytesPerFrame = 4;
 void Decode(Sound& sound) {
     SDL_RWops* reader = SDL_RWFromConstMem(sound.file.data(), static_cast<int>(sound.file.size()));
     sound.chunk = Mix_LoadWAV_RW(reader, 1);
-    if (!sound.chunk) Log::Warning(std::string("a sound can't be decoded: ") + Mix_GetError());
+    if (!sound.chunk) Log::Warning("the sound \"" + sound.name + "\" can't be decoded: " + Mix_GetError());
     sound.file = {};
     sound.ready = true;
 }
@@ -101,8 +101,10 @@ AudioOutput::~AudioOutput() {
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
-void AudioOutput::Fill(void* self, std::uint8_t* stream, int bytes) {
-    MixVoices(static_cast<AudioOutput*>(self)->_voices,
+void AudioOutput::Fill(void* device, std::uint8_t* stream, int bytes) {
+    auto& self = *static_cast<AudioOutput*>(device);
+    const std::scoped_lock lock(self._mutex);
+    MixVoices(self._voices,
               {reinterpret_cast<std::int16_t*>(stream), static_cast<std::size_t>(bytes) / sizeof(std::int16_t)});
 }
 
@@ -115,18 +117,19 @@ std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, d
     // From the start of a sound at full volume, lest its attack is lost.
     voice->volume = volume;
     if (seconds == 0) voice->heardVolume = volume;
-    SDL_LockAudio();
+    const std::scoped_lock lock(_mutex);
     _voices.push_back(voice);
-    SDL_UnlockAudio();
     return voice;
 }
 
 void AudioOutput::Clean() {
-    SDL_LockAudio();
+    // Freed when the device goes on: its thread holds SDL's lock while it waits for ours, and a sound that goes takes
+    // SDL's.
+    std::vector<std::shared_ptr<Voice>> gone;
+    const std::scoped_lock lock(_mutex);
     const auto ended = std::ranges::stable_partition(_voices, [](const auto& voice) { return !voice->ended; });
-    const std::vector<std::shared_ptr<Voice>> gone(ended.begin(), ended.end());  // freed when the device goes on
+    gone.assign(ended.begin(), ended.end());
     _voices.erase(ended.begin(), ended.end());
-    SDL_UnlockAudio();
 }
 
 }  // namespace Engine

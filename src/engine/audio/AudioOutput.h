@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <span>
 #include <thread>
 #include <vector>
@@ -43,9 +44,10 @@ public:
     void Clean();
 
 private:
-    static void Fill(void* self, std::uint8_t* stream, int bytes);
+    static void Fill(void* device, std::uint8_t* stream, int bytes);
 
-    std::vector<std::shared_ptr<Voice>> _voices;  // guarded by the device's lock
+    std::mutex _mutex;  // SDL's own lock is for another device than the one that SDL_mixer opens
+    std::vector<std::shared_ptr<Voice>> _voices;
     BlockingQueue<std::shared_ptr<Sound>> _undecoded;
     std::jthread _decoder;
 };

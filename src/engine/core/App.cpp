@@ -35,6 +35,7 @@ App::~App() {
     for (std::size_t i = 0; i < _parts.size(); ++i) {
         Guarded("a part of the program was not closed", [&] { _parts[i]->Close(); });
     }
+    Save();
     // Before the parts, which they may use, and what they have left for us too.
     Worker::EndAll();
     _inbox.Clear();
@@ -78,6 +79,13 @@ void App::RunLive() {
 void App::Pause(bool paused) {
     for (std::size_t i = 0; i < _parts.size(); ++i) {
         Guarded("a part of the program was not told of a pause", [&] { _parts[i]->Pause(paused); });
+    }
+    if (paused) Save();
+}
+
+void App::Save() {
+    for (std::size_t i = 0; i < _parts.size(); ++i) {
+        Guarded("a part of the program was not saved", [&] { _parts[i]->Save(); });
     }
 }
 

@@ -40,6 +40,8 @@ public:
     virtual void Pause(bool /*paused*/) {}
     // The program ends; all other parts are still there.
     virtual void Close() {}
+    // What shall last must reach the disk: all parts have heard of the pause or the end, and nobody has waited yet.
+    virtual void Save() {}
 };
 
 // A running program: its clocks, its frame loop and all that the engine holds. Everything of the outside world hangs on
@@ -97,6 +99,7 @@ private:
     };
 
     AppPart& Add(std::type_index type, std::unique_ptr<AppPart> part);
+    void Save();
     void Frame(float seconds, double realSeconds);
 
     Engine::Clock _clock;

@@ -26,17 +26,22 @@ namespace fs = std::filesystem;
     Fail(what, path, std::error_code(errno, std::generic_category()));
 }
 
-// A file being written; it is gone again unless it was given its name.
+// A file being written. It has no name until it is whole, if the file system can do that: nothing is left of it when
+// the program is killed.
 class NewFile {
 public:
-    explicit NewFile(const std::string& path) : _path(path + ".XXXXXX"), _file(mkostemp(_path.data(), O_CLOEXEC)) {
+    explicit NewFile(const std::string& path)
+        : _path(path), _file(open(FolderOf(path).c_str(), O_TMPFILE | O_WRONLY | O_CLOEXEC, S_IRUSR | S_IWUSR)) {
+        if (_file >= 0) return;
+        _name = path + ".XXXXXX";
+        _file = mkostemp(_name.data(), O_CLOEXEC);
         if (_file < 0) Fail("write", path);
     }
     NewFile(const NewFile&) = delete;
     NewFile& operator=(const NewFile&) = delete;
     ~NewFile() {
-        if (_file >= 0) close(_file);
-        if (!_path.empty()) unlink(_path.c_str());
+        close(_file);
+        if (!_name.empty()) unlink(_name.c_str());
     }
 
     void Write(std::string_view content) {
@@ -46,14 +51,28 @@ public:
             if (written > 0) content.remove_prefix(static_cast<std::size_t>(written));
         }
     }
-    void Name(const std::string& path) {
-        if (fsync(_file) != 0 || rename(_path.c_str(), path.c_str()) != 0) Fail("write", path);
-        _path.clear();
+    // Puts it in the place of what was there.
+    void Finish() {
+        if (fsync(_file) != 0 || !HasName() || rename(_name.c_str(), _path.c_str()) != 0) Fail("write", _path);
+        _name.clear();
     }
 
 private:
-    std::string _path;
+    // Only a file with a name can replace another. This one is nobody else's as long as the file is open.
+    bool HasName() {
+        if (!_name.empty()) return true;
+        const std::string file = std::to_string(_file);
+        std::string name = _path + "." + std::to_string(getpid()) + "-" + file;
+        unlink(name.c_str());
+        if (linkat(AT_FDCWD, ("/proc/self/fd/" + file).c_str(), AT_FDCWD, name.c_str(), AT_SYMLINK_FOLLOW) != 0)
+            return false;
+        _name = std::move(name);
+        return true;
+    }
+
+    const std::string _path;
     int _file;
+    std::string _name;
 };
 
 }  // namespace
@@ -81,7 +100,7 @@ void WriteAtomically(const std::string& path, std::string_view content) {
     CreateFolder(FolderOf(path));
     NewFile file(path);
     file.Write(content);
-    file.Name(path);
+    file.Finish();
 }
 
 std::ofstream OpenForWriting(const std::string& path) {

@@ -26,6 +26,7 @@ Preferences::Preferences(App& app) : _file(Files::JoinSafe(app.Part<Paths>().Dat
         read("texts", _texts);
     } catch (...) {
         Log::CurrentException("the stored preferences can't be read");
+        _unreadable = true;
     }
 }
 
@@ -43,13 +44,16 @@ void Preferences::Delete(std::string_view key) {
 
 Preferences::~Preferences() { Save(); }
 
-void Preferences::Pause(bool paused) {
-    if (paused) Save();
-}
-
 void Preferences::Save() {
     if (!_changed) return;
     try {
+        if (_unreadable) {
+            std::string aside;
+            for (int i = 1; Files::Exists(aside = _file + ".unreadable-" + std::to_string(i)); ++i) {
+            }
+            Files::Move(_file, aside);
+            _unreadable = false;
+        }
         Files::WriteAtomically(_file, MembersToJson([this](FieldVisitor& v) { Fields(v); }, {}).ToText(2));
         _changed = false;
     } catch (...) {

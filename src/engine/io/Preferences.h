@@ -15,7 +15,6 @@ class Preferences : public AppPart {
 public:
     explicit Preferences(App& app);
     ~Preferences() override;
-    void Pause(bool paused) override;
 
     // A missing value, and one of another kind, reads as the default.
     int GetInt(std::string_view key, int otherwise = 0) const { return Get(_numbers, key, otherwise); }
@@ -30,7 +29,7 @@ public:
     void Delete(std::string_view key);
 
     // What can't be written is logged, and written with the next save.
-    void Save();
+    void Save() override;
 
     void Fields(FieldVisitor& v) {
         v("numbers", _numbers);
@@ -59,6 +58,7 @@ private:
     Values<float> _floats;
     Values<std::string> _texts;
     bool _changed = false;
+    bool _unreadable = false;  // the file; set aside before it is written
 };
 
 }  // namespace Engine

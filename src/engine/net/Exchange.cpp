@@ -7,6 +7,7 @@ namespace Engine {
 namespace {
 
 constexpr std::size_t kPiece = 512 * 1024;
+constexpr std::size_t kHeaderLimit = 300 * 1024;  // with trailers, which libcurl doesn't count
 
 struct MethodRow {
     const char* name;
@@ -37,16 +38,17 @@ Exchange::Exchange(HttpRequest request, HttpTransfer::PieceHandler onPiece)
     static const CURLcode started = curl_global_init(CURL_GLOBAL_DEFAULT);
     static_cast<void>(started);
     _curl.reset(curl_easy_init());
+    Prepare();
+}
 
+void Exchange::Prepare() {
     CURL* curl = _curl.get();
     curl_easy_setopt(curl, CURLOPT_URL, _request.uri.Text().c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, static_cast<long>(_request.redirects));
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(_request.connectTimeout * 1000));
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(_request.timeout * 1000));
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+    curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // whoever gives up doesn't wait for a silent name server
     if (_request.inflate) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");
     curl_easy_setopt(curl, CURLOPT_HTTP_CONTENT_DECODING, 0L);  // it would take a body that was cut off for a whole one
     SetMethodAndBody();
@@ -76,11 +78,11 @@ void Exchange::SetMethodAndBody() {
         curl_easy_setopt(Handle(), CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(body.size()));
         curl_easy_setopt(Handle(), CURLOPT_COPYPOSTFIELDS, body.data());
     }
-    // A post becomes a get where a redirect says so; the others stay what they are.
     if (_request.method != HttpMethod::Post) curl_easy_setopt(Handle(), CURLOPT_CUSTOMREQUEST, method.name);
 }
 
 void Exchange::SetHeaders() {
+    _headers.reset();
     AddHeader("Expect:");                           // no waiting for leave to send the body
     if (_request.body) AddHeader("Content-Type:");  // nothing is known of it, unless the request says so
     for (const auto& [name, value] : _request.headers) {
@@ -95,9 +97,55 @@ void Exchange::AddHeader(const std::string& line) {
     _headers.reset(curl_slist_append(_headers.release(), line.substr(0, line.find_first_of("\r\n")).c_str()));
 }
 
+bool Exchange::IsRedirected() const {
+    return _request.redirects > 0 && _response.status >= 300 && _response.status < 400 &&
+           !_response.Header("Location").empty();
+}
+
+bool Exchange::Follow(CURLcode result) {
+    if (result != CURLE_OK || !_fault.empty() || !IsRedirected()) return false;
+    char* address = nullptr;
+    double seconds = 0;
+    curl_easy_getinfo(Handle(), CURLINFO_REDIRECT_URL, &address);
+    curl_easy_getinfo(Handle(), CURLINFO_TOTAL_TIME, &seconds);
+    try {
+        Uri next(address ? address : "");
+        if (next.Origin() != _request.uri.Origin()) {
+            _request.headers.clear();
+            _request.fields.clear();
+            if (_request.body) _request.body = "";
+        }
+        _request.uri = std::move(next);
+    } catch (const Exception& fault) {
+        _fault = fault.what();
+        return false;
+    }
+    const int status = _response.status;
+    if ((status == 303 && _request.method != HttpMethod::Head) ||
+        ((status == 301 || status == 302) && _request.method == HttpMethod::Post)) {
+        _request.method = HttpMethod::Get;
+        _request.fields.clear();
+        _request.body.reset();
+    }
+    --_request.redirects;
+    if (_request.timeout > 0) _request.timeout = std::max(_request.timeout - static_cast<float>(seconds), 0.001f);
+    _response = {};
+    curl_easy_reset(Handle());
+    Prepare();
+    return true;
+}
+
 std::size_t Exchange::TakeHeader(std::string_view line) {
+    _headerBytes += line.size();
+    if (_headerBytes > kHeaderLimit) {
+        _fault = "the headers are too long";
+        return 0;  // ends the transfer
+    }
     if (line.starts_with("HTTP/")) {
-        _response.headers.clear();  // the former ones were a redirect's
+        _response.headers.clear();  // the former ones were of a passing answer
+        long status = 0;
+        curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
+        _response.status = static_cast<int>(status);
     } else if (const auto colon = line.find(':'); colon != std::string_view::npos) {
         _response.headers[std::string(line.substr(0, colon))].emplace_back(Trimmed(line.substr(colon + 1)));
     }
@@ -105,9 +153,7 @@ std::size_t Exchange::TakeHeader(std::string_view line) {
 }
 
 std::size_t Exchange::TakeBody(std::string_view bytes) {
-    long status = 0;
-    curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
-    _response.status = static_cast<int>(status);
+    if (IsRedirected()) return bytes.size();
     try {
         if (!_inflater && _request.inflate && _response.Header("Content-Encoding") == "gzip") _inflater.emplace();
         if (_inflater) {
@@ -142,7 +188,7 @@ void Exchange::HandOn() {
 std::optional<HttpResponse> Exchange::End(CURLcode result) {
     try {
         if (!_fault.empty()) throw Exception(_fault);
-        if (result != CURLE_OK && result != CURLE_TOO_MANY_REDIRECTS) throw Exception(curl_easy_strerror(result));
+        if (result != CURLE_OK) throw Exception(curl_easy_strerror(result));
         if (_inflater) _inflater->Finish();
     } catch (const Exception& fault) {
         Log::Warning(std::string(kMethods[static_cast<int>(_request.method)].name) + " " +
@@ -150,12 +196,7 @@ std::optional<HttpResponse> Exchange::End(CURLcode result) {
         return std::nullopt;
     }
     if (!_piece.empty()) HandOn();
-    long status = 0;
-    char* address = nullptr;
-    curl_easy_getinfo(Handle(), CURLINFO_RESPONSE_CODE, &status);
-    curl_easy_getinfo(Handle(), CURLINFO_EFFECTIVE_URL, &address);
-    _response.status = static_cast<int>(status);
-    _response.address = address ? address : "";
+    _response.address = _request.uri.Text();
     return std::move(_response);
 }
 

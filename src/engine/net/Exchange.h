@@ -18,6 +18,8 @@ public:
     Exchange& operator=(const Exchange&) = delete;
 
     CURL* Handle() const { return _curl.get(); }
+    // Whether the answer leads elsewhere; the handle then asks there. Nothing but the address goes to another server.
+    bool Follow(CURLcode result);
     // The answer, once libcurl has ended with this result; none when none came.
     std::optional<HttpResponse> End(CURLcode result);
 
@@ -27,9 +29,11 @@ private:
         void operator()(auto* object) const { Function(object); }
     };
 
+    void Prepare();
     void SetMethodAndBody();
     void SetHeaders();
     void AddHeader(const std::string& line);
+    bool IsRedirected() const;
     std::size_t TakeHeader(std::string_view line);
     std::size_t TakeBody(std::string_view bytes);
     void Keep(std::string_view bytes);
@@ -40,6 +44,7 @@ private:
     std::unique_ptr<CURL, Freeing<curl_easy_cleanup>> _curl;
     std::unique_ptr<curl_slist, Freeing<curl_slist_free_all>> _headers;
     HttpResponse _response;
+    std::size_t _headerBytes = 0;
     std::optional<GzipInflater> _inflater;  // while the body comes packed
     std::string _piece;
     std::string _fault;  // why the transfer was given up

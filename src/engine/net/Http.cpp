@@ -104,10 +104,16 @@ private:
             CURL* const handle = message.easy_handle;
             const auto entry =
                 std::ranges::find(running, handle, [](const Running& r) { return r.exchange->Handle(); });
-            inbox.Post([transfer = entry->transfer, answer = entry->exchange->End(message.data.result)]() mutable {
+            const CURLcode result = message.data.result;  // gone with the handle's removal
+            curl_multi_remove_handle(multi, handle);
+            if (entry->exchange->Follow(result)) {
+                curl_multi_add_handle(multi, handle);
+                return;
+            }
+            inbox.Post([transfer = entry->transfer, answer = entry->exchange->End(result)]() mutable {
                 if (const auto kept = transfer.lock()) kept->Finish(std::move(answer));
             });
-            Drop([&](const Running& r) { return r.exchange->Handle() == handle; });
+            running.erase(entry);
         }
 
         template <class Test>
@@ -171,7 +177,9 @@ void Http::Start(const std::shared_ptr<HttpTransfer>& transfer) {
 std::optional<HttpResponse> Http::Fetch(HttpRequest request) {
     request.timeout = std::min(request.timeout, 8.0f);
     Exchange exchange(std::move(request), nullptr);
-    return exchange.End(curl_easy_perform(exchange.Handle()));
+    CURLcode result = curl_easy_perform(exchange.Handle());
+    while (exchange.Follow(result)) result = curl_easy_perform(exchange.Handle());
+    return exchange.End(result);
 }
 
 }  // namespace Engine

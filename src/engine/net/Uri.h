@@ -18,6 +18,8 @@ public:
     // For logs: secrets travel in the query.
     std::string TextWithoutQuery() const { return _text.substr(0, _text.find_first_of("?#")); }
     std::string Scheme() const { return _text.substr(0, _text.find(':')); }
+    // The server alone: "http://a.example:8080".
+    std::string Origin() const { return _text.substr(0, _text.find('/', _text.find("://") + 3)); }
 
     // A text as a value in a query, or as one segment of a path.
     static std::string Encode(std::string_view text);

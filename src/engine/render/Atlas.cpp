@@ -214,6 +214,7 @@ Atlas::Place Atlas::Find(const Texture& texture) {
     if (entry.version != texture.Version()) {
         if (entry.version == 0) {
             entry.SendAll(texture.Content());
+            texture.LetGo();
         } else {
             entry.Send(texture.Content(), texture.ChangedSince(entry.version), entry.x, entry.y);
         }

@@ -2,12 +2,14 @@
 
 #include <SDL2/SDL_image.h>
 #include <png.h>
+#include <zstd.h>
 
 #include <algorithm>
 #include <cstring>
 #include <fstream>
 #include <memory>
 #include <optional>
+#include <utility>
 
 #include "engine/core/Error.h"
 
@@ -17,8 +19,14 @@ namespace {
 constexpr int kLargestSide = 8192;
 constexpr std::int64_t kLargestArea = 32 << 20;  // pixels
 
+// Before the width and the height, four bytes each, and the packed pixels.
+constexpr std::string_view kBakedMark = "\x89PIX";
+constexpr std::size_t kBakedHeader = 12;
+constexpr int kBakedLevel = 12;  // higher ones take much longer and gain little
+
+enum class Format { Baked, Png, Jpeg };
 struct Header {
-    bool isPng;  // otherwise a JPEG
+    Format format;
     int width, height;
 };
 
@@ -33,23 +41,32 @@ struct Bytes {
 
 std::optional<Header> ReadHeader(std::string_view file) {
     const Bytes bytes{file};
-    if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() >= 24 && file.substr(12, 4) == "IHDR") {
-        const std::uint32_t width = bytes.At(16, 4), height = bytes.At(20, 4);
+    const auto sized = [&](Format format, std::size_t at) {
         constexpr std::uint32_t kMost = 0x7FFFFFFF;
-        return Header{true, static_cast<int>(std::min(width, kMost)), static_cast<int>(std::min(height, kMost))};
+        return Header{format, static_cast<int>(std::min(bytes.At(at, 4), kMost)),
+                      static_cast<int>(std::min(bytes.At(at + 4, 4), kMost))};
+    };
+    if (IsBaked(file)) return sized(Format::Baked, kBakedMark.size());
+    if (file.starts_with("\x89PNG\r\n\x1a\n") && file.size() >= 24 && file.substr(12, 4) == "IHDR") {
+        return sized(Format::Png, 16);
     }
     if (!file.starts_with("\xFF\xD8")) return std::nullopt;
     // A JPEG is a row of marked pieces; the one with the size comes before the picture itself.
     for (std::size_t at = 2; at + 9 <= file.size();) {
         if (bytes.At(at, 1) != 0xFF) return std::nullopt;
         const std::uint32_t mark = bytes.At(at + 1, 1);
+        if (mark == 0) return std::nullopt;
         if (mark == 0xFF) {
             ++at;
             continue;
         }
+        if (mark == 0x01 || (mark >= 0xD0 && mark <= 0xD7)) {  // they stand alone
+            at += 2;
+            continue;
+        }
         const bool hasSize = mark >= 0xC0 && mark <= 0xCF && mark != 0xC4 && mark != 0xC8 && mark != 0xCC;
         if (hasSize) {
-            return Header{false, static_cast<int>(bytes.At(at + 7, 2)), static_cast<int>(bytes.At(at + 5, 2))};
+            return Header{Format::Jpeg, static_cast<int>(bytes.At(at + 7, 2)), static_cast<int>(bytes.At(at + 5, 2))};
         }
         at += 2 + std::max(bytes.At(at + 2, 2), 2u);
     }
@@ -68,39 +85,80 @@ Pixels ReadPng(std::string_view file, int width, int height) {
     throw Exception(std::string("the picture is broken: ") + image.message);
 }
 
+Pixels ReadBaked(std::string_view file, int width, int height) {
+    Pixels pixels(width, height);
+    const std::string_view packed = file.substr(kBakedHeader);
+    const std::size_t size = ZSTD_decompress(pixels.data.data(), pixels.data.size(), packed.data(), packed.size());
+    if (ZSTD_isError(size)) throw Exception(std::string("the picture is broken: ") + ZSTD_getErrorName(size));
+    if (size != pixels.data.size()) throw Exception("the picture is broken: it ends too early");
+    return pixels;
+}
+
 struct FreeSurface {
     void operator()(SDL_Surface* surface) const { SDL_FreeSurface(surface); }
 };
 using Surface = std::unique_ptr<SDL_Surface, FreeSurface>;
 
-}  // namespace
+Pixels ReadJpeg(std::string_view file, int width, int height) {
+    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_JPG);  // once, whichever thread comes first
+    // By its own reader: IMG_Load would try all others too.
+    const std::unique_ptr<SDL_RWops, decltype(&SDL_FreeRW)> stream(
+        SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), SDL_FreeRW);
+    const Surface loaded(IMG_LoadJPG_RW(stream.get()));
+    if (!loaded) throw Exception(std::string("the picture is broken: ") + IMG_GetError());
+    if (loaded->w != width || loaded->h != height) throw Exception("the picture isn't as large as it claims to be");
+    const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
+    if (!surface) throw Exception(std::string("the picture can't be used: ") + SDL_GetError());
+    Pixels pixels(width, height);
+    for (int y = 0; y < height; ++y) {
+        const auto* row = static_cast<const std::uint8_t*>(surface->pixels) + std::ptrdiff_t(y) * surface->pitch;
+        std::memcpy(pixels.At(0, y), row, std::size_t(4) * width);
+    }
+    return pixels;
+}
 
-PixelArea SizeOfPicture(std::string_view file) {
+Header CheckedHeader(std::string_view file) {
     const std::optional<Header> header = ReadHeader(file);
     if (!header) throw Exception("the file is neither a PNG nor a JPEG picture");
-    const auto [isPng, width, height] = *header;
+    const auto [format, width, height] = *header;
     if (width <= 0 || height <= 0 || width > kLargestSide || height > kLargestSide ||
         std::int64_t(width) * height > kLargestArea) {
         throw Exception("the picture claims to be " + std::to_string(width) + " x " + std::to_string(height) +
                         " pixels");
     }
-    return {0, 0, width, height};
+    return *header;
+}
+
+}  // namespace
+
+PixelArea SizeOfPicture(std::string_view file) {
+    const Header header = CheckedHeader(file);
+    return {0, 0, header.width, header.height};
 }
 
 Pixels ReadPicture(std::string_view file) {
-    const PixelArea size = SizeOfPicture(file);
-    if (ReadHeader(file)->isPng) return ReadPng(file, size.width, size.height);
-    [[maybe_unused]] static const int ready = IMG_Init(IMG_INIT_JPG);  // once, whichever thread comes first
-    const Surface loaded(IMG_LoadTyped_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, "JPG"));
-    if (!loaded) throw Exception(std::string("the picture is broken: ") + IMG_GetError());
-    const Surface surface(SDL_ConvertSurfaceFormat(loaded.get(), SDL_PIXELFORMAT_RGBA32, 0));
-    if (!surface) throw Exception(std::string("the picture can't be used: ") + SDL_GetError());
-    Pixels pixels(surface->w, surface->h);
-    for (int y = 0; y < pixels.height; ++y) {
-        const auto* row = static_cast<const std::uint8_t*>(surface->pixels) + std::ptrdiff_t(y) * surface->pitch;
-        std::memcpy(pixels.At(0, y), row, std::size_t(4) * pixels.width);
+    const auto [format, width, height] = CheckedHeader(file);
+    switch (format) {
+        case Format::Baked: return ReadBaked(file, width, height);
+        case Format::Png: return ReadPng(file, width, height);
+        case Format::Jpeg: return ReadJpeg(file, width, height);
     }
-    return pixels;
+    std::unreachable();
+}
+
+bool IsBaked(std::string_view file) { return file.starts_with(kBakedMark) && file.size() >= kBakedHeader; }
+
+std::string BakePicture(const Pixels& pixels) {
+    std::string file(kBakedMark);
+    for (const int side : {pixels.width, pixels.height}) {
+        for (int shift = 24; shift >= 0; shift -= 8) file += static_cast<char>(side >> shift);
+    }
+    file.resize(kBakedHeader + ZSTD_compressBound(pixels.data.size()));
+    const std::size_t size = ZSTD_compress(&file[kBakedHeader], file.size() - kBakedHeader, pixels.data.data(),
+                                           pixels.data.size(), kBakedLevel);
+    if (ZSTD_isError(size)) throw Exception(std::string("the picture can't be baked: ") + ZSTD_getErrorName(size));
+    file.resize(kBakedHeader + size);
+    return file;
 }
 
 void SpreadColors(Pixels& pixels) {

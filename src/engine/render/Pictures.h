@@ -7,11 +7,15 @@
 
 namespace Engine {
 
-// A PNG or JPEG file's picture. Throws when it is neither, is broken, or claims to be larger than anything that is
-// drawn; that is seen in its first bytes, before room is made for it.
+// The picture of a PNG, JPEG or baked file. Throws when it is none of them, is broken, or claims to be larger than
+// anything that is drawn; that is seen in its first bytes, before room is made for it.
 Pixels ReadPicture(std::string_view file);
 // Its size alone, from those first bytes. Throws in the same cases, as far as they show it.
 PixelArea SizeOfPicture(std::string_view file);
+
+// A baked file: plain pixels under Zstandard, which are read much faster than a PNG.
+std::string BakePicture(const Pixels& pixels);
+bool IsBaked(std::string_view file);
 
 // A PNG file, made quickly rather than small. Transparency is kept only on request.
 std::string WritePng(const Pixels& pixels, bool transparent = false);

@@ -4,7 +4,8 @@
 #include "engine/core/Error.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
-#include "engine/render/Pictures.h"
+#include "engine/render/PictureFile.h"
+#include "engine/render/PictureLoads.h"
 #include "engine/render/Rig.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Unseen.h"
@@ -12,9 +13,6 @@
 
 namespace Engine {
 namespace {
-
-// From this many pixels on a picture is read by a thread of its own, while the page goes on loading.
-constexpr int kLargePicture = 512 * 512;
 
 std::string Path(std::string_view name, std::string_view ending) {
     return "art/" + std::string(name) + std::string(ending);
@@ -29,26 +27,14 @@ bool ReadTable(Assets& assets, const std::string& path, T& into) {
     return true;
 }
 
-Pixels ReadTexture(std::string_view file) {
-    Pixels pixels = ReadPicture(file);
-    SpreadColors(pixels);
-    return pixels;
-}
-
 std::unique_ptr<Asset> LoadTexture(Assets& assets, std::string_view name) {
-    for (const std::string_view ending : {".png", ".jpg"}) {
-        auto file = assets.Read(Path(name, ending));
+    for (const std::string_view ending : {".pixels", ".png", ".jpg"}) {
+        std::string path = Path(name, ending);
+        auto file = assets.Read(path);
         if (!file) continue;
-        const PixelArea size = SizeOfPicture(*file);
-        if (size.width * size.height < kLargePicture) return std::make_unique<Texture>(ReadTexture(*file));
-        auto coming = std::async(std::launch::async, [path = Path(name, ending), file = *std::move(file)] {
-            try {
-                return ReadTexture(file);
-            } catch (...) {
-                throw Exception("the picture " + path + " stays empty: " + CurrentError()->Text());
-            }
-        });
-        return std::make_unique<Texture>(size.width, size.height, std::move(coming));
+        auto texture = std::make_unique<Texture>(std::make_shared<PictureFile>(std::move(path), *std::move(file)));
+        App::Current().Part<PictureLoads>().Add(*texture);
+        return texture;
     }
     throw Exception("there is no picture " + Path(name, ".png"));
 }

@@ -7,6 +7,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/IAnimated.h"
 #include "engine/render/Painter.h"
+#include "engine/render/PictureLoads.h"
 #include "engine/render/Screen.h"
 #include "engine/render/SdlPainter.h"
 #include "engine/scene/Scenes.h"
@@ -48,12 +49,17 @@ void Tell(SceneObject& object, const char* name, FunctionRef<void(Component&)> c
 
 }  // namespace
 
-RenderSystem::RenderSystem(App& app) : _app(app) {
+RenderSystem::RenderSystem(App& app) : _app(app), _loads(app.Part<PictureLoads>()) {
     app.At(Phase::Animation, 30, [this] { Animate(); });
     app.At(Phase::Render, 0, [this] { Render(); });
 }
 
 RenderSystem::~RenderSystem() = default;
+
+void RenderSystem::SetTarget(IFrameTarget* target) {
+    _target = target;
+    _loads.SetActive(target != nullptr);
+}
 
 void RenderSystem::Collect() {
     const Scenes& scenes = _app.Part<Scenes>();
@@ -113,7 +119,10 @@ std::vector<RenderSystem::Seen> RenderSystem::InView(const Camera& camera) const
 void RenderSystem::Render() {
     const std::vector<Camera*> cameras = CamerasByDepth();
     Painter* const painter = _target ? &_target->Begin(_app.Part<Screen>().Size()) : nullptr;
-    if (painter) painter->Clear({0, 0, 0, 1});
+    if (painter) {
+        _loads.HandTo(*painter);
+        painter->Clear({0, 0, 0, 1});
+    }
     const std::int64_t frame = _app.Clock().FrameNumber();
     std::vector<Ref<Visual>> visible;
     const auto found = [&](Visual& visual) {

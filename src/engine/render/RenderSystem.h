@@ -10,6 +10,7 @@
 namespace Engine {
 
 class IAnimated;
+class PictureLoads;
 class PicturePainter;
 
 // Where frames are shown.
@@ -30,7 +31,7 @@ public:
     ~RenderSystem() override;
 
     // None: frames aren't drawn.
-    void SetTarget(IFrameTarget* target) { _target = target; }
+    void SetTarget(IFrameTarget* target);
 
     // Draws everything once more, as it stands.
     void Draw(Painter& painter);
@@ -60,6 +61,7 @@ private:
     PicturePainter& PainterFor(int width, int height);
 
     App& _app;
+    PictureLoads& _loads;
     IFrameTarget* _target = nullptr;
     // What is active, in hierarchy order, as of a version of the tree.
     std::uint64_t _treeVersion = 0;

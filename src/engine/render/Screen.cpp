@@ -17,7 +17,7 @@ void Screen::SetResolution(int width, int height) {
 void Screen::Resize(int width, int height, float dpi) {
     _width = width;
     _height = height;
-    _dpi = dpi;
+    _dpi = dpi > 0 ? dpi : kDesktopDpi;
     _nextWidth = 0;
 }
 

@@ -14,7 +14,7 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
     Vector2 Size() const { return {static_cast<float>(_width), static_cast<float>(_height)}; }
-    // Dots per inch; 0: unknown.
+    // Dots per inch.
     float Dpi() const { return _dpi; }
 
     // From the next frame on; the window keeps its size.
@@ -24,13 +24,15 @@ public:
     bool neverSleeps = false;
     bool turnsToPortrait = true, turnsToUpsideDownPortrait = true;
 
-    // For the window, and for tests: the real size, which undoes an earlier resolution.
+    // For the window, and for tests: the real size, which undoes an earlier resolution. A density of 0 is unknown.
     void Resize(int width, int height, float dpi = 0);
 
 private:
+    static constexpr float kDesktopDpi = 96;
+
     int _width = 1280, _height = 720;
     int _nextWidth = 0, _nextHeight = 0;
-    float _dpi = 0;
+    float _dpi = kDesktopDpi;
 };
 
 }  // namespace Engine

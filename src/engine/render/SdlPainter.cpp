@@ -215,6 +215,7 @@ void SdlPainter::Draw(const Texture* texture, std::span<const ScreenVertex> vert
     if (indices.empty() || _shown.width <= 0 || _shown.height <= 0) return;
     Atlas::Place place;
     if (texture) {
+        if (!_waits && texture->IsComing()) return;
         place = _atlas->Find(*texture);
         if (!place.page) return;
         _pictureWidth = texture->Width();
@@ -570,7 +571,9 @@ PicturePainter::PicturePainter(int width, int height)
                                                      SDL_PIXELFORMAT_XBGR8888))) {}
 
 PicturePainter::PicturePainter(SDL_Surface* surface)
-    : SdlPainter(surface ? SDL_CreateSoftwareRenderer(surface) : nullptr), _surface(surface) {}
+    : SdlPainter(surface ? SDL_CreateSoftwareRenderer(surface) : nullptr), _surface(surface) {
+    WaitForTextures();
+}
 
 PicturePainter::~PicturePainter() {
     Close();

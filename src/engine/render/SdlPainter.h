@@ -13,7 +13,8 @@ struct SDL_Vertex;
 
 namespace Engine {
 
-// Draws through SDL_RenderGeometry. What it collects goes out when the texture changes, and at Flush().
+// Draws through SDL_RenderGeometry. What it collects goes out when the texture changes, and at Flush(). Textures whose
+// picture a worker is still reading don't show yet, so that no frame waits for them.
 //
 // SDL's software renderer copies a quad fast only if it is upright, has one colour and its diagonal runs from the
 // screen's upper left to the lower right; and it crashes on large turned triangles. So quads are put in that order
@@ -29,6 +30,7 @@ public:
     Vector2 Size() const override { return _size; }
     void Draw(const Texture* texture, std::span<const ScreenVertex> vertices, std::span<const std::uint32_t> indices,
               Blend blend = Blend::Normal) override;
+    void TakeIn(const Texture& texture) override { _atlas->Find(texture); }
     void SetClip(const std::optional<Rect>& clip) override;
     const std::optional<Rect>& Clip() const override { return _clip; }
     void Clear(const Color& color) override;
@@ -44,6 +46,8 @@ public:
 protected:
     // Gives the renderer back; nothing is drawn afterwards.
     void Close();
+    // Draws all textures, whoever has to wait for them.
+    void WaitForTextures() { _waits = true; }
 
 private:
     struct Upright;
@@ -63,6 +67,7 @@ private:
 
     SDL_Renderer* _renderer;
     bool _software = false;
+    bool _waits = false;
     Vector2 _size;
     std::optional<Rect> _clip;
     Rect _shown;  // what the clip shows, in pixels from the upper left
@@ -75,7 +80,8 @@ private:
     std::vector<int> _indices;
 };
 
-// Draws into memory, without window or video driver: the same triangles give the same bytes every time.
+// Draws into memory, without window or video driver: the same triangles give the same bytes every time, with all
+// textures complete.
 class PicturePainter final : public SdlPainter {
 public:
     PicturePainter(int width, int height);

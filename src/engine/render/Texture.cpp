@@ -3,8 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "engine/core/Error.h"
-#include "engine/core/Log.h"
+#include "engine/render/PictureFile.h"
 
 namespace Engine {
 namespace {
@@ -26,18 +25,21 @@ PixelArea operator|(const PixelArea& a, const PixelArea& b) {
     return {x, y, std::max(a.x + a.width, b.x + b.width) - x, std::max(a.y + a.height, b.y + b.height) - y};
 }
 
-void Texture::Receive() const {
-    const int width = Width(), height = Height();
-    try {
-        _pixels = _coming.get();
-    } catch (...) {
-        Log::Error(CurrentError()->Text());
-    }
-    if (_pixels.IsEmpty() || Width() != width || Height() != height) _pixels = Pixels(width, height);
+Texture::Texture(std::shared_ptr<PictureFile> file) : _file(std::move(file)) {
+    _pixels.width = _file->Width();
+    _pixels.height = _file->Height();
+}
+
+void Texture::Read() const { _pixels = _file->Read(); }
+
+bool Texture::IsComing() const { return _file && _pixels.IsEmpty() && _file->IsComing(); }
+
+void Texture::LetGo() const {
+    if (_file) _pixels.data = {};
 }
 
 void Texture::Replace(Pixels pixels) {
-    _coming = {};
+    _file.reset();
     _pixels = std::move(pixels);
     ++_version;
     _changes.clear();
@@ -47,7 +49,8 @@ void Texture::Write(int x, int y, const Pixels& part) {
     const int left = std::max(x, 0), right = std::min(x + part.width, Width());
     const int top = std::max(y, 0), bottom = std::min(y + part.height, Height());
     if (left >= right || top >= bottom) return;
-    if (_coming.valid()) Receive();
+    Content();
+    _file.reset();
     for (int row = top; row < bottom; ++row) {
         std::memcpy(_pixels.At(left, row), part.At(left - x, row - y), std::size_t(4) * (right - left));
     }
@@ -70,6 +73,7 @@ PixelArea Texture::ChangedSince(std::uint32_t version) const {
 const Texture& Texture::Silhouette() const {
     if (!_silhouette || _silhouetteVersion != _version) {
         Pixels white = Content();
+        LetGo();
         for (std::size_t i = 0; i + 3 < white.data.size(); i += 4) std::memset(&white.data[i], 255, 3);
         if (_silhouette) {
             _silhouette->Replace(std::move(white));

@@ -2,16 +2,18 @@
 
 #include <algorithm>
 #include <cstdint>
-#include <future>
 #include <memory>
 #include <string>
 #include <vector>
 
+#include "engine/core/Referable.h"
 #include "engine/data/AssetRef.h"
 #include "engine/math/Rect.h"
 #include "engine/render/Mesh.h"
 
 namespace Engine {
+
+class PictureFile;
 
 enum class Blend : std::uint8_t {
     Normal,  // by alpha
@@ -44,21 +46,17 @@ struct PixelArea {
 
 // A picture that can be drawn. A painter brings it into an atlas, or makes a texture of its own for it, when it is
 // first drawn, and sends what changed when it is drawn again.
-class Texture : public Asset {
+class Texture : public Asset, public Referable {
 public:
     Texture() = default;
     explicit Texture(Pixels pixels) : _pixels(std::move(pixels)) {}
-    // One of this size that a worker is still reading. Whoever needs its content waits for it; if it turns out to be
-    // broken, that is logged and it is clear.
-    Texture(int width, int height, std::future<Pixels> coming) : _coming(std::move(coming)) {
-        _pixels.width = width;
-        _pixels.height = height;
-    }
+    // Its pixels are read when somebody needs them, and don't stay in memory once a painter has them.
+    explicit Texture(std::shared_ptr<PictureFile> file);
 
     int Width() const { return _pixels.width; }
     int Height() const { return _pixels.height; }
     const Pixels& Content() const {
-        if (_coming.valid()) Receive();
+        if (_pixels.IsEmpty() && _file) Read();
         return _pixels;
     }
     void Replace(Pixels pixels);
@@ -67,6 +65,13 @@ public:
     std::uint32_t Version() const { return _version; }
     // What differs from an earlier version of the same size.
     PixelArea ChangedSince(std::uint32_t version) const;
+
+    // None when the content was made or changed by the program.
+    const std::shared_ptr<PictureFile>& File() const { return _file; }
+    // A worker will have read it soon; whoever asks for the content now waits.
+    bool IsComing() const;
+    // The content was passed on. It is read again if need be.
+    void LetGo() const;
 
     // The same shape in plain white, kept for what is drawn in one colour over a picture.
     const Texture& Silhouette() const;
@@ -85,10 +90,10 @@ private:
         PixelArea area;
     };
 
-    void Receive() const;
+    void Read() const;
 
-    mutable Pixels _pixels;
-    mutable std::future<Pixels> _coming;
+    mutable Pixels _pixels;  // without data while nobody needs them
+    std::shared_ptr<PictureFile> _file;
     std::uint32_t _version = 1;
     std::vector<Change> _changes;  // the latest; older ones are taken as a change of everything
     mutable std::unique_ptr<Texture> _silhouette;

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <cstring>
-#include <thread>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -16,15 +15,15 @@
 namespace Engine {
 namespace {
 
-// OpenGL without a graphics card needs several cores to be faster than SDL's own drawing.
-bool IsSlowOpenGl(SDL_Renderer* renderer) {
+// OpenGL without a graphics card takes twice as long as SDL's own drawing.
+bool IsSoftwareOpenGl(SDL_Renderer* renderer) {
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
     if (!info.name || !std::strstr(info.name, "opengl")) return false;
     using GetString = const GLubyte*(APIENTRY*)(GLenum);
     const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
     const auto* name = getString ? reinterpret_cast<const char*>(getString(GL_RENDERER)) : nullptr;
-    return name && std::strstr(name, "llvmpipe") && std::thread::hardware_concurrency() < 4;
+    return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
 }
 
 }  // namespace
@@ -47,7 +46,7 @@ Window::Window(App& app, const std::string& title, int width, int height) : _app
     if (_window) {
         SdlPainter::Prepare();
         renderer = SDL_CreateRenderer(_window, -1, 0);
-        if (renderer && IsSlowOpenGl(renderer)) {
+        if (renderer && IsSoftwareOpenGl(renderer)) {
             SDL_DestroyRenderer(renderer);
             renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_SOFTWARE);
         }
@@ -77,6 +76,7 @@ Window::~Window() {
 void Window::FitToScreen() {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(_painter->Renderer(), &width, &height);
+    if (_windowSize == Vector2{static_cast<float>(width), static_cast<float>(height)}) return;
     float dpi = 0;
     if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window), 0), &dpi, nullptr, nullptr) != 0) dpi = 0;
     _windowSize = {static_cast<float>(width), static_cast<float>(height)};
@@ -161,6 +161,7 @@ void Window::WaitWhileHidden() {
             break;
         }
     }
+    FitToScreen();  // its size may have changed meanwhile
     _app.Pause(false);
 }
 

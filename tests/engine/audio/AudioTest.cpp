@@ -154,4 +154,22 @@ TEST(AudioOutputTest, DecodesAndMixes) {
     EXPECT_TRUE(loud->ended);
 }
 
+// Against a device that asks for more all the time.
+TEST(AudioOutputTest, VoicesComeAndGoWhileTheDevicePlays) {
+    SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
+    SDL_setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
+    SDL_setenv("SDL_DISKAUDIODELAY", "0", 1);
+    AudioOutput output;
+    const auto sound = std::make_shared<Sound>();
+    sound->file = Wave(1500, 100);
+    while (!output.Start(sound, 0, 1)) std::this_thread::yield();
+    for (int round = 0; round < 1000; ++round) {
+        std::vector<std::shared_ptr<Voice>> voices;
+        for (int i = 0; i < 20; ++i) voices.push_back(output.Start(sound, 0, 1));
+        while (!std::ranges::all_of(voices, [](const auto& voice) { return voice->ended.load(); })) output.Clean();
+    }
+    output.Clean();
+    EXPECT_EQ(sound.use_count(), 1);  // nothing is kept
+}
+
 }  // namespace

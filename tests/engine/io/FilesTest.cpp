@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 
+#include <csignal>
 #include <filesystem>
 
 #include "engine/core/Error.h"
@@ -53,6 +55,20 @@ TEST(Files, AtomicWriteLeavesOneWholeFileForItsOwner) {
     EXPECT_EQ(state.st_mode & 0777, 0600u);
 }
 
+TEST(Files, AKilledWriterLeavesNothingBehind) {
+    TestApp app;
+    const std::string file = app.DataPath() + "/file";
+    Files::WriteAtomically(file, "first");
+    const auto writeTooMuch = [&] {
+        const rlimit limit{1000, 1000};  // behind which the system kills
+        setrlimit(RLIMIT_FSIZE, &limit);
+        Files::WriteAtomically(file, std::string(2000, 'x'));
+    };
+    EXPECT_EXIT(writeTooMuch(), testing::KilledBySignal(SIGXFSZ), "");
+    EXPECT_EQ(Files::Read(file), "first");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(app.DataPath()), {}), 1);
+}
+
 TEST(Files, NamesStayBelowTheirRoot) {
     EXPECT_EQ(Files::JoinSafe("/data", "a/./b/../c"), "/data/a/c");
     EXPECT_EQ(Files::JoinSafe("/data", "..a/b.."), "/data/..a/b..");
@@ -100,8 +116,12 @@ TEST(Preferences, KeepValuesByKindOverRuns) {
         EXPECT_EQ(app.Logged(LogLevel::Error).size(), 1u);
         preferences.SetInt("level", 4);
         preferences.Save();
+        preferences.SetInt("level", 5);
+        preferences.Save();
+        // Nothing that may still be mended is written over.
+        EXPECT_EQ(Files::Read(app.DataPath() + "/preferences.json.unreadable-1"), "{\"level\": ");
     });
-    EXPECT_THAT(file, HasSubstr("4"));
+    EXPECT_THAT(file, HasSubstr("5"));
     file =
         R"({"numbers": {"low": 1, "wrong": "x", "vast": 1e10, "high": 2}, "floats": {"x": []}, "texts": {"name": "T"}})";
     run([](TestApp& app, Preferences& preferences) {
@@ -122,23 +142,33 @@ TEST(Preferences, KeepValuesByKindOverRuns) {
     EXPECT_THAT(file, HasSubstr("\"low\": 3"));
 }
 
-TEST(Preferences, AreSavedAtTheEndOfTheProgram) {
-    // A folder that outlives its program.
-    TestApp* app = new TestApp;
-    const std::string folder = app->DataPath() + "-kept";
-    delete app;
-    struct Program : App {
-        explicit Program(const std::string& folder) { Install(std::make_unique<Paths>(folder, "")); }
-    };
-    {
-        Program program(folder);
-        program.Part<Preferences>().SetInt("level", 9);
+// Says on the way what the program does, and writes at the last moment.
+struct Farewell : Component {
+    void OnPause(bool paused) override {
+        if (paused) App::Current().Part<Preferences>().SetText("last", "pause");
     }
+    void OnQuit() override { App::Current().Part<Preferences>().SetText("last", "quit"); }
+};
+
+TEST(Preferences, HoldWhatWasSetWhilePausingAndQuitting) {
+    std::string atPause, atQuit;
+    Worker worker;
     {
-        Program program(folder);
-        EXPECT_EQ(program.Part<Preferences>().GetInt("level"), 9);
+        TestApp app([](Registry& registry) { registry.Add<Farewell>(); });
+        const std::string file = app.DataPath() + "/preferences.json";
+        app.Part<Preferences>();  // older than the scenes
+        app.Create("object")->AddComponent<Farewell>();
+        app.Frames(1);
+        app.Pause(true);
+        atPause = Files::Read(file);
+        // They are written before anybody waits for this one.
+        worker = Worker([&, file](std::stop_token stop) {
+            while (!stop.stop_requested()) std::this_thread::yield();
+            atQuit = Files::Read(file);
+        });
     }
-    Files::Delete(folder);
+    EXPECT_THAT(atPause, HasSubstr("pause"));
+    EXPECT_THAT(atQuit, HasSubstr("quit"));
 }
 
 }  // namespace

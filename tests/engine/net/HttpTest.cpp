@@ -1,6 +1,8 @@
+#include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <httplib.h>
+#include <netdb.h>
 
 #include <atomic>
 #include <thread>
@@ -11,6 +13,17 @@ using namespace Engine;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Pair;
+
+// The system's, but one name is looked up until the test lets it go.
+static std::atomic<bool> lookupBegun, lookupMayEnd;
+extern "C" int getaddrinfo(const char* node, const char* service, const addrinfo* hints, addrinfo** result) {
+    static const auto real = reinterpret_cast<decltype(&getaddrinfo)>(dlsym(RTLD_NEXT, "getaddrinfo"));
+    if (!node || std::string_view(node) != "silent.example") return real(node, service, hints, result);
+    lookupBegun = true;
+    lookupBegun.notify_all();
+    lookupMayEnd.wait(false);
+    return EAI_AGAIN;
+}
 
 namespace {
 
@@ -136,6 +149,69 @@ TEST_F(Loopback, RedirectsEndAtTheLimit) {
     EXPECT_EQ(limited->Response()->status, 302);
     EXPECT_EQ(limited->Response()->address, At("/b").Text());
     EXPECT_FALSE(Wait(http.Send({At("/file")})));
+}
+
+TEST_F(Loopback, RedirectsLeaveHeadersAndBodyBehind) {
+    LoopbackServer other;
+    const auto echo = [](const httplib::Request& request, httplib::Response& response) {
+        response.set_content(request.method + " " + request.get_header_value("Access-Token") + " " + request.body,
+                             "text/plain");
+    };
+    other.Get("/x", echo).Post("/x", echo);
+    other.set_keep_alive_max_count(1);  // it would wait for our connections
+    other.Start();
+    server.Get("/x", echo).Post("/x", echo).Put("/x", echo);
+    std::string target;
+    int status = 0;
+    const auto lead = [&](const httplib::Request&, httplib::Response& response) {
+        response.set_redirect(target, status);
+        response.set_content("moved", "text/plain");
+    };
+    server.Post("/go", lead).Put("/go", lead);
+
+    const std::string there = "http://127.0.0.1:" + std::to_string(other.port) + "/x";
+    const struct {
+        std::string target;
+        int status;
+        HttpMethod method;
+        const char* answer;
+    } cases[] = {
+        {"/x", 302, HttpMethod::Post, "GET secret "},    {"/x", 303, HttpMethod::Put, "GET secret "},
+        {"/x", 307, HttpMethod::Put, "PUT secret body"}, {"/x", 308, HttpMethod::Post, "POST secret body"},
+        {there, 302, HttpMethod::Post, "GET  "},         {there, 307, HttpMethod::Post, "POST  "},
+    };
+    for (const auto& c : cases) {
+        target = c.target;
+        status = c.status;
+        const HttpRequest request{At("/go"), c.method, {{"Access-Token", "secret"}}, {}, "body"};
+        EXPECT_EQ(Wait(http.Send(request))->body, c.answer) << c.target << " " << c.status;
+        EXPECT_EQ(http.Fetch(request)->body, c.answer) << c.target << " " << c.status;
+    }
+}
+
+TEST_F(Loopback, ASilentNameServerHoldsUpNobodyElse) {
+    server.Get("/x",
+               [](const httplib::Request&, httplib::Response& response) { response.set_content("y", "text/plain"); });
+    auto silent = http.Send({Uri("http://silent.example/")});
+    lookupBegun.wait(false);
+    silent.reset();
+    EXPECT_EQ(Wait(http.Send({At("/x")}))->body, "y");
+    silent = http.Send({.uri = Uri("http://silent.example/"), .timeout = 0.05f});
+    EXPECT_FALSE(Wait(silent));
+    lookupMayEnd = true;
+    lookupMayEnd.notify_all();
+}
+
+TEST_F(Loopback, EndlessTrailersAreCutOff) {
+    server.Get("/x", [&](const httplib::Request&, httplib::Response& response) {
+        response.set_header("Transfer-Encoding", "chunked");
+        response.set_content_provider("text/plain", [](std::size_t at, httplib::DataSink& sink) {
+            const std::string part = at == 0 ? "1\r\nx\r\n0\r\n" : "X-More: " + std::string(1000, 'x') + "\r\n";
+            return sink.write(part.data(), part.size());
+        });
+    });
+    EXPECT_FALSE(Wait(http.Send({At("/x")})));
+    EXPECT_THAT(app.Logged(LogLevel::Warning), ElementsAre(HasSubstr("headers are too long")));
 }
 
 TEST_F(Loopback, MissingAnswersAreNone) {

@@ -1,9 +1,11 @@
+#include <SDL2/SDL_render.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
 
 #include "Drawn.h"
 #include "engine/core/Error.h"
+#include "engine/render/PictureFile.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/SdlPainter.h"
 #include "engine/testing/TestApp.h"
@@ -232,14 +234,53 @@ TEST(Painter, TexturesAndPaintersMayEndInAnyOrder) {
     EXPECT_EQ(At(second.Read(), 5, 5), kRed);
 }
 
-TEST(Pictures, MayComeLater) {
+TEST(Painter, TexturesAreReadAsOftenAsTheyAreNeeded) {
     TestApp app;
-    const Texture good(9, 9, std::async(std::launch::async, [] { return Marked(9); }));
-    EXPECT_EQ(good.Width(), 9);
-    EXPECT_EQ(good.Content().data, Marked(9).data);
-    const Texture broken(4, 4, std::async(std::launch::async, []() -> Pixels { throw Exception("torn"); }));
-    EXPECT_EQ(broken.Content().data, Pixels(4, 4).data);
-    EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{"torn"});
+    const Texture texture(std::make_shared<PictureFile>("good", BakePicture(Marked(9))));
+    EXPECT_EQ(texture.Width(), 9);
+    for (int i = 0; i < 2; ++i) {
+        PicturePainter painter(9, 9);
+        DrawQuad(painter, &texture, {0, 0, 9, 9});
+        EXPECT_EQ(painter.Read().data, Marked(9).data);
+    }
+    EXPECT_EQ(texture.Content().data, Marked(9).data);
+
+    const std::string whole = BakePicture(Plain(64, 64, kRed));
+    const Texture broken(std::make_shared<PictureFile>("art/torn", whole.substr(0, whole.size() - 1)));
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(broken.Content().data, Pixels(64, 64).data);
+        broken.LetGo();
+    }
+    const auto errors = app.Logged(LogLevel::Error);
+    ASSERT_EQ(errors.size(), 1u);
+    EXPECT_NE(errors[0].find("art/torn"), std::string::npos) << errors[0];
+}
+
+// In a window nothing waits for a worker; a picture that is asked for is complete.
+TEST(Painter, FramesGoOnWhileTexturesAreRead) {
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 9, 9, 32, SDL_PIXELFORMAT_RGBA32);
+    {
+        SdlPainter window(SDL_CreateSoftwareRenderer(surface));
+        const Texture texture(std::make_shared<PictureFile>("plain", BakePicture(Plain(9, 9, kRed))));
+        const auto shown = [&] {
+            window.Clear({0, 0, 0, 1});
+            DrawQuad(window, &texture, {0, 0, 9, 9});
+            window.Flush();
+            SDL_RenderFlush(window.Renderer());
+            return static_cast<const std::uint8_t*>(surface->pixels)[4 * surface->pitch + 16];  // red, in the middle
+        };
+        texture.File()->Ask();
+        EXPECT_EQ(shown(), 0);
+        texture.File()->ReadAhead();
+        EXPECT_EQ(shown(), 255);
+
+        const Texture asked(std::make_shared<PictureFile>("plain", BakePicture(Plain(9, 9, kRed))));
+        asked.File()->Ask();
+        PicturePainter picture(9, 9);
+        DrawQuad(picture, &asked, {0, 0, 9, 9});
+        EXPECT_EQ(At(picture.Read(), 4, 4), kRed);
+    }
+    SDL_FreeSurface(surface);
 }
 
 TEST(Pictures, ComeBackAsTheyWere) {
@@ -247,6 +288,8 @@ TEST(Pictures, ComeBackAsTheyWere) {
     pixels.At(3, 3)[3] = 100;
     EXPECT_EQ(ReadPicture(WritePng(pixels, true)).data, pixels.data);
     EXPECT_EQ(ReadPicture(WritePng(pixels)).At(3, 3)[3], 255);
+    EXPECT_EQ(ReadPicture(BakePicture(pixels)).data, pixels.data);
+    EXPECT_EQ(SizeOfPicture(BakePicture(Pixels(300, 2))).width, 300);
 }
 
 TEST(Pictures, RefusesWhatIsBrokenOrClaimsToBeHuge) {
@@ -255,7 +298,12 @@ TEST(Pictures, RefusesWhatIsBrokenOrClaimsToBeHuge) {
     huge[16] = huge[20] = 0x01;  // 16 million pixels each way
     std::string jpeg = "\xFF\xD8\xFF\xE0";
     jpeg += std::string("\0\x04", 2) + "ab" + std::string("\xFF\xC2\0\x11\x08\xFF\xFF\xFF\xFF\x03", 10);
-    for (const std::string& file : {huge, jpeg}) {
+    std::string baked = BakePicture(Marked(9));
+    baked[4] = 0x7F;
+    // A piece without a length, behind which other readers go on at once.
+    std::string hidden = "\xFF\xD8\xFF\x01";
+    hidden += std::string("\xFF\xC0\0\x11\x08\xFF\xFF\xFF\xFF\x03", 10);
+    for (const std::string& file : {huge, jpeg, baked, hidden}) {
         try {
             ReadPicture(file);
             ADD_FAILURE() << "it was taken";
@@ -267,6 +315,11 @@ TEST(Pictures, RefusesWhatIsBrokenOrClaimsToBeHuge) {
         EXPECT_THROW(ReadPicture(good.substr(0, length)), Exception) << length;
     }
     EXPECT_THROW(ReadPicture("GIF89a, certainly"), Exception);
+    // One that calls itself a small JPEG and is a large drawing.
+    EXPECT_THROW(ReadPicture("\xFF\xD8\xFF\xC0\x01\x11\x08\x01\x01\x01\x01\x03"
+                             "<svg width='2000' height='2000' xmlns='http://www.w3.org/2000/svg'></svg>"),
+                 Exception);
+    EXPECT_THROW(ReadPicture(BakePicture(Marked(9)).substr(0, 12)), Exception);
     EXPECT_THROW(ReadPicture(std::string("\xFF\xD8\xFF\xE0\0\0\0\0\0\0\0\0", 12)), Exception);
 }
 

@@ -6,9 +6,12 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/render/Camera.h"
+#include "engine/render/PictureLoads.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/Render.h"
+#include "engine/render/RenderSystem.h"
 #include "engine/render/Rig.h"
+#include "engine/render/SdlPainter.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"
@@ -105,12 +108,45 @@ TEST_F(Loaded, SpritesBringTheirMeasures) {
     EXPECT_EQ(button->texture, assets.Load<Texture>("button"));
     EXPECT_EQ(assets.Load<Sprite>("plain")->pixelsPerUnit, 100);
     EXPECT_FALSE(assets.Load<Sprite>("broken"));
-    EXPECT_FALSE(assets.Load<Sprite>("missing"));
+    const std::size_t errors = app.Logged(LogLevel::Error).size();
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(assets.Load<Sprite>("missing"));
+    EXPECT_EQ(app.Logged(LogLevel::Error).size(), errors + 1);
+    memory->files["art/missing.png"] = memory->files["art/plain.png"];
+    app.Frames(1);
+    EXPECT_TRUE(assets.Load<Sprite>("missing"));
     const auto glow = assets.Load<Material>("glow");
     ASSERT_TRUE(glow);
     EXPECT_EQ(glow->blend, Blend::Add);
     EXPECT_EQ(glow->parameters.Float("_Alpha"), 0.5f);
     EXPECT_EQ(glow->mainTexture->Width(), 4);
+}
+
+TEST_F(Loaded, APagesPicturesAreTakenInOverSeveralFrames) {
+    for (const char* name : {"a", "b", "c", "d", "e", "f"}) {
+        memory->files["art/" + std::string(name) + ".pixels"] = BakePicture(Plain(1000, 1000, kRed));
+    }
+    auto& loads = app.Part<PictureLoads>();
+    const auto unseen = assets.Load<Texture>("f");
+    EXPECT_TRUE(loads.AreReady());  // nothing is drawn, so nothing is read
+
+    struct Target : IFrameTarget {
+        PicturePainter painter{8, 8};
+        Painter& Begin(Vector2) override { return painter; }
+        void End() override {}
+    } target;
+    app.Part<RenderSystem>().SetTarget(&target);
+    std::vector<AssetRef<Texture>> page;
+    for (const char* name : {"a", "b", "c", "d", "e"}) page.push_back(assets.Load<Texture>(name));
+    auto gone = assets.Load<Texture>("hero.0");
+    gone = {};
+    EXPECT_FALSE(loads.AreReady());
+    while (!loads.AreReady()) {
+        const int before = target.painter.Uploads();
+        app.Frames(1);
+        EXPECT_LE(target.painter.Uploads() - before, 3);  // of 4 MB each
+    }
+    EXPECT_EQ(target.painter.Uploads(), 5);
+    app.Part<RenderSystem>().SetTarget(nullptr);
 }
 
 TEST(LayerTables, RefuseWhatIsAmbiguous) {

@@ -56,6 +56,19 @@ TEST(WindowTest, PointerAndPictureFollowTheResolution) {
     app.Frames(1);
     EXPECT_FALSE(app.Input().WentDown(InputKey::Back));
 
+    // Resized while nobody sees it.
+    const auto tell = [](SDL_WindowEventID what) {
+        SDL_Event event{};
+        event.type = SDL_WINDOWEVENT;
+        event.window.event = static_cast<std::uint8_t>(what);
+        SDL_PushEvent(&event);
+    };
+    tell(SDL_WINDOWEVENT_MINIMIZED);
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), 400, 300);
+    tell(SDL_WINDOWEVENT_RESTORED);
+    app.Frames(1);
+    EXPECT_EQ(screen.Size(), (Vector2{400, 300}));
+
     SDL_Event quit{};
     quit.type = SDL_QUIT;
     SDL_PushEvent(&quit);

@@ -38,6 +38,10 @@ TEST_F(JobsTest, MakesOnlyWhatChanged) {
     EXPECT_EQ(ReadFile(folder / "a/two"), "3");
     fs::remove(folder / "a/one");
     EXPECT_EQ(Run({{"a/one", "1"}, {"a/two", "3"}}), 1);
+    for (const char* emptied : {"a/one", "a/one.0"}) {
+        WriteFile(folder / emptied, "");
+        EXPECT_EQ(Run({{"a/one", "1"}, {"a/two", "3"}}), 1) << emptied;
+    }
     EXPECT_EQ(Run({{"a/one", "1"}}), 0);
     EXPECT_FALSE(fs::exists(folder / "a/two"));
     EXPECT_FALSE(fs::exists(folder / "a/two.0"));

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "engine/core/App.h"
+#include "engine/core/Referable.h"
+#include "engine/render/Texture.h"
+
+namespace Engine {
+
+class Painter;
+
+// Textures that were loaded for frames to come: workers read them, and the painter takes them in a few at a time, so
+// that no frame waits. A page is best shown once they are ready.
+class PictureLoads : public AppPart {
+public:
+    explicit PictureLoads(App&);
+    ~PictureLoads() override;
+    void Close() override;
+
+    // Whether frames are drawn. As long as they aren't, nothing is read before somebody needs it.
+    void SetActive(bool active);
+    void Add(Texture& texture);
+    bool AreReady() const { return _coming.empty(); }
+    // As many as a frame can bear.
+    void HandTo(Painter& painter);
+
+private:
+    struct Workers;
+
+    bool _active = false;
+    std::unique_ptr<Workers> _workers;
+    std::vector<Ref<Texture>> _coming;
+};
+
+}  // namespace Engine

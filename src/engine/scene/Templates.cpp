@@ -5,6 +5,7 @@
 #include "engine/assets/AssetLinks.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/core/Suggestion.h"
 #include "engine/render/Layers.h"
 #include "engine/scene/MemberAddress.h"
 #include "engine/scene/Scenes.h"
@@ -187,7 +188,9 @@ private:
         }
         for (const Json::Member& member : json.Members()) {
             if (std::ranges::find(Properties(), member.name, &Property::name) == Properties().end()) {
-                Report(*object, "objects have no \"" + member.name + "\"");
+                std::vector<std::string_view> known;
+                for (const Property& property : Properties()) known.push_back(property.name);
+                Report(*object, "objects have no \"" + member.name + "\"" + Suggest(member.name, known));
             }
         }
         return object;
@@ -260,7 +263,9 @@ private:
             if (known) {
                 _parts.push_back({&object, object.Attach(*known), &json});
             } else {
-                Report(object, "no component class is called \"" + type + "\"");
+                std::vector<std::string_view> classes;
+                for (const auto& [name, info] : _scenes.Classes().All()) classes.push_back(name);
+                Report(object, "no component class is called \"" + type + "\"" + Suggest(type, classes));
             }
         }
     }

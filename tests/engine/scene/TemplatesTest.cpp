@@ -216,7 +216,7 @@ TEST_F(Templates, FaultsNameFileAndObjectAndTheRestIsThere) {
     EXPECT_THAT(
         Errors(),
         testing::UnorderedElementsAre(
-            "page: Page: objects have no \"childs\"", "page: Page: no component class is called \"Unknown\"",
+            "page: Page: objects have no \"childs\"; did you mean \"children\"?", "page: Page: no component class is called \"Unknown\"",
             "page: Page: the template \"page\" can't be nested: it isn't there, or this one is part of it",
             "page: Page/Child: there is no layer \"Cellar\"",
             "page: Page/Child: active: expects bool, not a whole number",

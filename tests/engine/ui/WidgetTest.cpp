@@ -132,6 +132,7 @@ TEST_F(ScrollTest, BringsPartsIntoView) {
 TEST_F(ScrollTest, HandleStaysLargeEnoughForAFinger) {
     auto* bar = Make<ScrollBar>("bar", canvas, {400, 0, 200, 20});
     RectTransform& handle = *Box("handle", &bar->Object(), {0, 0, 0, 20})->Rect();
+    handle.Object().AddComponent<Image>();
     bar->SetHandle(&handle);
     bar->SetSize(0.01f);
     bar->SetValue(1);

@@ -1,6 +1,7 @@
 #include "Ratio.h"
 
 #include <algorithm>
+#include <chrono>
 #include <cstdio>
 #include <ctime>
 #include <string_view>
@@ -18,18 +19,36 @@ std::vector<Entry>& Entries() {
     return entries;
 }
 
+using Stopwatch = double (*)();
+
 // In processor time, which other programs on the machine disturb least.
-double Seconds(Engine::FunctionRef<void()> work, int calls) {
-    const std::clock_t start = std::clock();
+double ProcessorTime() { return static_cast<double>(std::clock()) / CLOCKS_PER_SEC; }
+double WorldTime() {
+    return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
+
+double Seconds(Stopwatch now, Engine::FunctionRef<void()> work, int calls) {
+    const double start = now();
     for (int i = 0; i < calls; ++i) work();
-    return static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+    return now() - start;
 }
 
 // So many calls that the clock's steps don't matter.
-int CallsOfOneSample(Engine::FunctionRef<void()> work) {
+int CallsOfOneSample(Stopwatch now, Engine::FunctionRef<void()> work) {
     int calls = 1;
-    while (Seconds(work, calls) < 0.005 && calls < 1 << 28) calls *= 2;
+    while (Seconds(now, work, calls) < 0.005 && calls < 1 << 28) calls *= 2;
     return calls;
+}
+
+double Ratio(Stopwatch now, Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base) {
+    const int workCalls = CallsOfOneSample(now, work), baseCalls = CallsOfOneSample(now, base);
+    std::vector<double> ratios(41);
+    for (double& ratio : ratios) {
+        const double workTime = Seconds(now, work, workCalls) / workCalls;
+        ratio = workTime / (Seconds(now, base, baseCalls) / baseCalls);
+    }
+    std::ranges::nth_element(ratios, ratios.begin() + ratios.size() / 2);
+    return ratios[ratios.size() / 2];
 }
 
 }  // namespace
@@ -37,14 +56,10 @@ int CallsOfOneSample(Engine::FunctionRef<void()> work) {
 RatioEntry::RatioEntry(const char* name, double (*measure)()) { Entries().push_back({name, measure}); }
 
 double CostRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base) {
-    const int workCalls = CallsOfOneSample(work), baseCalls = CallsOfOneSample(base);
-    std::vector<double> ratios(41);
-    for (double& ratio : ratios) {
-        const double workTime = Seconds(work, workCalls) / workCalls;
-        ratio = workTime / (Seconds(base, baseCalls) / baseCalls);
-    }
-    std::ranges::nth_element(ratios, ratios.begin() + ratios.size() / 2);
-    return ratios[ratios.size() / 2];
+    return Ratio(ProcessorTime, work, base);
+}
+double TimeRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base) {
+    return Ratio(WorldTime, work, base);
 }
 
 int main(int count, char** arguments) {

@@ -12,6 +12,8 @@
 
 // How many times the cost of `base` the work costs. Both are called many times, by turns.
 double CostRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base);
+// How many times as long it takes, for work that waits for other threads.
+double TimeRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base);
 
 // Makes the compiler believe that the value is needed, so that it can't leave out what computes it.
 template <class T>

@@ -2,7 +2,7 @@
 
 // Records with every kind of member, for the targets of all formats.
 
-#include "engine/data/Fields.h"
+#include "engine/data/EnumNames.h"
 #include "engine/math/Color.h"
 
 namespace Fuzz {
@@ -10,11 +10,7 @@ namespace Fuzz {
 using namespace Engine;
 
 enum class Choice : std::uint8_t { One = 1, Two = 2 };
-inline const EnumTable& NamesOf(Choice) {
-    static constexpr EnumName names[] = {{1, "One"}, {2, "Two"}};
-    static constexpr EnumTable table{"Choice", EnumForm::Flags, names};
-    return table;
-}
+ENUM_NAMES(Choice, Flags, One, Two)
 
 struct INode {
     virtual ~INode() = default;

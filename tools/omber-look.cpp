@@ -41,7 +41,7 @@ constexpr const char* kUsage =
     "  --at seconds          lets the program run that long first\n"
     "  --size 1920x1080      of the screen; 1280x720 without it\n"
     "  --language ja_JP      or \"all\", with a picture for each\n"
-    "  --play Enter          plays a clip of the page again and again\n"
+    "  --play Enter          plays a clip of the page again and again, or casts a body's skill\n"
     "  --names               draws rectangles and names; in the window, F1 does\n"
     "  --art folder          the baked art; build/content without it\n"
     "  --stats               runs for three seconds without a display and says how long a frame takes\n"
@@ -49,7 +49,7 @@ constexpr const char* kUsage =
     "   or: omber-look --sprites           lists the sprites with their sizes\n";
 
 struct Options {
-    std::string file, png, beside, language, clip, art;
+    std::string file, play, png, beside, language, art;
     float at = 0;
     int width = 1280, height = 720;
     bool names = false, stats = false, classes = false, sprites = false;
@@ -59,7 +59,9 @@ Options Read(Arguments arguments) {
     Options options;
     while (arguments.Next()) {
         const std::string_view word = arguments.Word();
-        if (word == "--png") {
+        if (word == "--play") {
+            options.play = arguments.Value();
+        } else if (word == "--png") {
             options.png = arguments.Value();
         } else if (word == "--beside") {
             options.beside = arguments.Value();
@@ -69,8 +71,6 @@ Options Read(Arguments arguments) {
             std::tie(options.width, options.height) = arguments.Size();
         } else if (word == "--language") {
             options.language = arguments.Value();
-        } else if (word == "--play") {
-            options.clip = arguments.Value();
         } else if (word == "--art") {
             options.art = arguments.Value();
         } else if (word == "--names") {
@@ -145,8 +145,8 @@ int Show(const Options& options) {
     Look::View view(app, options.file, options.art);
     const bool everyLanguage = options.language == "all";
     if (!options.language.empty() && !everyLanguage) view.SetLanguage(options.language);
+    view.Play(options.play);
     view.Load();
-    if (!options.clip.empty() && !view.IsEmpty()) view.Repeat(options.clip);
     if (!options.stats && options.png.empty()) {
         ShowWindow(app, view, options);
         return 0;

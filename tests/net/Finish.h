@@ -18,3 +18,12 @@ M& Finished(Engine::TestApp& app, const std::shared_ptr<M>& monad) {
         std::this_thread::yield();  // a real server has no clock of ours
     }
 }
+
+// "POST /path?query type header=value field=value body", without what every request has.
+inline std::string Wire(const Engine::HttpRequest& request) {
+    std::string text = request.method == Engine::HttpMethod::Post ? "POST " : "GET ";
+    text += request.uri.Text().substr(std::string("https://a.example").size());
+    for (const auto& [name, value] : request.headers) text += " " + name + "=" + value;
+    for (const auto& [name, value] : request.fields) text += " " + name + "=" + value;
+    return request.body ? text + " " + *request.body : text;
+}

@@ -24,15 +24,6 @@ const char* const kPublicKey =
     "+guDT3Zp3aOi4Z5/ypCOsWo3C9T20K0CZx2DLFN/SQY3U8CEulb6KNzhXJgL8aN/ah7euOLsUrliecrfRiXMc/HQ0jjlykVUFG+Fl1ocaTnCGMHs"
     "6QMd1kRK1CZSwIPQ2PXk+3uTQqjY/ltBHG8G4wSY/uKs2S+f5QIDAQAB";
 
-// "POST /path?query type header=value field=value body", without what every request has.
-std::string Wire(const HttpRequest& request) {
-    std::string text = request.method == Engine::HttpMethod::Post ? "POST " : "GET ";
-    text += request.uri.Text().substr(std::string("https://a.example").size());
-    for (const auto& [name, value] : request.headers) text += " " + name + "=" + value;
-    for (const auto& [name, value] : request.fields) text += " " + name + "=" + value;
-    return request.body ? text + " " + *request.body : text;
-}
-
 struct NimbraTest : testing::Test {
     Engine::TestApp app;
     HttpResponse answer{200, "{}"};

@@ -136,7 +136,8 @@ void PrintSprites(const fs::path& baked) {
     for (const auto& entry : fs::recursive_directory_iterator(art)) {
         fs::path name = entry.path().lexically_relative(art);
         // A rig's pictures are drawn by the rig.
-        if (name.extension() == ".pixels" && *name.begin() != "rigs") names.push_back(name.replace_extension().string());
+        if (name.extension() == ".pixels" && *name.begin() != "rigs")
+            names.push_back(name.replace_extension().string());
     }
     std::ranges::sort(names);
     std::printf("%-40s %s\n", "sprite", "width x height of its body, and what a sliced one doesn't stretch");

@@ -17,6 +17,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
+#include "sequencer/rehearsal/Rehearsal.h"
 
 using namespace Engine;
 namespace fs = std::filesystem;
@@ -132,6 +133,15 @@ void View::Show(std::unique_ptr<Template> file) {
     _code.Clear();
     for (const Ref<SceneObject>& object : std::exchange(_shown, {})) Destroy(object.Get());
 
+    if (!_played.empty() && !file->Root().Rect()) {
+        Assets& assets = _app.Part<Assets>();
+        SceneObject* stage = Instantiate(assets.Load<Template>("scenes/rehearsal"));
+        _shown = {stage};
+        const bool isEnemy = fs::path(_name).filename().string().starts_with('e');
+        Rehearse(*stage, file->Root(), _played, isEnemy, assets);
+        return;
+    }
+
     // A part of a page needs a canvas to stand on.
     SceneObject* canvas = nullptr;
     if (file->Root().Rect() && !file->Root().Get<Canvas>()) {
@@ -152,6 +162,8 @@ void View::Show(std::unique_ptr<Template> file) {
     const auto* page = Tavrin::Omber::FindSamplePage(_name);
     if (page) _code.Add(page->run(_app, *root));
     _clipTime = INFINITY;
+    if (!_played.empty() && !AnimationWith(_played))
+        Log::Error(_name + " has no clip \"" + _played + "\"" + KnownClips());
 }
 
 // What stands in the world without a camera gets one that sees all of it.
@@ -179,14 +191,14 @@ void View::Place() {
 
 void View::Step() {
     _code.Resume(_app.Clock().Delta());
-    if (_repeated.empty()) return;
-    SimpleAnimation* const animation = AnimationWith(_repeated);
+    if (_played.empty()) return;
+    SimpleAnimation* const animation = AnimationWith(_played);
     if (!animation) return;
     constexpr float kRest = 0.7f;  // to see where it has led
     _clipTime += _app.Clock().Delta();
-    if (_clipTime < animation->clips[_repeated]->length + kRest) return;
+    if (_clipTime < animation->clips[_played]->length + kRest) return;
     _clipTime = 0;
-    animation->Play(_repeated);
+    animation->Play(_played);
 }
 
 SimpleAnimation* View::AnimationWith(const std::string& clip) const {
@@ -199,17 +211,15 @@ SimpleAnimation* View::AnimationWith(const std::string& clip) const {
     return nullptr;
 }
 
-void View::Repeat(std::string clip) {
-    if (!AnimationWith(clip)) {
-        std::set<std::string> known;
-        for (SimpleAnimation* animation : _shown.front()->GetAllInChildren<SimpleAnimation>(true)) {
-            for (const auto& [name, asset] : animation->clips) known.insert(name);
+std::string View::KnownClips() const {
+    std::string names;
+    std::set<std::string> known;
+    for (SimpleAnimation* animation : _shown.front()->GetAllInChildren<SimpleAnimation>(true)) {
+        for (const auto& [name, clip] : animation->clips) {
+            if (known.insert(name).second) names += (names.empty() ? "; it has " : ", ") + name;
         }
-        std::string names;
-        for (const std::string& name : known) names += (names.empty() ? "" : ", ") + name;
-        throw Exception(_name + " has no clip \"" + clip + "\"; it has " + (names.empty() ? "none" : names));
     }
-    _repeated = std::move(clip);
+    return names;
 }
 
 bool View::Follow() {

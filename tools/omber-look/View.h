@@ -45,14 +45,14 @@ public:
 
     // As "ja_JP", or a language's name.
     void SetLanguage(const std::string& language);
+    // Plays a clip of the page again and again; or a body that stands in the world casts this skill.
+    void Play(std::string name) { _played = std::move(name); }
     // Builds everything anew. False when something was wrong with it: the log says what, and what was shown before
     // stays.
     bool Load();
     bool IsEmpty() const { return _shown.empty(); }
     // Loads again once something was saved that is shown or heard. True when it is to be seen.
     bool Follow();
-    // Plays a clip of the page again and again. Throws when it has none of this name.
-    void Repeat(std::string clip);
 
 private:
     std::unique_ptr<Engine::Template> Read() const;
@@ -60,6 +60,7 @@ private:
     void Place();
     void Step();
     Engine::SimpleAnimation* AnimationWith(const std::string& clip) const;
+    std::string KnownClips() const;  // for messages
 
     Engine::App& _app;
     std::filesystem::path _content;
@@ -68,7 +69,7 @@ private:
     std::shared_ptr<FollowedFolder> _written, _baked;
     std::vector<Engine::Ref<Engine::SceneObject>> _shown;  // what was made for the file
     double _nextCheck = 0;
-    std::string _repeated;
+    std::string _played;
     float _clipTime = 0;
     Tavrin::Tessel::Executor _code;
 };

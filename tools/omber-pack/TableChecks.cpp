@@ -49,11 +49,11 @@ public:
         CheckQuests();
         CheckTeamLimits();
         CheckConstants(constants, texts);
-        Steps(_data.LevelUps, &LevelUpRaw::level, &LevelUpRaw::exp, kMaxLevel);
-        Steps(_data.GuildLevels, &GuildLevelRaw::guildLv, &GuildLevelRaw::member, 1);
-        Steps(_data.PrestigeLevels, &PrestigeLevelRaw::prestigeLv, &PrestigeLevelRaw::prestigeRequire, 1);
-        Each(_data.DisableWords, [&](const DisableWordRaw& row) {
-            if (row.name.empty()) Row("has no word");
+        Steps(_data.LevelUps, &LevelUpRaw::Level, &LevelUpRaw::Exp, kMaxLevel);
+        Steps(_data.GuildLevels, &GuildLevelData::GuildLv, &GuildLevelData::MemberLimit, 1);
+        Steps(_data.PrestigeLevels, &PrestigeLevelData::PrestigeLv, &PrestigeLevelData::PrestigeRequire, 1);
+        Each(_data.DisableWords, [&](const DisableWordData& row) {
+            if (row.Name.empty()) Row("has no word");
         });
     }
 
@@ -74,8 +74,8 @@ private:
     IdSet Ids(const std::vector<T>& table) {
         IdSet ids;
         Each(table, [&](const T& row) {
-            if (row.id.empty()) Row("has no id");
-            if (!ids.insert(row.id).second) Row(Quoted(row.id) + " is there already");
+            if (row.Id.empty()) Row("has no id");
+            if (!ids.insert(row.Id).second) Row(Quoted(row.Id) + " is there already");
         });
         return ids;
     }
@@ -101,52 +101,52 @@ private:
     void CheckHeroes() {
         bool hasPlaceholder = false;
         Each(_data.Heroes, [&](const HeroRaw& hero) {
-            _heroOf[hero.id] = &hero;
-            hasPlaceholder = hasPlaceholder || (hero.empty && hero.model == "h0000");
-            if (!IsNumber(hero.id)) Row("the id " + Quoted(hero.id) + " is no number");
-            if (!IsModel(hero.model)) Row(Quoted(hero.model) + " is no letter (but s) with four digits");
-            if (hero.initRank < 1 || hero.initRank > kMaxRank) Row("initRank is none of 1 to 5");
-            if (!hero.empty && !hero.black && !hero.white && !hero.gold) Row("has no colour");
+            _heroOf[hero.Id] = &hero;
+            hasPlaceholder = hasPlaceholder || (hero.Empty && hero.Model == "h0000");
+            if (!IsNumber(hero.Id)) Row("the id " + Quoted(hero.Id) + " is no number");
+            if (!IsModel(hero.Model)) Row(Quoted(hero.Model) + " is no letter (but s) with four digits");
+            if (hero.InitRank < 1 || hero.InitRank > kMaxRank) Row("initRank is none of 1 to 5");
+            if (!hero.Empty && !hero.Black && !hero.White && !hero.Gold) Row("has no colour");
         });
         if (!hasPlaceholder) Whole(_data.Heroes, "there is no hero h0000 that is empty");
     }
 
     void EachRealHero(auto&& check) {
         Each(_data.Heroes, [&](const HeroRaw& hero) {
-            if (!hero.empty) check(hero);
+            if (!hero.Empty) check(hero);
         });
     }
 
     void CheckLevels() {
         std::map<std::string, std::map<int, const HeroLevelRaw*>> levels;
         Each(_data.HeroLevels, [&](const HeroLevelRaw& row) {
-            Refer(_heroes, "hero", row.heroId);
-            if (!levels[row.heroId].emplace(row.level, &row).second) Row("this level of the hero is there already");
+            Refer(_heroes, "hero", row.HeroId);
+            if (!levels[row.HeroId].emplace(row.Level, &row).second) Row("this level of the hero is there already");
         });
         EachRealHero([&](const HeroRaw& hero) {
-            const auto& steps = levels[hero.id];
+            const auto& steps = levels[hero.Id];
             int before = 0;
             for (int level = 1; level <= kMaxLevel; ++level) {
                 const auto step = steps.find(level);
                 if (step == steps.end()) return Row("has no level " + std::to_string(level) + " in HeroLevels");
-                if (step->second->exp < before)
+                if (step->second->Exp < before)
                     Row("level " + std::to_string(level) + " needs less than the one before");
-                before = step->second->exp;
+                before = step->second->Exp;
             }
             const HeroLevelRaw& first = *steps.at(1);
-            if (first.hp <= 0 || first.atk <= 0) Row("has no health or no attack at level 1 in HeroLevels");
+            if (first.Hp <= 0 || first.Atk <= 0) Row("has no health or no attack at level 1 in HeroLevels");
         });
     }
 
     void CheckRanks() {
         std::map<std::string, std::set<std::pair<int, int>>> steps;
         Each(_data.HeroRanks, [&](const HeroRankRaw& row) {
-            Refer(_heroes, "hero", row.heroId);
-            if (!steps[row.heroId].emplace(row.rank, row.subrank).second) Row("this rank of the hero is there already");
-            if (row.subrank == 0 && row.attrModifier <= 0) Row("attrModifier leaves nothing of the hero");
-            if (!row.avatarId.empty()) Refer(_avatars, "portrait", row.avatarId);
+            Refer(_heroes, "hero", row.HeroId);
+            if (!steps[row.HeroId].emplace(row.Rank, row.Subrank).second) Row("this rank of the hero is there already");
+            if (row.Subrank == 0 && row.AttrModifier <= 0) Row("attrModifier leaves nothing of the hero");
+            if (!row.AvatarId.empty()) Refer(_avatars, "portrait", row.AvatarId);
             IdSet needed;
-            for (const auto& [id, count] : row.items) {
+            for (const auto& [id, count] : row.Items) {
                 if (id.empty() || id == "-1") continue;
                 Refer(_items, "item", id);
                 if (count <= 0) Row("asks for none of item " + Quoted(id));
@@ -155,91 +155,91 @@ private:
         });
         EachRealHero([&](const HeroRaw& hero) {
             const auto need = [&](int rank, int subrank) {
-                if (steps[hero.id].contains({rank, subrank})) return;
+                if (steps[hero.Id].contains({rank, subrank})) return;
                 Row("has no rank " + std::to_string(rank) + "." + std::to_string(subrank) + " in HeroRanks");
             };
-            for (int rank = hero.initRank; rank <= kMaxRank; ++rank) need(rank, 0);
+            for (int rank = hero.InitRank; rank <= kMaxRank; ++rank) need(rank, 0);
             for (int subrank = 1; subrank <= kMaxSubrank; ++subrank) need(kMaxRank, subrank);
         });
     }
 
     void CheckSkills() {
         std::map<std::string, std::set<int>> defaults;
-        Each(_data.HeroSkills, [&](const HeroSkillRaw& row) {
-            Refer(_heroes, "hero", row.heroId);
-            if (row.rank != -1 && !defaults[row.heroId].insert(row.rank).second) {
+        Each(_data.HeroSkills, [&](const HeroSkillData& row) {
+            Refer(_heroes, "hero", row.HeroId);
+            if (row.Rank != -1 && !defaults[row.HeroId].insert(row.Rank).second) {
                 Row("the hero has a skill set for this rank already; further ones have rank -1");
             }
-            const auto hero = _heroOf.find(row.heroId);
-            const std::string_view name = row.skillSet;
+            const auto hero = _heroOf.find(row.HeroId);
+            const std::string_view name = row.SkillSet;
             const bool fits = name.size() >= 7 && name[5] == 's' && name[6] >= '1' && name[6] <= '5' &&
                               (name.size() == 7 || (name.size() == 10 && name[7] == '_'));
             if (!fits) Row(Quoted(name) + " is no skill set like h0012s5 or h0012s5_a1");
-            if (fits && hero != _heroOf.end() && !name.starts_with(hero->second->model)) {
-                Row(Quoted(name) + " is not this hero's, who is " + hero->second->model);
+            if (fits && hero != _heroOf.end() && !name.starts_with(hero->second->Model)) {
+                Row(Quoted(name) + " is not this hero's, who is " + hero->second->Model);
             }
         });
         EachRealHero([&](const HeroRaw& hero) {
-            for (int rank = hero.initRank; rank <= kMaxRank; ++rank) {
-                if (!defaults[hero.id].contains(rank)) Row("has no skill set for rank " + std::to_string(rank));
+            for (int rank = hero.InitRank; rank <= kMaxRank; ++rank) {
+                if (!defaults[hero.Id].contains(rank)) Row("has no skill set for rank " + std::to_string(rank));
             }
         });
     }
 
     void CheckItems() {
         IdSet called;
-        Each(_data.Items, [&](const ItemRaw& item) {
-            if (item.iconKey.empty()) Row("has no icon");
-            if (item.category != ItemCategory::Mineral) return;
-            const std::string hero = std::to_string(item.effectValue);
+        Each(_data.Items, [&](const ItemData& item) {
+            if (item.IconKey.empty()) Row("has no icon");
+            if (item.Category != ItemCategory::Mineral) return;
+            const std::string hero = std::to_string(item.EffectValue);
             Refer(_heroes, "hero", hero);
             if (!called.insert(hero).second) Row("another item calls hero " + Quoted(hero) + " already");
         });
         EachRealHero([&](const HeroRaw& hero) {
-            if (hero.enable && !called.contains(hero.id)) Row("no item of the category Mineral calls this hero");
+            if (hero.Enable && !called.contains(hero.Id)) Row("no item of the category Mineral calls this hero");
         });
     }
 
     void CheckRewards() {
-        Each(_data.Missions, [&](const MissionRaw& row) {
-            Refer(_items, "item", row.itemId);
-            if (row.rewardCount <= 0) Row("gives nothing");
+        Each(_data.Missions, [&](const MissionData& row) {
+            Refer(_items, "item", row.ItemId);
+            if (row.RewardCount <= 0) Row("gives nothing");
         });
-        Each(_data.RewardGroups, [&](const PointEventRaw& row) {
-            Refer(_items, "item", row.targetItemId);
-            Refer(_items, "item", row.rewardItemId);
-            if (row.rewardCount <= 0) Row("gives nothing");
+        Each(_data.RewardGroups, [&](const RewardGroupData& row) {
+            Refer(_items, "item", row.TargetItemId);
+            Refer(_items, "item", row.RewardItemId);
+            if (row.RewardCount <= 0) Row("gives nothing");
         });
     }
 
     void CheckQuests() {
         std::map<std::string, std::string> requires_;
-        Each(_data.Quests, [&](const QuestRaw& quest) {
-            if (!IsNumber(quest.id)) Row("the id " + Quoted(quest.id) + " is no number");
-            Refer(_chapters, "chapter", quest.chapter);
-            if (quest.requireQuestId.empty() || quest.requireQuestId == "-1") return;
-            Refer(_quests, "quest", quest.requireQuestId);
-            requires_[quest.id] = quest.requireQuestId;
+        Each(_data.Quests, [&](const QuestData& quest) {
+            if (!IsNumber(quest.Id)) Row("the id " + Quoted(quest.Id) + " is no number");
+            Refer(_chapters, "chapter", quest.Chapter);
+            if (quest.RequireQuestId.empty() || quest.RequireQuestId == "-1") return;
+            Refer(_quests, "quest", quest.RequireQuestId);
+            requires_[quest.Id] = quest.RequireQuestId;
         });
-        Each(_data.Quests, [&](const QuestRaw& quest) {
-            auto next = requires_.find(quest.id);
+        Each(_data.Quests, [&](const QuestData& quest) {
+            auto next = requires_.find(quest.Id);
             for (std::size_t steps = 0; next != requires_.end(); next = requires_.find(next->second)) {
                 if (++steps > requires_.size()) return Row("never opens: it needs itself to be won");
             }
         });
-        Each(_data.Chapters, [&](const ChapterRaw& chapter) {
-            if (!IsNumber(chapter.id)) Row("the id " + Quoted(chapter.id) + " is no number");
-            if (!chapter.requireQuestId.empty()) Refer(_quests, "quest", chapter.requireQuestId);
+        Each(_data.Chapters, [&](const ChapterData& chapter) {
+            if (!IsNumber(chapter.Id)) Row("the id " + Quoted(chapter.Id) + " is no number");
+            if (!chapter.RequireQuestId.empty()) Refer(_quests, "quest", chapter.RequireQuestId);
         });
     }
 
     void CheckTeamLimits() {
-        Each(_data.TeamLimits, [&](const TeamLimitRaw& row) {
-            if (row.id == "-1") Row("\"-1\" means no limit");
-            for (const TeamLimitRaw::Rule* rule : {&row.G, &row.B, &row.W, &row.SP1, &row.SP2}) {
-                if (rule->type == TeamLimitRuleType::None || rule->type == TeamLimitRuleType::Any) continue;
-                if (rule->id != "empty") Refer(_heroes, "hero", rule->id);
-                if (!rule->skill.empty()) Refer(_skills, "skill set", rule->skill);
+        Each(_data.TeamLimits, [&](const TeamLimitData& row) {
+            if (row.Id == "-1") Row("\"-1\" means no limit");
+            for (const TeamLimitData::HeroLimitRule& rule : row.Rules) {
+                if (rule.RuleType == TeamLimitRuleType::None || rule.RuleType == TeamLimitRuleType::Any) continue;
+                if (rule.HeroId != "empty") Refer(_heroes, "hero", rule.HeroId);
+                if (!rule.SkillSetId.empty()) Refer(_skills, "skill set", rule.SkillSetId);
             }
         });
     }
@@ -255,16 +255,16 @@ private:
         }
         std::set<int> minerals;
         Each(_data.Constants, [&](const ConstantRaw& row) {
-            if (row.id.starts_with("mineralsForRank") && !minerals.insert(row.value).second) {
+            if (row.Id.starts_with("mineralsForRank") && !minerals.insert(row.Value).second) {
                 Row("is the number of another rank: it couldn't be told which one is meant");
             }
         });
         Each(_data.Texts, [&](const TextRaw& row) {
-            if (row.id.starts_with("defaultQuestIdOf")) Refer(_quests, "quest", row.value);
-            if (row.id != "tutorialChapterId") return;
-            const auto chapter = std::ranges::find(_data.Chapters, row.value, &ChapterRaw::id);
-            if (chapter == _data.Chapters.end() || chapter->category != ChapterCategory::Tutorial) {
-                Row("there is no chapter " + Quoted(row.value) + " of the category Tutorial");
+            if (row.Id.starts_with("defaultQuestIdOf")) Refer(_quests, "quest", row.Value);
+            if (row.Id != "tutorialChapterId") return;
+            const auto chapter = std::ranges::find(_data.Chapters, row.Value, &ChapterData::Id);
+            if (chapter == _data.Chapters.end() || chapter->Category != ChapterCategory::Tutorial) {
+                Row("there is no chapter " + Quoted(row.Value) + " of the category Tutorial");
             }
         });
     }

@@ -1,5 +1,8 @@
 #include "data/player/HeroForInspect.h"
 
+#include <algorithm>
+
+#include "data/design/HeroData.h"
 #include "engine/data/Json.h"
 
 namespace Tavrin::Omber {
@@ -28,10 +31,27 @@ std::shared_ptr<HeroForInspect> HeroForInspect::CreateByGuestHero(std::shared_pt
     return std::make_shared<HeroForInspect>(std::move(hero), std::move(usingSkillSetId), OtherPlayerData());
 }
 
+std::shared_ptr<HeroForInspect> HeroForInspect::CreateMyHeroWithDefaultSkillSet(
+    const HeroTable& heroTable, std::shared_ptr<const HeroEntity> hero) {
+    std::string skillSet = heroTable.At(hero->HeroId).DefaultSkillForRank.At(hero->Rank);
+    return CreateByPlayerHero(std::move(hero), std::move(skillSet));
+}
+
+std::shared_ptr<HeroForInspect> HeroForInspect::CreateForPreview(const HeroTable& heroTable,
+                                                                 const std::string& heroId) {
+    const int rank = heroTable.At(heroId).InitRank;
+    return CreateMyHeroWithDefaultSkillSet(heroTable, std::make_shared<HeroEntity>(heroId, 1, 0, rank, 0));
+}
+
 std::shared_ptr<HeroForInspect> HeroForInspect::MyEmptyHero() { return std::make_shared<HeroForInspect>(); }
 
 std::shared_ptr<HeroForInspect> HeroForInspect::GuestEmptyHero() {
     return CreateByGuestHero(HeroEntity::EmptyHero(), "");
+}
+
+void HeroForInspect::ValidateIsUsingOwnedSkillSetId(const HeroData& heroData) {
+    if (std::ranges::find(Hero->SkillIds, UsingSkillSetId) != Hero->SkillIds.end()) return;
+    UsingSkillSetId = heroData.DefaultSkillForRank.At(Hero->Rank);
 }
 
 void HeroForInspect::Fields(FieldVisitor& v) {

@@ -9,6 +9,8 @@
 
 namespace Tavrin::Omber {
 
+struct HeroData;
+
 // Whose a hero is that isn't the player's own.
 struct OtherPlayerData {
     std::string GuildId;
@@ -40,9 +42,18 @@ struct HeroForInspect {
                                                               std::string usingSkillSetId);
     static std::shared_ptr<HeroForInspect> CreateByGuestHero(std::shared_ptr<const HeroEntity> hero,
                                                              std::string usingSkillSetId);
+    // With the skill set that comes with his rank.
+    static std::shared_ptr<HeroForInspect> CreateMyHeroWithDefaultSkillSet(
+        const Engine::OrderedMap<std::string, HeroData>& heroTable, std::shared_ptr<const HeroEntity> hero);
+    // A hero as he would begin.
+    static std::shared_ptr<HeroForInspect> CreateForPreview(const Engine::OrderedMap<std::string, HeroData>& heroTable,
+                                                            const std::string& heroId);
     // New ones each time: an empty place for the player's own hero, and for somebody else's.
     static std::shared_ptr<HeroForInspect> MyEmptyHero();
     static std::shared_ptr<HeroForInspect> GuestEmptyHero();
+
+    // Takes the skill set of the hero's rank instead of one that he doesn't own.
+    void ValidateIsUsingOwnedSkillSetId(const HeroData& heroData);
 
     void Fields(Engine::FieldVisitor& v);
     void OnRestored();

@@ -4,8 +4,11 @@
 
 namespace Tavrin::Net::Parser {
 
-void ParseJSON(std::string_view data, void* into, const Engine::TypeRecord& type) {
-    if (!data.empty()) Engine::FromJson(Engine::Json::Parse(data), into, type, {});
+bool ParseJSON(std::string_view data, void* into, const Engine::TypeRecord& type) {
+    if (data.empty()) return false;
+    const Engine::Json tree = Engine::Json::Parse(data);
+    Engine::FromJson(tree, into, type, {});
+    return !tree.IsNull();
 }
 
 std::string WriteJSON(const void* value, const Engine::TypeRecord& type) {

@@ -15,7 +15,8 @@ using ParseFunc = std::function<T(std::string_view data)>;
 // How bodies become records, and records bodies: JSON in UTF-8, on one line.
 namespace Parser {
 
-void ParseJSON(std::string_view data, void* into, const Engine::TypeRecord& type);
+// False when there is nothing to parse, or nothing but null.
+bool ParseJSON(std::string_view data, void* into, const Engine::TypeRecord& type);
 std::string WriteJSON(const void* value, const Engine::TypeRecord& type);
 
 // Names fit in any letter case, unknown ones are ignored and missing ones keep their default, which is also what an

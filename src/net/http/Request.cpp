@@ -47,22 +47,28 @@ ErrorPtr NetTools::ErrorOf(const HttpResponse* answer) {
     return answer->status >= 400 ? GetError(*answer) : nullptr;
 }
 
-Tessel::Routine AnyRequest::Run(Tessel::IFailable& job, std::function<void(std::string_view body)> read) const {
+Tessel::Routine AnyRequest::Send(Tessel::IFailable& job) {
     const auto transfer = _http.Send(_req);
     co_yield NetTools::WaitRequest(transfer);
-    const ErrorPtr error = Handle(transfer->Response(), read);
-    if (!error) co_return;
-    // Tokens travel in queries, which no log may hold.
-    Engine::Log::Error("[TavrinNet] error occurred when send request to " + _req.uri.TextWithoutQuery() + ": " +
-                       error->Text());
-    job.Fail(error);
+    if (const ErrorPtr error = Handle(transfer->Response())) {
+        // Tokens travel in queries, which no log may hold.
+        Engine::Log::Error("[TavrinNet] error occurred when send request to " + _req.uri.TextWithoutQuery() + ": " +
+                           error->Text());
+        job.Fail(error);
+        co_return;
+    }
+    try {
+        Use();
+    } catch (...) {
+        job.Fail(Engine::CurrentError());
+    }
 }
 
-ErrorPtr AnyRequest::Handle(const HttpResponse* answer, const std::function<void(std::string_view body)>& read) const {
+ErrorPtr AnyRequest::Handle(const HttpResponse* answer) {
     if (ErrorPtr error = NetTools::ErrorOf(answer)) return error;
     if (_verifier && !_verifier->Verify(*answer)) return Failure("VERIFICATION_ERROR", "Verification failed");
     try {
-        read(answer->body);
+        Read(answer->body);
         return nullptr;
     } catch (...) {
         ErrorPtr error = Engine::CurrentError();

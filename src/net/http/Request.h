@@ -30,21 +30,28 @@ Engine::ErrorPtr ErrorOf(const Engine::HttpResponse* answer);
 
 }  // namespace NetTools
 
+// What somebody waits for who looks at the screen, in seconds from the start.
+inline constexpr float kTimeout = 10, kConnectTimeout = 8;
+
 // What a request is, whatever it asks for.
 class AnyRequest {
 protected:
-    AnyRequest(Engine::Http& http, Uri uri, HttpMethod method) : _http(http), _req{std::move(uri), method} {}
+    AnyRequest(Engine::Http& http, Engine::HttpRequest request) : _http(http), _req(std::move(request)) {}
+    ~AnyRequest() = default;
 
-    // Sends it and hands a good answer's body on. All that goes wrong, also in there, ends as the job's error.
-    Tessel::Routine Run(Tessel::IFailable& job, std::function<void(std::string_view body)> read) const;
+    // Sends it and waits for the answer. All that goes wrong ends as the job's error.
+    Tessel::Routine Send(Tessel::IFailable& job);
+    // Takes a good answer. What it throws says that the answer can't be understood.
+    virtual void Read(std::string_view body) = 0;
+    // Uses what was understood. What it throws is an error of its own.
+    virtual void Use() {}
 
     Engine::Http& _http;
     Engine::HttpRequest _req;
     std::shared_ptr<const IResponseVerifier> _verifier;
 
 private:
-    Engine::ErrorPtr Handle(const Engine::HttpResponse* answer,
-                            const std::function<void(std::string_view body)>& read) const;
+    Engine::ErrorPtr Handle(const Engine::HttpResponse* answer);
 };
 
 // One call to a server: made, configured in a chain, and run by whoever wants its result. Its error is always a
@@ -56,11 +63,11 @@ class Request final : public Tessel::RunningMonad<T>, private AnyRequest {
 public:
     using Ptr = std::shared_ptr<Request>;
 
-    Request(Engine::Http& http, Uri uri, HttpMethod method, ParseFunc<T> parseFunc = Parser::ParseJSON<T>)
-        : AnyRequest(http, std::move(uri), method), _parseFunc(std::move(parseFunc)) {}
+    Request(Engine::Http& http, Engine::HttpRequest request, ParseFunc<T> parseFunc = Parser::ParseJSON<T>)
+        : AnyRequest(http, std::move(request)), _parseFunc(std::move(parseFunc)) {}
 
     static Ptr Make(Engine::Http& http, Uri uri, HttpMethod method, ParseFunc<T> parseFunc = Parser::ParseJSON<T>) {
-        return std::make_shared<Request>(http, std::move(uri), method, std::move(parseFunc));
+        return std::make_shared<Request>(http, Engine::HttpRequest{std::move(uri), method}, std::move(parseFunc));
     }
     static Ptr PostRaw(Engine::Http& http, Uri uri, std::string data) {
         const Ptr request = Make(http, std::move(uri), HttpMethod::Post);
@@ -84,17 +91,16 @@ public:
         _verifier = std::move(verifier);
         return Self();
     }
-    // In seconds, both from the start. Without this, a request may take as long as the client lets it.
-    Ptr WithTimeout(float timeout = 10, float connectTimeout = 8) {
+    // Without this, a request may take as long as the client lets it.
+    Ptr WithTimeout(float timeout = kTimeout, float connectTimeout = kConnectTimeout) {
         _req.timeout = timeout;
         _req.connectTimeout = connectTimeout;
         return Self();
     }
 
 protected:
-    Tessel::Routine Run() override {
-        return AnyRequest::Run(*this, [this](std::string_view body) { this->Accept(_parseFunc(body)); });
-    }
+    Tessel::Routine Run() override { return Send(*this); }
+    void Read(std::string_view body) override { this->Accept(_parseFunc(body)); }
 
 private:
     Ptr Self() { return std::static_pointer_cast<Request>(this->shared_from_this()); }

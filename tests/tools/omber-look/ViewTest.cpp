@@ -94,13 +94,11 @@ TEST_F(ViewTest, KeepsTheLastGoodPage) {
 }
 
 TEST_F(ViewTest, RepeatsAClipAndNamesTheOthers) {
-    try {
-        view->Repeat("Entr");
-        ADD_FAILURE();
-    } catch (const Exception& fault) {
-        EXPECT_STREQ(fault.what(), "page has no clip \"Entr\"; it has Enter");
-    }
-    view->Repeat("Enter");
+    view->Play("Entr");
+    view->Load();
+    EXPECT_THAT(app.Logged(LogLevel::Error), ElementsAre("page has no clip \"Entr\"; it has Enter"));
+    view->Play("Enter");
+    view->Load();
     app.Frames(2);
     EXPECT_EQ(Page().Get<SimpleAnimation>()->playing, "Enter");
 }

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "data/player/IPlayer.h"
+
+namespace Tavrin::Omber {
+
+namespace Backend {
+struct BuyItemData;
+struct CreateGuildResult;
+struct DonateGuildResult;
+struct EnterQuestResult;
+struct ExchangeItemResult;
+struct GemTotals;
+struct GetGuildAssistantsData;
+struct GetInventoryResult;
+struct GetMissionRewardResult;
+struct GetPointEventRewardResult;
+struct GuildStatusResult;
+struct IAPBuyData;
+struct JoinGuildResult;
+struct LeaveQuestData;
+struct LeaveQuestMeta;
+struct LevelUpHeroResult;
+struct PlayerTotals;
+struct QuitGuildResult;
+struct RankUpHeroResult;
+struct ReadMailResult;
+struct RefreshStoreData;
+struct RevivePlayerResult;
+struct RollGashaponResult;
+struct SavePartiesResult;
+struct SellItemResult;
+struct SetTutorialCompletedResult;
+struct SummonHeroResult;
+struct TutorialSummonResult;
+struct UpdatePlayerInfoResult;
+}  // namespace Backend
+
+// The game server's record of the player, kept true by its answers. They carry new values, not differences; what an
+// answer doesn't name stays as it is. An answer that lacks what it has to have throws: what came before it stays
+// applied.
+class Player final : public IPlayer {
+public:
+    explicit Player(PlayerState state);
+
+    void Accept(const Backend::GetGuildAssistantsData& result);
+    void Accept(const Backend::QuitGuildResult& result);
+    void Accept(const Backend::GuildStatusResult& result);
+    void Accept(const Backend::CreateGuildResult& result);
+    void Accept(const Backend::JoinGuildResult& result);
+    void Accept(const Backend::DonateGuildResult& result);
+
+    void Accept(const Backend::EnterQuestResult& result);
+    void Accept(const Backend::LeaveQuestData& data, const Backend::LeaveQuestMeta& meta);
+
+    void Accept(const Backend::LevelUpHeroResult& result);
+    void Accept(const Backend::RankUpHeroResult& result);
+    void Accept(const Backend::SummonHeroResult& result);
+    void Accept(const Backend::RefreshStoreData& result);
+    void Accept(const Backend::BuyItemData& result);
+    void Accept(const Backend::ExchangeItemResult& result);
+    void Accept(const Backend::SellItemResult& result);
+
+    void Accept(const Backend::GetMissionRewardResult& result);
+    void Accept(const Backend::GetPointEventRewardResult& result);
+    void Accept(const Backend::ReadMailResult& result);
+
+    void Accept(const Backend::RollGashaponResult& result);
+    void Accept(const Backend::TutorialSummonResult& result);
+
+    void Accept(const Backend::SavePartiesResult& result);
+    void Accept(const Backend::UpdatePlayerInfoResult& result);
+    void Accept(const Backend::SetTutorialCompletedResult& result);
+    void Accept(const Backend::RevivePlayerResult& result);
+    void Accept(const Backend::GetInventoryResult& result);
+    void Accept(const Backend::IAPBuyData& result);
+
+    // Each stores first and tells then.
+    void _SetPlayerName(std::string name);
+    void _SetPlayerPortrait(std::string portraitId);
+    void _SetLevel(int value);
+    void _SetExp(int value);
+    void _SetGem(int value, int systemGem, int purchasedGem);
+    void _SetRing(int value);
+    void _SetCoin(int value);
+    void _SetSoul(int value);
+    void _SetGuildId(std::optional<std::string> value);
+    void _SetItem(const std::string& id, int count);
+    void _AddItem(const std::string& itemId, int itemCount);
+
+private:
+    void SetGems(const Backend::GemTotals& totals);
+    void SetHero(const std::shared_ptr<const HeroEntity>& hero);
+    void SetItems(const std::optional<ItemPack>& items);
+    void SetItems(const std::optional<std::vector<ItemEntity>>& items);
+    void AcceptReward(const Backend::PlayerTotals& totals);
+    void AcceptSummon(const Backend::RollGashaponResult& result, bool setsGems);
+};
+
+}  // namespace Tavrin::Omber

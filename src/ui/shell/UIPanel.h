@@ -38,7 +38,7 @@ public:
     // What a navigator needs; these panels are shown by their presenters, and throw.
     void ShowPanel(IUIPanel* fromPanel) final;
     void ClosePanel(IUIPanel* toPanel) final;
-    const std::vector<ITransitablePanel*>& Dependency() const final;
+    const std::vector<Engine::Ref<ITransitablePanel>>& Dependency() const final;
     void AddDependentPanel(ITransitablePanel* panel) final;
     void AddDependentPanel(const std::vector<ITransitablePanel*>& panels) final;
 

@@ -16,6 +16,7 @@
 #include "ui/shell/PanelContents.h"
 #include "ui/shell/RootBackgroundPanel.h"
 #include "ui/shell/TextCJKWrapping.h"
+#include "ui/shell/TextEditScrollView.h"
 #include "ui/shell/UISceneView.h"
 #include "ui/shell/WarningPanels.h"
 
@@ -48,6 +49,7 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<RootBackgroundPanel>();
 
     registry.Add<GeneralButton>();
+    registry.Add<TextEditScrollView>();
     registry.Add<Tavrin::Omber::GUI::TextCJKWrapping>();
     registry.Add<Tavrin::Omber::GUI::FontSizeModifier>();
     registry.Add<Tavrin::Omber::GUI::CanvasTextSharpener>();

@@ -38,8 +38,8 @@ public:
                              Engine::Canvas& graphicRaycaster);
 
     bool IsTransitioning() const override { return _isTransitioning; }
-    void TransitionPanelTo(ITransitablePanel& to, bool isIgnoringAnimation) override;
-    Tavrin::Tessel::Routine Transit(ITransitablePanel& to, bool isIgnoringAnimation) override;
+    void TransitionPanelTo(ITransitablePanel& to, bool isIgnoringAnimation = false) override;
+    Tavrin::Tessel::Routine Transit(ITransitablePanel& to, bool isIgnoringAnimation = false) override;
     void GoBack() override;
     std::string CurrentPanelID() const override;
 

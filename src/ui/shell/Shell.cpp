@@ -19,6 +19,7 @@
 #include "ui/shell/TextEditScrollView.h"
 #include "ui/shell/UISceneView.h"
 #include "ui/shell/WarningPanels.h"
+#include "ui/shell/YesNoPanel.h"
 
 void RegisterShell(Engine::Registry& registry) {
     registry.Add<UISceneView>();
@@ -32,6 +33,7 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<WarningPanel>();
     registry.Add<Tavrin::Omber::GUI::InformWarningPanel>();
     registry.Add<Tavrin::Omber::GUI::PopupWarningPanel>();
+    registry.Add<YesNoPanel>();
     registry.Add<GemDetailPanel>();
     registry.Add<Tavrin::Omber::GUI::CommonDialogs>();
 

@@ -43,10 +43,16 @@ Routine ShowPage(UIPanel& panel, Common::IBackButtonRegister& backButton) {
 
 // A no is taken badly.
 Routine Ask(GUI::CommonDialogs& dialogs, CommonContent& content) {
-    co_yield dialogs.checkPanel->Confirm(&content, ButtonArgs::Default().WithKey("Summon/call"));
-    if (!dialogs.checkPanel->Yes()) {
+    co_yield dialogs.checkPanelSmall->Confirm(&content, ButtonArgs::Default().WithKey("Summon/call"));
+    if (!dialogs.checkPanelSmall->Yes()) {
         co_yield GUI::WarningViewExtension::Show(*dialogs.warning, "Error/NETWORK_ERROR");
     }
+}
+
+Routine Buy(GUI::CommonDialogs& dialogs, CheckBuyContent& content) {
+    content.DisplayItemInfo("Item/item_name_100", "Metagame/gemStore_gem_confirmBuy");
+    content.DisplayPrice(300, StoreCurrency::Gem, true);
+    co_yield dialogs.checkPanel->Confirm(&content);
 }
 
 Routine Wait(GUI::CommonDialogs& dialogs) {
@@ -94,7 +100,8 @@ Routine RunPanelsPage(App& app, SceneObject& page) {
     auto& panel = PartOf<UIPanel>(page, "Page");
     bind("Do/Come", [&] { return ShowPage(panel, backButton); });
     bind("Do/Ask", [&] { return Ask(dialogs, PartOf<CommonContent>(page, "Lent/Call")); });
-    bind("Do/Tell", [&] { return dialogs.informPanel->Show(&PartOf<CommonContent>(page, "Lent/News")); });
+    bind("Do/Buy", [&] { return Buy(dialogs, PartOf<CheckBuyContent>(page, "Lent/Buy")); });
+    bind("Do/Tell", [&] { return dialogs.informPanelMedium->Show(&PartOf<CommonContent>(page, "Lent/News")); });
     bind("Do/Hint", [&] { return dialogs.hintPanel->Show(&PartOf<CommonContent>(page, "Lent/Hint")); });
     bind("Do/Wait", [&] { return Wait(dialogs); });
     bind("Do/Walk", [&] { return Walk(app.Part<Assets>()); });

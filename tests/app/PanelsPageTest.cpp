@@ -49,7 +49,7 @@ struct PanelsPage : testing::Test {
 TEST_F(PanelsPage, TheBackKeyClosesWhatIsOnTop) {
     Tap("Do/Come");
     Tap("Do/Ask");
-    EXPECT_TRUE(IsSeen("Question"));
+    EXPECT_TRUE(IsSeen("SmallQuestion"));
     EXPECT_EQ(page->FindChild("Lent/Call"), nullptr) << "the question has it";
     PressBack();
     EXPECT_NE(page->FindChild("Lent/Call"), nullptr);
@@ -71,7 +71,7 @@ TEST_F(PanelsPage, EverythingThatLiesOverAPageGoesAgain) {
     EXPECT_FALSE(IsSeen("Waiting"));
     EXPECT_EQ(app.Scenes().Find<LoadingPanel>(), nullptr);
     Tap("Do/Tell");
-    EXPECT_TRUE(IsSeen("Notice"));
+    EXPECT_TRUE(IsSeen("MediumNotice"));
     executor.Clear();
     app.Frames(1);
     EXPECT_EQ(app.Scenes().FindByName("Dialogs"), nullptr);

@@ -10,7 +10,11 @@ namespace Tavrin::Omber::GUI {
 
 void CommonDialogs::Fields(Engine::FieldVisitor& v) {
     v("checkPanel", checkPanel);
+    v("checkPanelSmall", checkPanelSmall);
     v("informPanel", informPanel);
+    v("informPanelMedium", informPanelMedium);
+    v("informPanelSmall", informPanelSmall);
+    v("informPanelForHeroRankUp", informPanelForHeroRankUp);
     v("hintPanel", hintPanel);
     v("lessons", lessons);
     v("loadingOverlay", loadingOverlay);
@@ -19,8 +23,10 @@ void CommonDialogs::Fields(Engine::FieldVisitor& v) {
 
 void CommonDialogs::Initialize(Common::IBackButtonRegister& backButtonRegister,
                                Common::Audio::IAudioManagerPresenter* audioPresenter) {
-    checkPanel->Initialize(backButtonRegister, audioPresenter);
-    informPanel->Initialize(audioPresenter, backButtonRegister);
+    for (const auto& panel : {checkPanel, checkPanelSmall}) panel->Initialize(backButtonRegister, audioPresenter);
+    for (const auto& panel : {informPanel, informPanelMedium, informPanelSmall, informPanelForHeroRankUp}) {
+        panel->Initialize(audioPresenter, backButtonRegister);
+    }
     warning->Initialize(backButtonRegister);
 }
 

@@ -22,8 +22,8 @@ class PopupWarningPanel;
 // questions and notices, the cover of a lesson, loading views, warnings.
 class CommonDialogs : public Engine::Component {
 public:
-    Engine::Ref<CheckPanel> checkPanel;
-    Engine::Ref<InformPanel> informPanel;
+    Engine::Ref<CheckPanel> checkPanel, checkPanelSmall;
+    Engine::Ref<InformPanel> informPanel, informPanelMedium, informPanelSmall, informPanelForHeroRankUp;
     Engine::Ref<HintPanel> hintPanel;
     Engine::Ref<Engine::SceneObject> lessons;  // where a lesson's cover belongs
     Engine::Ref<LoadingOverlayView> loadingOverlay;

@@ -141,7 +141,7 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
 void AddKeepsake(Jobs& jobs, const fs::path& kit, const std::string& hero, const std::string& svg) {
     std::string pebble = ReadFile(kit / "keepsake.svg");
     const std::size_t inside = svg.find('>', svg.find("<svg")) + 1;
-    pebble.insert(pebble.rfind("</svg>"), R"(<svg x="7.5" y="3.5" width="49" height="49" viewBox="0 0 640 640">)" +
+    pebble.insert(pebble.rfind("</svg>"), R"(<svg x="11" y="9" width="42" height="42" viewBox="0 0 640 640">)" +
                                               svg.substr(inside, svg.rfind("</svg>") - inside) + "</svg>");
     AddSprite(jobs, "keepsake_" + hero, pebble, Show("totem"), ReadJson(kit / "sprites.json").at("keepsake"));
 }

@@ -5,6 +5,7 @@
 #include "ui/shell/CanvasTextSharpener.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
+#include "ui/shell/DialogVeil.h"
 #include "ui/shell/FontSizeModifier.h"
 #include "ui/shell/GemDetailPanel.h"
 #include "ui/shell/GeneralButton.h"
@@ -35,6 +36,7 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::GUI::PopupWarningPanel>();
     registry.Add<YesNoPanel>();
     registry.Add<GemDetailPanel>();
+    registry.Add<Tavrin::Omber::GUI::DialogVeil>();
     registry.Add<Tavrin::Omber::GUI::CommonDialogs>();
 
     registry.Add<CommonContent>();

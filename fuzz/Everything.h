@@ -10,13 +10,9 @@ namespace Fuzz {
 using namespace Engine;
 
 enum class Choice : std::uint8_t { One = 1, Two = 2 };
-inline const EnumTable& NamesOf(Choice) {
-    static constexpr EnumName names[] = {{1, "One"}, {2, "Two"}};
-    static constexpr EnumTable table{"Choice", EnumForm::Flags, names};
-    return table;
-}
+inline ENUM_NAMES(Choice, Flags, One, Two)
 
-struct INode {
+    struct INode {
     virtual ~INode() = default;
     virtual void Fields(FieldVisitor&) {}
 };

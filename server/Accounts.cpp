@@ -2,6 +2,8 @@
 
 #include <openssl/evp.h>
 
+#include <charconv>
+
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
@@ -11,6 +13,7 @@ namespace StandIn {
 namespace {
 
 using namespace Engine;
+using namespace Tavrin::Nimbra;
 
 std::string RandomText() { return ToHex(RandomBytes(16)); }
 
@@ -27,7 +30,22 @@ std::string HashOfPassword(std::string_view password, std::string_view salt) {
 
 std::string SaltOf(std::string_view hash) { return std::string(hash.substr(0, hash.find('$'))); }
 
-Answer Ok(Json::Object members) { return {Json(std::move(members)).ToText()}; }
+template <class T>
+Answer Ok(const T& record) {
+    return {WriteJson(record)};
+}
+const Answer kDone{"{}"};
+
+// The client's nonce, which comes as hexadecimal digits.
+std::string FromHex(const std::string& text) {
+    std::string bytes;
+    for (std::size_t i = 0; i + 1 < text.size(); i += 2) {
+        int byte = 0;
+        if (std::from_chars(&text[i], &text[i] + 2, byte, 16).ptr != &text[i] + 2) throw Refusal("INVALID_ARGUMENT");
+        bytes += static_cast<char>(byte);
+    }
+    return bytes;
+}
 
 // What a client says of itself when it logs in, under the service's key.
 struct LoginParameters {
@@ -50,7 +68,7 @@ std::int64_t Accounts::AccountOf(const std::string& accessToken) const {
     return std::stoll(rows[0][0]);
 }
 
-std::string Accounts::Sign(const Transaction& transaction) const {
+std::string Accounts::Sign(const PurchaseTransaction& transaction) const {
     return ToHex(HmacSha256(_keys.BattleRecord(), "transaction " + WriteJson(transaction)));
 }
 
@@ -103,12 +121,12 @@ Answer Accounts::LogIn(std::int64_t account, const std::string& nonce) {
     const std::string claims = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." +
                                ToBase64Url(Json(Json::Object{{"UID", std::to_string(account)}}).ToText());
     const std::string jwt = claims + "." + ToBase64Url(HmacSha256(_keys.BattleRecord(), claims));
-    return Ok({{"AccessToken", token}, {"TavrinPassJWT", jwt}, {"InGameJWT", jwt}});
+    return Ok(LoginResult{token, jwt, jwt});
 }
 
 void Accounts::AddLoginsTo(Routes& routes) {
     routes.Post("/service/oid/register", [this](const Call&) {
-        return _database.Transaction([&] { return Ok({{"AuthCode", NewCode(Named("guest", RandomText()).id)}}); });
+        return _database.Transaction([&] { return Ok(AuthResult{NewCode(Named("guest", RandomText()).id)}); });
     });
     // The plain form with which somebody gets a password; what it opens is decided by what he does first with it.
     routes.Post("/register", [this](const Call& call) {
@@ -120,7 +138,7 @@ void Accounts::AddLoginsTo(Routes& routes) {
                 throw Refusal("RECORD_COLLISION");
             }
             _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {hash, Named("email", account).id});
-            return Ok({});
+            return kDone;
         });
     });
     routes.Post("/service/email/authenticate", [this](const Call& call) {
@@ -131,7 +149,7 @@ void Accounts::AddLoginsTo(Routes& routes) {
         if (rows.empty() || HashOfPassword(call.Field("secret"), SaltOf(rows[0][1])) != rows[0][1]) {
             throw Refusal("AUTHENTICATION_FAILED");
         }
-        return _database.Transaction([&] { return Ok({{"AuthCode", NewCode(std::stoll(rows[0][0]))}}); });
+        return _database.Transaction([&] { return Ok(AuthResult{NewCode(std::stoll(rows[0][0]))}); });
     });
     // Ends all codes but the one that was used: whoever had learned the old password is out.
     routes.Post("/service/email/secret", [this](const Call& call) {
@@ -144,7 +162,7 @@ void Accounts::AddLoginsTo(Routes& routes) {
             if (HashOfPassword(old, SaltOf(known)) != known) throw Refusal("AUTHENTICATION_FAILED");
             _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {HashOfPassword(secret, RandomText()), id});
             _database.Run("DELETE FROM codes WHERE credential = ? AND hash != ?", {id, HashOf(code)});
-            return Ok({});
+            return kDone;
         });
     });
 
@@ -186,7 +204,7 @@ void Accounts::AddLoginsTo(Routes& routes) {
         routes.Post(path + "/bind", [this, kind](const Call& call) {
             return _database.Transaction([&] {
                 Bind(CredentialOf(kind, call.Field("service_token")), AccountOf(call.Header("Access-Token")));
-                return Ok({});
+                return kDone;
             });
         });
     }
@@ -194,43 +212,27 @@ void Accounts::AddLoginsTo(Routes& routes) {
 
 // ---- People --------------------------------------------------------------------------------------------------------
 
-namespace {
-
-Json Contact(const Database::Row& row) {
-    return Json(Json::Object{{"Id", row[0]}, {"SocialId", row[1]}, {"InGameId", row[2]}});
-}
-
-// Accounts with their player in the game, for whoever adds the condition.
-const std::string kContacts =
-    "SELECT accounts.id, sid, ifnull(oid, '') FROM accounts LEFT JOIN players ON players.account = accounts.id ";
-
-}  // namespace
-
 void Accounts::AddPeopleTo(Routes& routes) {
     routes.Get("/service/session", [this](const Call& call) {
         return _database.Transaction([&] {
             const std::int64_t account = AccountOf(call.Field("access_token"));
             const std::string sid = _database.Run("SELECT sid FROM accounts WHERE id = ?", {account})[0][0];
-            return Ok({{"ID", std::to_string(account)},
-                       {"SocialID", sid},
-                       {"Expires", static_cast<double>(Seconds() + 30 * 86400)},
-                       {"Sandbox", true}});
+            return Ok(SessionResult{std::to_string(account), sid, static_cast<double>(Seconds() + 30 * 86400), true});
         });
     });
     routes.Get("/player/info", [this](const Call& call) {
         return _database.Transaction([&] {
             const std::int64_t account = AccountOf(call.Field("access_token"));
-            Json credentials{Json::Object()};
+            GetInfoResult info;
             for (const auto& row : _database.Run("SELECT kind, name FROM credentials WHERE account = ?", {account})) {
-                if (row[0] == "email") credentials.Add("Email", Json(Json::Object{{"Email", row[1]}}));
-                if (row[0] == "facebook") credentials.Add("Facebook", Json(Json::Object{{"Facebook_id", row[1]}}));
-                if (row[0] == "twitter") credentials.Add("Twitter", Json(Json::Object{{"Twitter_id", row[1]}}));
+                if (row[0] == "email") info.Credentials.Email.emplace().Email = row[1];
+                if (row[0] == "facebook") info.Credentials.Facebook.emplace().Facebook_id = row[1];
+                if (row[0] == "twitter") info.Credentials.Twitter.emplace().Twitter_id = row[1];
             }
-            return Ok({{"Credentials", credentials},
-                       {"Games", Json::List()},
-                       {"Oid", std::to_string(account)},
-                       {"Sid", _database.Run("SELECT sid FROM accounts WHERE id = ?", {account})[0][0]},
-                       {"SidEnable", true}});
+            info.Oid = std::to_string(account);
+            info.Sid = _database.Run("SELECT sid FROM accounts WHERE id = ?", {account})[0][0];
+            info.SidEnable = true;
+            return Ok(info);
         });
     });
     routes.Post("/player/sid", [this](const Call& call) {
@@ -246,33 +248,37 @@ void Accounts::AddPeopleTo(Routes& routes) {
                 throw Refusal("RECORD_COLLISION");
             }
             _database.Run("UPDATE accounts SET sid = ? WHERE id = ?", {sid, account});
-            return Ok({{"Sid", sid}});
+            return Ok(ModifySidResult{sid});
         });
     });
 
-    const auto list = [this](const char* member, const std::string& condition, const Database::Value& value) {
-        Json::List found;
-        for (const auto& row : _database.Run((kContacts + condition).c_str(), {value})) found.push_back(Contact(row));
-        return Ok({{member, std::move(found)}});
+    const auto contacts = [this](const std::string& condition, const Database::Value& value) {
+        const std::string people =
+            "SELECT accounts.id, oid, sid FROM accounts LEFT JOIN players ON players.account = accounts.id ";
+        std::vector<Contact> found;
+        for (const auto& row : _database.Run((people + condition).c_str(), {value})) {
+            found.push_back({.Id = row[0], .InGameId = row[1], .SocialId = row[2]});
+        }
+        return found;
     };
-    routes.Get("/search/players", [this, list](const Call& call) {
+    routes.Get("/search/players", [this, contacts](const Call& call) {
         return _database.Transaction([&] {
             AccountOf(call.Header("Access-Token"));
             const std::string sid = call.Field("sid");
-            return sid.empty() ? list("Results", "WHERE oid = ?", call.Field("in_game_id"))
-                               : list("Results", "WHERE sid = ?", sid);
+            return Ok(SearchResult{sid.empty() ? contacts("WHERE oid = ?", call.Field("in_game_id"))
+                                               : contacts("WHERE sid = ?", sid)});
         });
     });
-    routes.Get("/player/following", [this, list](const Call& call) {
+    routes.Get("/player/following", [this, contacts](const Call& call) {
         return _database.Transaction([&] {
-            return list("Following", "JOIN following ON followed = accounts.id WHERE follower = ?",
-                        AccountOf(call.Header("Access-Token")));
+            return Ok(GetFollowingResult{contacts("JOIN following ON followed = accounts.id WHERE follower = ?",
+                                                  AccountOf(call.Header("Access-Token")))});
         });
     });
-    routes.Get("/player/followers", [this, list](const Call& call) {
+    routes.Get("/player/followers", [this, contacts](const Call& call) {
         return _database.Transaction([&] {
-            return list("Followers", "JOIN following ON follower = accounts.id WHERE followed = ?",
-                        AccountOf(call.Header("Access-Token")));
+            return Ok(GetFollowersResult{contacts("JOIN following ON follower = accounts.id WHERE followed = ?",
+                                                  AccountOf(call.Header("Access-Token")))});
         });
     });
     routes.Post("/player/following", [this](const Call& call) {
@@ -291,29 +297,24 @@ void Accounts::AddPeopleTo(Routes& routes) {
             _database.Run(wish.Action == "follow" ? "INSERT OR IGNORE INTO following VALUES (?, ?)"
                                                   : "DELETE FROM following WHERE follower = ? AND followed = ?",
                           {account, std::stoll(rows[0][0])});
-            return Ok({{"Status", "ok"}});
+            return Ok(FollowResult{"ok"});
         });
     });
 }
 
 // ---- Purchases -----------------------------------------------------------------------------------------------------
 
-Answer Accounts::SignedFor(const std::string& token, const Json& json) const {
+Answer Accounts::SignedFor(const std::string& token, Answer answer) const {
     const std::string nonce = _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(token)})[0][0];
-    std::string key;
-    for (std::size_t i = 0; i + 1 < nonce.size(); i += 2) {
-        key += static_cast<char>(std::stoi(nonce.substr(i, 2), nullptr, 16));
-    }
-    Answer answer{json.ToText()};
-    answer.headers.emplace_back("TV-Content-HMAC", "sha1=" + ToHex(HmacSha1(key, answer.body)));
+    answer.headers.emplace_back("TV-Content-HMAC", "sha1=" + ToHex(HmacSha1(FromHex(nonce), answer.body)));
     return answer;
 }
 
 void Accounts::AddPurchasesTo(Routes& routes) {
     const auto inventory = [this](std::int64_t account) {
-        Json all{Json::Object()};
+        Balances all;
         for (const auto& row : _database.Run("SELECT currency, amount FROM balances WHERE account = ?", {account})) {
-            all.Add(row[0], std::stoll(row[1]));
+            all[row[0]] = static_cast<int>(std::min(std::stoll(row[1]), 2'000'000'000LL));
         }
         return all;
     };
@@ -332,7 +333,7 @@ void Accounts::AddPurchasesTo(Routes& routes) {
                 const std::string token = call.Field("access_token");
                 const std::int64_t account = AccountOf(token);
                 what(call, [&](const std::string& currency, std::int64_t by) { change(account, currency, by); });
-                return SignedFor(token, inventory(account));
+                return SignedFor(token, Ok(inventory(account)));
             });
         });
     };
@@ -347,7 +348,7 @@ void Accounts::AddPurchasesTo(Routes& routes) {
     routes.Get("/inventory", [=, this](const Call& call) {
         return _database.Transaction([&] {
             const std::string token = call.Field("assess_token");  // so it is sent
-            return SignedFor(token, inventory(AccountOf(token)));
+            return SignedFor(token, Ok(inventory(AccountOf(token))));
         });
     });
     trade("/acquire", [=](const Call& call, auto give) { give(call.Field("product"), quantity(call)); });
@@ -382,10 +383,8 @@ void Accounts::AddPurchasesTo(Routes& routes) {
                           {id, account, call.Field("product"), Seconds()});
             const auto row = _database.Run("SELECT account, product, made FROM purchases WHERE id = ?", {id})[0];
             if (row[0] != std::to_string(account)) throw Refusal("DUPLICATE_RECEIPT");
-            const Transaction transaction{id, "", row[1], row[1], 1, std::stoll(row[2]), row[0]};
-            return SignedFor(token, Json::Object{{"Inventory", inventory(account)},
-                                                 {"Transaction", ToJson(transaction)},
-                                                 {"TransactionSignature", Sign(transaction)}});
+            const PurchaseTransaction bought{id, "", row[1], row[1], 1, std::stoll(row[2]), row[0]};
+            return SignedFor(token, Ok(PurchaseResult{inventory(account), bought, Sign(bought)}));
         });
     });
 }

@@ -5,29 +5,12 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/FunctionRef.h"
+#include "net/nimbra/Records.h"
 #include "server/Database.h"
 #include "server/Keys.h"
 #include "server/Routes.h"
 
 namespace StandIn {
-
-// A purchase that was paid for. Whoever shows it with its signature gets what was bought.
-struct Transaction {
-    std::string id, in_game_id, product, package;
-    int quantity = 0;
-    std::int64_t timestamp = 0;
-    std::string player;
-
-    void Fields(Engine::FieldVisitor& v) {
-        v("id", id);
-        v("in_game_id", in_game_id);
-        v("product", product);
-        v("package", package);
-        v("quantity", quantity);
-        v("timestamp", timestamp);
-        v("player", player);
-    }
-};
 
 // The account service: who somebody is, whatever he plays. An account may be reached in several ways, and each login
 // gives a token of its own; all of them stay valid.
@@ -41,7 +24,8 @@ public:
 
     // Whom a token belongs to; refuses others.
     std::int64_t AccountOf(const std::string& accessToken) const;
-    std::string Sign(const Transaction& transaction) const;
+    // By which the game server knows that something was paid for here.
+    std::string Sign(const Tavrin::Nimbra::PurchaseTransaction& transaction) const;
 
 private:
     using Kind = std::string;  // "guest", "email", "facebook", "twitter" or "prepared"
@@ -61,7 +45,7 @@ private:
     void AddLoginsTo(Routes& routes);
     void AddPeopleTo(Routes& routes);
     void AddPurchasesTo(Routes& routes);
-    Answer SignedFor(const std::string& token, const Engine::Json& answer) const;
+    Answer SignedFor(const std::string& token, Answer answer) const;
 
     Database& _database;
     const Keys& _keys;

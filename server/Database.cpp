@@ -31,7 +31,7 @@ constexpr const char* kChanges[] = {
 
     CREATE TABLE players (oid TEXT PRIMARY KEY, account INTEGER UNIQUE, state TEXT);
     -- What happens once for each player however often it is asked for, with what it brought.
-    CREATE TABLE booked (oid TEXT, id TEXT, gains TEXT, PRIMARY KEY (oid, id));
+    CREATE TABLE booked (oid TEXT, id TEXT, result TEXT, PRIMARY KEY (oid, id));
     )",
 };
 

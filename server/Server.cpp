@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "engine/core/Log.h"
+#include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
 #include "engine/text/Dates.h"
@@ -13,6 +14,7 @@
 #include "server/DataTables.h"
 #include "server/Faults.h"
 #include "server/News.h"
+#include "server/game/Calls.h"
 
 namespace StandIn {
 namespace {
@@ -54,6 +56,7 @@ public:
           _faults(settings.faults),
           _accounts(_database, _keys, _clock, settings.content + "/server/players"),
           _tables(_database, ToUnixSeconds(_clock.UtcNow())) {
+        _http.set_tcp_nodelay(true);  // before there is a socket
         const int port = settings.port == 0                               ? _http.bind_to_any_port("127.0.0.1")
                          : _http.bind_to_port("127.0.0.1", settings.port) ? settings.port
                                                                           : -1;
@@ -61,12 +64,15 @@ public:
         address = "http://127.0.0.1:" + std::to_string(port);
 
         _tables.Publish("settings", "Config", {"Key", "Value"}, Configuration(address, _keys));
+        _world.emplace(settings.content, settings.packed, address);
+        _tables.Publish("gamedata", _world->tables);
+        PublishBundles();
         _tables.AddTo(_routes);
         _accounts.AddTo(_routes);
         AddNews(_routes, settings.content + "/server/news.json", Began());
+        AddGame();
         _routes.Get("/content/", [this](const Call& call) { return File(std::string(call.Below())); });
 
-        _http.set_tcp_nodelay(true);
         // A thread serves one connection as long as it is kept: many clients, each with a few, may stay.
         _http.new_task_queue = [] { return new httplib::ThreadPool(64); };
         _http.set_keep_alive_max_count(1'000'000);
@@ -87,6 +93,19 @@ public:
     std::string address;
 
 private:
+    void AddGame() {
+        _routes.Get("/game", [](const Call&) { return Answer{"{}"}; });
+        AddPackages(_routes, *_world);
+        Calls calls(_routes, _database, _accounts, *_world, _clock);
+        AddPlayerCalls(calls);
+        AddHeroCalls(calls);
+        AddQuestCalls(calls, _keys.BattleRecord());
+        AddRewardCalls(calls);
+        AddStoreCalls(calls, _accounts);
+        AddSummonCalls(calls);
+        AddGuildCalls(calls);
+    }
+
     // When the first of these servers was started.
     Ticks Began() {
         return _database.Transaction([&] {
@@ -94,6 +113,32 @@ private:
                           {ToUnixSeconds(_clock.UtcNow())});
             return FromUnixSeconds(std::stoll(_database.Run("SELECT began FROM world")[0][0]));
         });
+    }
+
+    // The bundles that the packer has listed; the files lie beside its list, with "_" for "/" and ".ab" at the end.
+    void PublishBundles() {
+        struct Bundle {
+            std::string name, tag;
+            void Fields(FieldVisitor& v) {
+                v("name", name);
+                v("tag", tag);
+            }
+        };
+        const std::string folder = _settings.packed + "/bundles/", list = folder + "bundles.json";
+        std::vector<std::vector<std::string>> rows;
+        std::map<std::string, DataTables::File> files;
+        if (Files::Exists(list)) {
+            for (const Bundle& bundle : ReadJson<std::vector<Bundle>>(Files::Read(list), {.file = list})) {
+                std::string file = bundle.name + ".ab";
+                std::ranges::replace(file, '/', '_');
+                const std::string bytes = Files::Read(folder + file);
+                Md5 md5;
+                md5.Add(bytes);
+                files[file] = {ToHex(md5.Finish()), address + "/content/bundles/" + file};
+                rows.push_back({bundle.name, file, bundle.tag, std::to_string(bytes.size())});
+            }
+        }
+        _tables.Publish("android", "Assets", {"BundleName", "Ref", "Tag", "Size"}, rows, files);
     }
 
     Answer File(const std::string& name) const {
@@ -108,7 +153,7 @@ private:
         try {
             if (fault == "silent") return BreakOff(response);
             if (!fault.empty() && std::isupper(static_cast<unsigned char>(fault[0])))
-                throw Refusal(fault, "on purpose");
+                throw Refusal(fault, "on purpose", StatusOf(fault));
             answer = _routes.Handle(request);
         } catch (const Refusal& refusal) {
             answer = Refused(refusal);
@@ -127,6 +172,9 @@ private:
         response.set_content(answer.body, answer.type);
     }
 
+    static int StatusOf(std::string_view code) {
+        return code == "CLIENT_UPGRADE_REQUIRED" ? 410 : code == "UNDER_MAINTENANCE" ? 503 : 400;
+    }
     static Answer Refused(const Refusal& refusal) {
         Answer answer{Json(Json::Object{{"error", refusal.code}, {"description", refusal.description}}).ToText()};
         answer.status = refusal.status;
@@ -147,6 +195,7 @@ private:
     Faults _faults;
     Accounts _accounts;
     DataTables _tables;
+    std::optional<World> _world;
     Routes _routes;
     httplib::Server _http;
     std::thread _thread;

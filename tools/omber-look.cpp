@@ -29,6 +29,7 @@ namespace {
 constexpr const char* kUsage =
     "usage: omber-look <file> [options]\n"
     "  <file>                a *.template.json or *.scene.json\n"
+    "  --play skill          of a body: casts it again and again\n"
     "  --png out.png         writes a picture instead of opening a window\n"
     "  --at seconds          lets the program run that long first\n"
     "  --size 1920x1080      of the screen; 1280x720 without it\n"
@@ -38,7 +39,7 @@ constexpr const char* kUsage =
     "  --stats               runs for three seconds without a display and says how long a frame takes\n";
 
 struct Options {
-    std::string file, png, language, art;
+    std::string file, play, png, language, art;
     float at = 0;
     int width = 1280, height = 720;
     bool names = false, stats = false;
@@ -48,7 +49,9 @@ Options Read(Arguments arguments) {
     Options options;
     while (arguments.Next()) {
         const std::string_view word = arguments.Word();
-        if (word == "--png") {
+        if (word == "--play") {
+            options.play = arguments.Value();
+        } else if (word == "--png") {
             options.png = arguments.Value();
         } else if (word == "--at") {
             options.at = arguments.Number(0.0f, 3600.0f);
@@ -147,6 +150,7 @@ int Show(const Options& options) {
     app.Part<Screen>().Resize(options.width, options.height);
     Look::View view(app, options.file, options.art);
     if (!options.language.empty()) view.SetLanguage(options.language);
+    view.Play(options.play);
     view.Load();
     if (!options.stats && options.png.empty()) {
         ShowWindow(app, view, options);

@@ -2,7 +2,6 @@
 
 #include "app/Script.h"
 #include "engine/core/Error.h"
-#include "engine/scene/Templates.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -50,7 +49,7 @@ struct ScriptTest : testing::Test {
 TEST_F(ScriptTest, TouchesWhatItNames) {
     std::string heard;
     for (const char* name : {"Go", "Row", "Row#2"}) {
-        Follow(page, name)->Get<Button>()->Clicked.Connect([&heard, name] { heard += name + std::string(" "); });
+        page->FindChild(name)->Get<Button>()->Clicked.Connect([&heard, name] { heard += name + std::string(" "); });
     }
     script.Add("hear WORD COUNT", [&](ScriptLine line) -> Routine {
         heard += line.Text(0) + std::to_string(static_cast<int>(line.Number(1)));

@@ -10,6 +10,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
+#include "sequencer/rehearsal/Rehearsal.h"
 
 using namespace Engine;
 namespace fs = std::filesystem;
@@ -98,6 +99,15 @@ void View::Load() {
     const auto text = _app.Part<Assets>().Read(path);
     if (!text) throw Exception("there is no file " + path);
     const auto file = _isScene ? ReadSceneFile(*text, _name) : ReadTemplate(*text, _name);
+
+    if (!_skill.empty()) {
+        Assets& assets = _app.Part<Assets>();
+        SceneObject* stage = Instantiate(assets.Load<Template>("scenes/rehearsal"));
+        _shown = {stage};
+        const bool isEnemy = fs::path(_name).filename().string().starts_with('e');
+        Rehearse(*stage, file->Root(), _skill, isEnemy, assets);
+        return;
+    }
 
     // A part of a page needs a canvas to stand on.
     SceneObject* canvas = nullptr;

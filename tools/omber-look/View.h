@@ -34,6 +34,8 @@ public:
 
     // As "ja_JP", or a language's name.
     void SetLanguage(const std::string& language);
+    // Instead of the file alone, its body casts this skill.
+    void Play(std::string skill) { _skill = std::move(skill); }
     // Builds everything anew.
     void Load();
     // Loads again once something was saved.
@@ -46,6 +48,7 @@ private:
     std::filesystem::path _content;
     std::string _name;  // in the project, without its endings
     bool _isScene;
+    std::string _skill;
     std::shared_ptr<FollowedFolder> _source;
     std::vector<Engine::Ref<Engine::SceneObject>> _shown;  // what was made for the file
     double _nextCheck = 0;

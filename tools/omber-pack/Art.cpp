@@ -18,6 +18,9 @@ using Json = nlohmann::ordered_json;
 // Changes with the way things are drawn, so that everything is made anew.
 constexpr std::string_view kVersion = "5";
 
+// Of a drawing of a character: in a level, a hero is one and a half units tall.
+constexpr int kRigPixelsPerUnit = 370;
+
 std::vector<fs::path> Drawings(const fs::path& folder) {
     std::vector<fs::path> found;
     for (const auto& entry : fs::directory_iterator(folder)) {
@@ -221,7 +224,7 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
     for (int i = 0, count = sheets.Finish(); i < count; ++i)
         sheetNames.push_back("rigs/" + path.filename().string() + "." + std::to_string(i));
     const Json table{{"size", {size.width, size.height}},
-                     {"pixelsPerUnit", 200 * rig.scale},
+                     {"pixelsPerUnit", kRigPixelsPerUnit * rig.scale},
                      {"sheets", sheetNames},
                      {"animations", animations}};
     WriteFile(path, table.dump());
@@ -230,6 +233,7 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
 void AddRig(Jobs& jobs, Rig rig, const std::string& svg, const std::string& posesText, std::shared_ptr<Poses> poses) {
     Key key =
         Key().Add(kVersion).Add(svg).Add(posesText).Add(std::to_string(rig.scale)).Add(std::to_string(rig.smooth));
+    key.Add(std::to_string(kRigPixelsPerUnit));
     for (const std::string& animation : rig.animations) key.Add(animation);
     jobs.Add("art/rigs/" + rig.name + ".json", key,
              [=, rig = std::move(rig)](const fs::path& path) { BakeRig(rig, svg, *poses, path); });
@@ -243,6 +247,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     AddSprites(jobs, art / "pictures", "pictures/");
     AddSprites(jobs, art / "emoticons", "emoticons/");
     AddSprites(jobs, art / "grounds", "grounds/");
+    AddSprites(jobs, art / "effects", "effects/");
 
     const fs::path characters = art / "characters";
     const std::string posesText = ReadJson(characters / "poses.json").dump();

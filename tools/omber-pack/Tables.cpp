@@ -9,11 +9,13 @@
 
 #include "data/design/GameDataRaw.h"
 #include "engine/core/Error.h"
+#include "engine/data/Json.h"
 #include "engine/data/Numbers.h"
 #include "engine/wire/MessagePack.h"
 #include "omber-pack/Csv.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/TableChecks.h"
+#include "omber-pack/Texts.h"
 
 namespace Pack {
 namespace {
@@ -200,16 +202,19 @@ int PackTables(const fs::path& content, const fs::path& output, std::ostream& re
     RepeatForAllHeroes(data.Heroes, data.HeroRanks, tableOf(&data.HeroRanks).lines,
                        [](const HeroRankRaw& row) { return std::pair(row.Rank, row.Subrank); });
 
-    const auto isWhole = [](const Table& table) { return table.problems.empty(); };
-    if (std::ranges::all_of(tables, isWhole)) {
-        CheckTables(data, [&](const void* rows, std::size_t row, const std::string& problem) {
+    std::vector<std::string> textProblems;
+    const Texts texts(content / "texts", [&](const std::string& problem) { textProblems.push_back(problem); });
+    if (std::ranges::all_of(tables, [](const Table& table) { return table.problems.empty(); })) {
+        const auto rowProblem = [&](const void* rows, std::size_t row, const std::string& problem) {
             Table& table = tableOf(rows);
             table.Problem(row == kWholeTable ? 0 : table.lines[row], problem);
-        });
+        };
+        CheckTables(data, rowProblem);
+        texts.Check(data, rowProblem);
     }
 
     nlohmann::json collections;
-    std::size_t rows = 0, problems = 0;
+    std::size_t rows = 0, problems = textProblems.size();
     report << std::left << std::setw(18) << "table" << std::right << std::setw(7) << "rows" << std::setw(9) << "bytes"
            << std::setw(10) << "problems" << "\n";
     for (const Table& table : tables) {
@@ -224,12 +229,13 @@ int PackTables(const fs::path& content, const fs::path& output, std::ostream& re
     for (const Table& table : tables) {
         for (const std::string& problem : table.problems) report << problem << "\n";
     }
+    for (const std::string& problem : textProblems) report << problem << "\n";
     if (problems > 0) return static_cast<int>(problems);
 
     std::string revision;
     nlohmann::json::to_msgpack({{"C", collections}, {"A", nlohmann::json::object()}}, revision);
-    fs::create_directories(output / "tables");
     WriteFile(output / "tables/gamedata.msgpack", revision);
+    WriteFile(output / "texts/forms.json", WriteJson(texts.Forms(data)));
     report << "gamedata: " << rows << " rows, " << revision.size() << " bytes\n";
     return 0;
 }

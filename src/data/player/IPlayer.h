@@ -8,6 +8,7 @@
 #include "data/player/HeroForInspect.h"
 #include "data/player/PlayerState.h"
 #include "data/player/StoreEntity.h"
+#include "engine/core/Referable.h"
 #include "engine/core/Signal.h"
 
 namespace Tavrin::Omber {
@@ -15,12 +16,9 @@ namespace Tavrin::Omber {
 struct QuestInfo;
 
 // The player as every screen sees it: all may be read and followed, and nothing changed.
-class IPlayer {
+class IPlayer : public Engine::Referable {
 public:
     static constexpr int MAX_TEAM_MEMBER = 4;
-
-    IPlayer(const IPlayer&) = delete;
-    IPlayer& operator=(const IPlayer&) = delete;
 
     const std::string& Name() const { return _state.Username; }
     const std::string& ObjectId() const { return _state.ObjectId; }
@@ -66,7 +64,6 @@ public:
 
 protected:
     explicit IPlayer(PlayerState state) : _state(std::move(state)) {}
-    ~IPlayer() = default;
 
     PlayerState _state;
 };

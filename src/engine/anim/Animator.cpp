@@ -13,16 +13,24 @@ constexpr int kMostExitsInAFrame = 8;
 // And one may pass a tiny loop so often that nobody could tell.
 constexpr float kMostRoundsInAFrame = 1000;
 
+void CheckClip(const Clip* clip, const std::string& name, SceneObject& object,
+               FunctionRef<void(const std::string&)> report) {
+    if (!clip) return;
+    for (const std::string& address : clip->FindMissing(object)) {
+        report("the clip of \"" + name + "\" drives \"" + address + "\", which isn't there");
+    }
+}
+
 }  // namespace
 
 // ---- Life ----------------------------------------------------------------------------------------------------------
 
 void Animator::OnEnable() {
     Prepare();
-    App::Current().Part<Animators>().Add(*this);
+    Part<Animators>().Add(*this);
 }
 
-void Animator::OnDisable() { App::Current().Part<Animators>().Remove(*this); }
+void Animator::OnDisable() { Part<Animators>().Remove(*this); }
 
 void Animator::Prepare() {
     // An unloaded controller reads as none, but leaves its layers behind.
@@ -43,6 +51,13 @@ void Animator::Rebind() {
     for (const AnimatorLayer& source : _prepared->layers) {
         _layers.push_back({&source, {}, {}});
         Enter(_layers.back(), source.start, 0);
+    }
+}
+
+void Animator::Check(FunctionRef<void(const std::string&)> report) {
+    if (!controller) return;
+    for (const AnimatorLayer& layer : controller->layers) {
+        for (const auto& [name, state] : layer.states) CheckClip(state.clip.Get(), name, Object(), report);
     }
 }
 
@@ -269,11 +284,15 @@ void Animator::CallEvents(const AnimatorState& state, float from, float to, bool
 // ---- SimpleAnimation -----------------------------------------------------------------------------------------------
 
 void SimpleAnimation::OnEnable() {
-    App::Current().Part<Animators>().Add(*this);
+    Part<Animators>().Add(*this);
     if (!_current.bound && !playing.empty()) Play(std::string(playing));
 }
 
-void SimpleAnimation::OnDisable() { App::Current().Part<Animators>().Remove(*this); }
+void SimpleAnimation::OnDisable() { Part<Animators>().Remove(*this); }
+
+void SimpleAnimation::Check(FunctionRef<void(const std::string&)> report) {
+    for (const auto& [name, clip] : clips) CheckClip(clip.Get(), name, Object(), report);
+}
 
 void SimpleAnimation::CrossFade(const std::string& name, float seconds) {
     const auto found = clips.find(name);

@@ -10,12 +10,13 @@
 #include "engine/anim/AnimatorStates.h"
 #include "engine/core/App.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Templates.h"
 
 namespace Engine {
 
 // Moves its object through the states of a controller. What is set now acts in the frame's animation phase; Play() and
 // CrossFade() change the reported state at once. Switching the component off pauses it; with its object it begins anew.
-class Animator : public Component, public IAnimatorStates {
+class Animator : public Component, public IAnimatorStates, public ITemplateCheck {
 public:
     AssetRef<AnimatorController> controller;
 
@@ -27,6 +28,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void OnDeactivated() override { Rebind(); }
+    void Check(FunctionRef<void(const std::string&)> report) override;
 
     void SetBool(std::string_view parameter, bool value) { Set(parameter, value ? 1.0f : 0.0f); }
     void SetInteger(std::string_view parameter, int value) { Set(parameter, static_cast<float>(value)); }
@@ -106,7 +108,7 @@ private:
 };
 
 // Clips by name on one object, without states: one plays, the next is mixed into it.
-class SimpleAnimation : public Component {
+class SimpleAnimation : public Component, public ITemplateCheck {
 public:
     std::map<std::string, AssetRef<Clip>> clips;
     std::string playing;  // also the first one
@@ -118,6 +120,8 @@ public:
     static void Methods(MethodList& m) { m("Play", &SimpleAnimation::Play); }
     void OnEnable() override;
     void OnDisable() override;
+
+    void Check(FunctionRef<void(const std::string&)> report) override;
 
     void AddClip(AssetRef<Clip> clip, const std::string& name) { clips[name] = std::move(clip); }
     void Play(const std::string& name) { CrossFade(name, 0); }

@@ -34,9 +34,14 @@ void WriteNumber(void* member, const TypeRecord& type, float value) {
     }
 }
 
-bool CanBeDriven(const TypeRecord& type) {
-    return type.kind == FieldKind::Bool || type.kind == FieldKind::Float ||
-           ((type.kind == FieldKind::Integer || type.kind == FieldKind::Enum) && type.size == 4);
+// None when it isn't there, or is of a kind that no curve can drive.
+std::optional<MemberPlace> FindDriven(SceneObject& object, std::string_view address) {
+    const auto place = FindMember(object, address);
+    if (!place) return std::nullopt;
+    const TypeRecord& type = *place->type;
+    const bool canBeDriven = type.kind == FieldKind::Bool || type.kind == FieldKind::Float ||
+                             ((type.kind == FieldKind::Integer || type.kind == FieldKind::Enum) && type.size == 4);
+    return canBeDriven ? place : std::nullopt;
 }
 
 }  // namespace
@@ -54,20 +59,25 @@ float Clip::PoseTime(float time) const {
     return rest < 0 ? rest + length : rest;
 }
 
+std::vector<std::string> Clip::FindMissing(SceneObject& object) const {
+    std::vector<std::string> missing;
+    for (const auto& [address, curve] : curves) {
+        if (FindSwitch(object, address) || FindDriven(object, address)) continue;
+        missing.push_back(address);
+        _missing.insert(address);
+    }
+    return missing;
+}
+
 BoundClip::BoundClip(const Clip& clip, SceneObject& object) : _clip(&clip) {
-    constexpr std::string_view kActive = ":active";
     for (const auto& [address, curve] : clip.curves) {
-        if (address.ends_with(kActive)) {
-            const std::string_view path = std::string_view(address).substr(0, address.size() - kActive.size());
-            if (SceneObject* target = path.empty() ? &object : object.FindChild(path)) {
-                _tracks.push_back({target, {}, nullptr, nullptr, &curve});
-                continue;
-            }
-        } else if (const auto place = FindMember(object, address); place && CanBeDriven(*place->type)) {
+        if (SceneObject* const target = FindSwitch(object, address)) {
+            _tracks.push_back({target, {}, nullptr, nullptr, &curve});
+        } else if (const auto place = FindDriven(object, address)) {
             _tracks.push_back({{}, place->component, place->member, place->type, &curve});
-            continue;
+        } else if (clip._missing.insert(address).second) {
+            Log::Error("a clip drives \"" + address + "\", which " + object.Path() + " doesn't have");
         }
-        Log::Error("a clip drives \"" + address + "\", which " + object.Path() + " doesn't have");
     }
 }
 

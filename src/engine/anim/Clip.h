@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -43,6 +44,15 @@ public:
 
     // The pose's time: a clip that doesn't loop holds its end.
     float PoseTime(float time) const;
+
+    // The addresses that lead nowhere below an object, for whoever reads what it belongs to. Playing the clip logs only
+    // others.
+    std::vector<std::string> FindMissing(SceneObject& object) const;
+
+private:
+    friend class BoundClip;
+
+    mutable std::set<std::string> _missing;  // have been said
 };
 
 // A clip on one object: where each of its curves writes. An address that leads nowhere is logged once and left out.

@@ -39,7 +39,7 @@ void GraphOwner::Begin() {
         if (!_variables.Has(variable.name)) _variables.Set(variable.name, VariableFrom(variable.value));
     }
     try {
-        _root = BuildGraph(graph->source, *this, App::Current().Part<GraphTasks>());
+        _root = BuildGraph(graph->source, *this, Part<GraphTasks>());
     } catch (...) {
         Log::Error("the graph of " + Object().Path() + " can't run: " + CurrentError()->Text());
     }

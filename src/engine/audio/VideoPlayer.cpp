@@ -6,7 +6,7 @@ namespace Engine {
 
 void VideoPlayer::Fields(FieldVisitor& v) {
     v("video", video);
-    v("screen", screen);
+    v(Key("screen").Optional(), screen);
 }
 
 void VideoPlayer::Play() {

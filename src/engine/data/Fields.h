@@ -49,6 +49,7 @@ struct Key {
     const MemberConverter* converter = nullptr;  // in JSON
     bool inTemplates = true;
     bool required = false;  // in JSON: its absence is an error, and so is an empty value of it
+    bool optional = false;  // a reference that a template may leave out; the others it has to name, be it as null
 
     constexpr Key(const char* name) : name(name) {}
     constexpr Key(const char* name, int number) : name(name), number(number) {}
@@ -64,6 +65,9 @@ struct Key {
 
     constexpr Key Required() const {
         return With([](Key& key) { key.required = true; });
+    }
+    constexpr Key Optional() const {
+        return With([](Key& key) { key.optional = true; });
     }
 
     constexpr const char* StoredName() const { return storedName ? storedName : name; }

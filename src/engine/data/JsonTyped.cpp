@@ -95,7 +95,8 @@ public:
         _reader.Forgiving([&] {
             if (const Json* value = Take(name)) {
                 _reader.ReadMember(key, *value, member, type, place);
-            } else if (key.required) {
+            } else if (key.required ||
+                       (type.kind == FieldKind::Reference && _reader.Options().inTemplates && !key.optional)) {
                 _reader.Fail(place, "is missing");
             }
         });

@@ -5,6 +5,7 @@
 
 #include "engine/core/App.h"
 #include "engine/data/Copy.h"
+#include "engine/data/EnumNames.h"
 #include "engine/render/Painter.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
@@ -13,11 +14,7 @@
 
 namespace Engine {
 
-const EnumTable& NamesOf(CameraClear) {
-    static constexpr EnumName names[] = {{0, "Nothing"}, {1, "Colour"}};
-    static constexpr EnumTable table{"CameraClear", EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(CameraClear, Name, Nothing, Colour)
 
 void Camera::Fields(FieldVisitor& v) {
     v("depth", depth);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/App.h"
+#include "engine/data/EnumNames.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/scene/Transform.h"
@@ -16,30 +17,13 @@ constexpr float kLongestSimulation = 120;  // seconds at once
 
 }  // namespace
 
-const EnumTable& NamesOf(SimulationSpace) {
-    static constexpr EnumName names[] = {{0, "Local"}, {1, "World"}, {2, "Custom"}};
-    static constexpr EnumTable table{"SimulationSpace", EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(SimulationSpace, Name, Local, World, Custom)
 
-const EnumTable& NamesOf(ScalingMode) {
-    static constexpr EnumName names[] = {{0, "Hierarchy"}, {1, "Local"}, {2, "Shape"}};
-    static constexpr EnumTable table{"ScalingMode", EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(ScalingMode, Name, Hierarchy, Local, Shape)
 
-const EnumTable& NamesOf(ParticleRenderMode) {
-    static constexpr EnumName names[] = {{0, "Billboard"},         {1, "Stretch"}, {2, "HorizontalBillboard"},
-                                         {3, "VerticalBillboard"}, {4, "Mesh"},    {5, "None"}};
-    static constexpr EnumTable table{"ParticleRenderMode", EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(ParticleRenderMode, Name, Billboard, Stretch, HorizontalBillboard, VerticalBillboard, Mesh, None)
 
-const EnumTable& NamesOf(ParticleAlignment) {
-    static constexpr EnumName names[] = {{0, "View"}, {1, "World"}, {2, "Local"}, {3, "Facing"}};
-    static constexpr EnumTable table{"ParticleAlignment", EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(ParticleAlignment, Name, View, World, Local, Facing)
 
 Rect TextureSheetAnimation::Frame(float time) const {
     if (!enabled || tilesX < 1 || tilesY < 1) return {0, 0, 1, 1};

@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <tuple>
 
-#include "engine/core/Log.h"
 #include "engine/render/Camera.h"
 #include "engine/render/IAnimated.h"
 #include "engine/render/Painter.h"
 #include "engine/render/PictureLoads.h"
 #include "engine/render/Screen.h"
 #include "engine/render/SdlPainter.h"
+#include "engine/scene/CallAll.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Transform.h"
 
@@ -32,19 +32,6 @@ bool Reaches(const Matrix& toScreen, const Rect& rect, float nearPlane, const Bo
         beyond[4] += p.z < nearPlane;
     }
     return std::ranges::none_of(beyond, [](int corners) { return corners == 8; });
-}
-
-// Calls one callback on an object's running components.
-void Tell(SceneObject& object, const char* name, FunctionRef<void(Component&)> call) {
-    for (std::size_t i = 0; i < object.Components().size(); ++i) {
-        Component& component = *object.Components()[i];
-        if (!component.IsActiveAndEnabled()) continue;
-        try {
-            call(component);
-        } catch (...) {
-            Log::CurrentException(std::string(component.ClassName()) + "::" + name + " on " + object.Path());
-        }
-    }
 }
 
 }  // namespace
@@ -93,7 +80,8 @@ void RenderSystem::Animate() {
     const float seconds = _app.Clock().Delta();
     const auto animated = _animated;
     for (const auto& [component, interface] : animated) {
-        if (component->IsActiveAndEnabled()) interface->Animate(seconds);
+        if (!component->IsActiveAndEnabled()) continue;
+        Guarded(*component, "Animate", [&] { interface->Animate(seconds); });
     }
 }
 
@@ -163,7 +151,7 @@ void RenderSystem::Draw(Camera& camera, Painter* painter, SeenHandler found) {
     camera._painter = painter;
     if (painter) camera._size = painter->Size();
 
-    Tell(camera.Object(), "OnPreRender", [](Component& component) { component.OnPreRender(); });
+    CallAll<&Component::OnPreRender>(&camera.Object());
     Collect();
     const std::vector<Seen> seen = InView(camera);
     std::vector<SceneObject*> told;
@@ -172,7 +160,7 @@ void RenderSystem::Draw(Camera& camera, Painter* painter, SeenHandler found) {
         SceneObject& object = entry.visual->Object();
         if (!(object.Callbacks() & kHasWillRender) || std::ranges::find(told, &object) != told.end()) continue;
         told.push_back(&object);
-        Tell(object, "OnWillRender", [&](Component& component) { component.OnWillRender(camera); });
+        CallAll<&Component::OnWillRender>(&object, camera);
     }
     if (!painter) return;
 
@@ -181,11 +169,7 @@ void RenderSystem::Draw(Camera& camera, Painter* painter, SeenHandler found) {
     DrawContext context{camera, *painter, camera.WorldToScreen()};
     for (const Seen& entry : seen) {
         if (!entry.visual->IsActiveAndEnabled()) continue;
-        try {
-            entry.visual->Draw(context);
-        } catch (...) {
-            Log::CurrentException("drawing " + entry.visual->Object().Path());
-        }
+        Guarded(*entry.visual, "Draw", [&] { entry.visual->Draw(context); });
     }
 }
 
@@ -198,18 +182,19 @@ void RenderSystem::DrawInto(Texture& target, Camera& camera, SeenHandler found) 
 
 void RenderSystem::DrawOverlays(Painter& painter) {
     Collect();
-    std::vector<std::pair<std::pair<int, int>, IOverlay*>> overlays;
+    struct Ordered {
+        std::pair<int, int> order;
+        Component* component;
+        IOverlay* overlay;
+    };
+    std::vector<Ordered> overlays;
     for (const auto& [component, overlay] : _overlays) {
         const auto order = component->IsActiveAndEnabled() ? overlay->OverlayOrder() : std::nullopt;
-        if (order) overlays.emplace_back(*order, overlay);
+        if (order) overlays.push_back({*order, component, overlay});
     }
-    std::ranges::stable_sort(overlays, {}, [](const auto& entry) { return entry.first; });
-    for (const auto& [order, overlay] : overlays) {
-        try {
-            overlay->DrawOverlay(painter);
-        } catch (...) {
-            Log::CurrentException("an overlay ended with an exception");
-        }
+    std::ranges::stable_sort(overlays, {}, &Ordered::order);
+    for (const Ordered& entry : overlays) {
+        Guarded(*entry.component, "DrawOverlay", [&] { entry.overlay->DrawOverlay(painter); });
     }
 }
 

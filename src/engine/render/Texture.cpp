@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "engine/data/EnumNames.h"
 #include "engine/render/PictureFile.h"
 
 namespace Engine {
@@ -12,11 +13,7 @@ constexpr std::size_t kChangesKept = 32;
 
 }  // namespace
 
-const EnumTable& NamesOf(Blend) {
-    static constexpr EnumName names[] = {{0, "Normal"}, {1, "Add"}};
-    static constexpr EnumTable table{"Blend", EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(Blend, Name, Normal, Add)
 
 PixelArea operator|(const PixelArea& a, const PixelArea& b) {
     if (a.IsEmpty()) return b;

@@ -97,6 +97,11 @@ public:
     void StopTasks();
 
     Engine::Clock& Clock() const;
+    // A part of the running App: Part<Input>().
+    template <class T, class Running = App>
+    T& Part() const {
+        return Running::Current().template Part<T>();
+    }
     // Connections that end when the component is destroyed, at once.
     Connections& Owned() { return _connections; }
     // Runs right after OnDestroy, the last added first, while all that the component may use is still there. For parts

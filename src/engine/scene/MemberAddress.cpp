@@ -28,10 +28,19 @@ std::string_view TakeName(std::string_view& path) {
 
 }  // namespace
 
+SceneObject* ObjectAt(SceneObject& root, std::string_view path) { return path.empty() ? &root : root.FindChild(path); }
+
+SceneObject* FindSwitch(SceneObject& root, std::string_view address) {
+    constexpr std::string_view kActive = ":active";
+    if (!address.ends_with(kActive)) return nullptr;
+    address.remove_suffix(kActive.size());
+    return ObjectAt(root, address);
+}
+
 std::optional<MemberPlace> FindMember(SceneObject& root, std::string_view address) {
     SceneObject* object = &root;
     if (const auto colon = address.find(':'); colon != std::string_view::npos) {
-        if (colon > 0) object = root.FindChild(address.substr(0, colon));
+        object = ObjectAt(root, address.substr(0, colon));
         address = address.substr(colon + 1);
     }
     if (!object) return std::nullopt;

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/core/Log.h"
+#include "engine/scene/CallAll.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Transform.h"
 
@@ -177,13 +178,22 @@ bool SceneObject::IsBelow(const SceneObject* ancestor) const {
 
 SceneObject* SceneObject::FindChild(std::string_view path) const {
     const auto end = path.find('/');
-    const auto name = path.substr(0, end);
-    for (SceneObject* child : _children) {
-        if (child->_name != name) continue;
-        if (end == std::string_view::npos) return child;
-        if (SceneObject* found = child->FindChild(path.substr(end + 1))) return found;
-    }
-    return nullptr;
+    const auto find = [&](std::string_view name, int number) -> SceneObject* {
+        for (SceneObject* child : _children) {
+            if (child->_name != name || --number > 0) continue;
+            SceneObject* const found = end == std::string_view::npos ? child : child->FindChild(path.substr(end + 1));
+            if (found) return found;
+        }
+        return nullptr;
+    };
+    const std::string_view name = path.substr(0, end);
+    if (SceneObject* const found = find(name, 1)) return found;
+    const auto mark = name.rfind('#');
+    if (mark == std::string_view::npos) return nullptr;
+    int number = 0;
+    const char* const last = name.data() + name.size();
+    const bool isNumber = std::from_chars(name.data() + mark + 1, last, number) == std::from_chars_result{last, {}};
+    return isNumber && number > 0 ? find(name.substr(0, mark), number) : nullptr;
 }
 
 void SceneObject::KeepAcrossScenes() { World().Keep(*this); }
@@ -210,18 +220,10 @@ bool SceneObject::Call(std::string_view method, const MethodArgument& argument) 
 
 void SceneObject::Notify(std::uint16_t callback, void (Component::*function)()) {
     if (!(_callbacks & callback)) return;
-    for (std::size_t i = 0, left = _components.size(); left > 0 && i < _components.size(); --left) {
-        Component* component = _components[i];
-        if ((component->_class->callbacks & callback) && component->_created && component->IsPresent()) {
-            try {
-                (component->*function)();
-            } catch (...) {
-                Log::CurrentException("a callback of " + std::string(component->ClassName()) + " on " + Path());
-            }
-        }
-        // If it has destroyed itself, the next one stands in its place.
-        if (i < _components.size() && _components[i] == component) ++i;
-    }
+    CallEach(*this, "a callback", [&](Component& component) {
+        if (!(component._class->callbacks & callback) || !component._created || !component.IsPresent()) return;
+        (component.*function)();
+    });
 }
 
 }  // namespace Engine

@@ -133,7 +133,7 @@ public:
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling() { SetSiblingIndex(1 << 30); }
     bool IsBelow(const SceneObject* ancestor) const;
-    // A direct path of names, "a/b"; inactive children included.
+    // A direct path of names, "a/b"; inactive children included. "a#2" is the second that is called "a".
     SceneObject* FindChild(std::string_view path) const;
 
     // Only for a root: it stays when a single scene replaces the others.

@@ -3,20 +3,11 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/data/Copy.h"
+#include "engine/scene/CallAll.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {
 namespace {
-
-// Runs a callback; an exception ends only that callback.
-template <class F>
-void Guarded(const Component& component, const char* name, F&& call) {
-    try {
-        call();
-    } catch (...) {
-        Log::CurrentException(std::string(component.ClassName()) + "::" + name + " on " + component.Object().Path());
-    }
-}
 
 constexpr std::uint16_t kPerFrame = kHasStart | kHasUpdate | kHasLateUpdate | kHasInterfacePass;
 

@@ -1,7 +1,5 @@
 #include "engine/scene/Templates.h"
 
-#include <charconv>
-
 #include "engine/assets/AssetLinks.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -13,29 +11,11 @@
 namespace Engine {
 namespace {
 
-constexpr std::string_view kActive = ":active";
 constexpr char kPos[] = "pos", kRot[] = "rot", kScale[] = "scale";
 
 // ---- References ----------------------------------------------------------------------------------------------------
 
-// The child of a name, or "name#2" for the second one that has it.
-SceneObject* ChildNamed(const SceneObject& object, std::string_view name) {
-    const auto nth = [&](std::string_view wanted, int number) -> SceneObject* {
-        for (SceneObject* child : object.Children()) {
-            if (child->Name() == wanted && --number == 0) return child;
-        }
-        return nullptr;
-    };
-    if (SceneObject* child = nth(name, 1)) return child;
-    const std::size_t mark = name.rfind('#');
-    if (mark == std::string_view::npos) return nullptr;
-    int number = 0;
-    const char* const end = name.data() + name.size();
-    if (std::from_chars(name.data() + mark + 1, end, number) != std::from_chars_result{end, {}}) return nullptr;
-    return nth(name.substr(0, mark), number);
-}
-
-// From a root down, so that Follow() finds the object again.
+// From a root down, so that ObjectAt() finds it again.
 std::string PathBelow(const SceneObject& object, const SceneObject& root) {
     if (&object == &root) return {};
     const SceneObject& parent = *object.Parent();
@@ -61,7 +41,7 @@ public:
         const std::string* text = value.If<std::string>();
         if (!text || !text->starts_with('@')) throw Exception("expects an object as \"@path\"");
         const std::string_view path = std::string_view(*text).substr(1);
-        SceneObject* const target = path.starts_with('/') ? Follow(&_root, path.substr(1)) : Follow(_object, path);
+        SceneObject* const target = path.starts_with('/') ? ObjectAt(_root, path.substr(1)) : ObjectAt(*_object, path);
         if (!target) throw Exception("there is no object at \"" + *text + "\"");
         if (type.reference->set(member, target)) return;
         for (Component* component : target->Components()) {
@@ -109,6 +89,10 @@ public:
             } else {
                 Override(part);
             }
+        }
+        for (const Part& part : _parts) {
+            auto* check = part.component ? Engine::As<ITemplateCheck>(part.component) : nullptr;
+            if (check) check->Check([&](const std::string& fault) { Report(*part.object, fault); });
         }
         return result;
     }
@@ -242,19 +226,14 @@ private:
     void Override(const Part& part) const {
         SceneObject& object = *part.object;
         for (const auto& [address, value] : part.json->Members()) {
-            if (address.ends_with(kActive)) {
-                SceneObject* const target =
-                    Follow(&object, std::string_view(address).substr(0, address.size() - kActive.size()));
-                if (target) {
-                    target->SetActive(As(value, object, address, true));
-                    continue;
-                }
+            if (SceneObject* const target = FindSwitch(object, address)) {
+                target->SetActive(As(value, object, address, true));
             } else if (const auto place = FindMember(object, address)) {
                 Forgiving([&] { FromJson(value, place->member, *place->type, Options(object, address)); });
                 if (place->component == &place->component->Transform()) place->component->OnFieldsChanged();
-                continue;
+            } else {
+                Report(object, "there is no \"" + address + "\" to set");
             }
-            Report(object, "there is no \"" + address + "\" to set");
         }
     }
 
@@ -341,15 +320,6 @@ private:
 };
 
 }  // namespace
-
-SceneObject* Follow(SceneObject* object, std::string_view path) {
-    while (object && !path.empty()) {
-        const std::size_t end = std::min(path.find('/'), path.size());
-        object = ChildNamed(*object, path.substr(0, end));
-        path.remove_prefix(std::min(end + 1, path.size()));
-    }
-    return object;
-}
 
 Template::~Template() { Scenes::FreeTemplate(_root); }
 

@@ -12,11 +12,15 @@
 // Components hold their described members, and "enabled" besides. "@path" leads from the object itself to one below it,
 // "@/path" from the root, "@path#2" to the second of that name; the member's type picks the component there. Objects
 // that aren't placed by "rect" have "pos", "rot" and "scale".
+//
+// A component's references have to be named, unless its Fields() say Optional(). One that whoever nests the template
+// will set, or the program, is null.
 
 #include <memory>
 #include <string>
 #include <string_view>
 
+#include "engine/core/FunctionRef.h"
 #include "engine/data/AssetRef.h"
 #include "engine/scene/SceneObject.h"
 
@@ -38,6 +42,13 @@ private:
     SceneObject* _root;
 };
 
+// A component that can tell more of what is wrong with its part of a template, once all of it is read.
+class ITemplateCheck {
+public:
+    virtual ~ITemplateCheck() = default;
+    virtual void Check(FunctionRef<void(const std::string& fault)> report) = 0;
+};
+
 // What is wrong is logged with file and object, and the rest of the tree is there. Throws when the text is no JSON
 // object. The name is the template's own as an asset.
 std::unique_ptr<Template> ReadTemplate(std::string_view json, const std::string& name);
@@ -45,9 +56,6 @@ std::unique_ptr<Template> ReadTemplate(std::string_view json, const std::string&
 std::unique_ptr<Template> ReadSceneFile(std::string_view json, const std::string& name);
 // The same form again, without what a new object has anyway. Nested templates are written out.
 std::string WriteTemplate(const SceneObject& root);
-
-// The object at a path below another, "Rows/Row#2" being the second of that name; the object itself without a path.
-SceneObject* Follow(SceneObject* object, std::string_view path);
 
 // A copy in the scene; none of nothing.
 SceneObject* Instantiate(const AssetRef<Template>& source, const CopyOptions& options = {});

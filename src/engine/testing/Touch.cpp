@@ -5,8 +5,8 @@
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/IBounded.h"
+#include "engine/scene/MemberAddress.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Templates.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 
@@ -37,7 +37,7 @@ std::string Explain(std::string_view path, const std::vector<SceneObject*>& star
     for (std::size_t end = path.find('/'); end != std::string_view::npos;) {
         const std::size_t begin = end + 1;
         end = path.find('/', begin);
-        SceneObject* const next = Follow(last, path.substr(begin, end - begin));
+        SceneObject* const next = last->FindChild(path.substr(begin, end - begin));
         if (!next) break;
         last = next;
     }
@@ -71,7 +71,7 @@ SceneObject& FindObject(std::string_view path) {
     App::Current().Part<Scenes>().EachObject([&](SceneObject& object) {
         if (object.Name() != first) return true;
         starts.push_back(&object);
-        SceneObject* const target = Follow(&object, rest);
+        SceneObject* const target = ObjectAt(object, rest);
         if (target && (!found || target->IsActive())) found = target;
         return !found || !found->IsActive();
     });

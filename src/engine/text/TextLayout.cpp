@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/data/EnumNames.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphPages.h"
 #include "engine/text/RichText.h"
@@ -52,18 +53,8 @@ private:
 
 }  // namespace
 
-const EnumTable& NamesOf(TextAnchor) {
-    using enum TextAnchor;
-    static constexpr EnumName kNames[]{
-        {std::int64_t(UpperLeft), "UpperLeft"},       {std::int64_t(UpperCenter), "UpperCenter"},
-        {std::int64_t(UpperRight), "UpperRight"},     {std::int64_t(MiddleLeft), "MiddleLeft"},
-        {std::int64_t(MiddleCenter), "MiddleCenter"}, {std::int64_t(MiddleRight), "MiddleRight"},
-        {std::int64_t(LowerLeft), "LowerLeft"},       {std::int64_t(LowerCenter), "LowerCenter"},
-        {std::int64_t(LowerRight), "LowerRight"},
-    };
-    static constexpr EnumTable table{"TextAnchor", EnumForm::Name, kNames};
-    return table;
-}
+ENUM_NAMES(TextAnchor, Name, UpperLeft, UpperCenter, UpperRight, MiddleLeft, MiddleCenter, MiddleRight, LowerLeft,
+           LowerCenter, LowerRight)
 
 void TextSettings::Fields(FieldVisitor& v) {
     v("font", font);

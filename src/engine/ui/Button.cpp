@@ -43,8 +43,8 @@ void Button::Click() {
 void Toggle::Fields(FieldVisitor& v) {
     Selectable::Fields(v);
     v("isOn", _isOn);
-    v("onGraphic", _onGraphic);
-    v("offGraphic", _offGraphic);
+    v(Key("onGraphic").Optional(), _onGraphic);
+    v(Key("offGraphic").Optional(), _offGraphic);
     v("onChange", _onChange);
 }
 

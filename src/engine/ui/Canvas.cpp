@@ -3,20 +3,16 @@
 #include <cstring>
 #include <numbers>
 
+#include "engine/data/EnumNames.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/CallAll.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScreenPoints.h"
 
 namespace Engine {
 namespace {
-
-constexpr EnumName kCanvasModes[] = {{0, "Screen"}, {1, "Camera"}, {2, "World"}};
-constexpr EnumTable kCanvasModeTable{"CanvasMode", EnumForm::Name, kCanvasModes};
-
-constexpr EnumName kScaleModes[] = {{0, "Match"}, {1, "Expand"}, {2, "Shrink"}};
-constexpr EnumTable kScaleModeTable{"ScaleMode", EnumForm::Name, kScaleModes};
 
 Rect Intersection(const Rect& a, const Rect& b) {
     const Vector2 min{std::max(a.x, b.x), std::max(a.y, b.y)};
@@ -38,25 +34,25 @@ bool IsNear(const Quaternion& a, const Quaternion& b) {
 
 }  // namespace
 
-const EnumTable& NamesOf(CanvasMode) { return kCanvasModeTable; }
-const EnumTable& NamesOf(ScaleMode) { return kScaleModeTable; }
+ENUM_NAMES(CanvasMode, Name, Screen, Camera, World)
+ENUM_NAMES(ScaleMode, Name, Match, Expand, Shrink)
 
 // ---- Canvas --------------------------------------------------------------------------------------------------------
 
 void Canvas::Fields(FieldVisitor& v) {
     Visual::Fields(v);
     v("mode", _mode);
-    v("camera", _camera);
+    v(Key("camera").Optional(), _camera);
     v("distance", _distance);
     v("catchesPointer", _catchesPointer);
 }
 
 void Canvas::OnEnable() {
-    App::Current().Part<CanvasSystem>().ForgetContents();
+    Part<CanvasSystem>().ForgetContents();
     Fit();
 }
 
-void Canvas::OnDisable() { App::Current().Part<CanvasSystem>().ForgetContents(); }
+void Canvas::OnDisable() { Part<CanvasSystem>().ForgetContents(); }
 
 void Canvas::SetMode(CanvasMode mode) {
     _mode = mode;
@@ -94,7 +90,7 @@ void Canvas::Fit() {
         return;
     }
 
-    const Vector2 pixels = IsOnScreen() ? App::Current().Part<Screen>().Size() : camera->PixelRect().Size();
+    const Vector2 pixels = IsOnScreen() ? Part<Screen>().Size() : camera->PixelRect().Size();
     const CanvasScaler* scaler = Get<CanvasScaler>();
     _pixelsPerUnit = scaler && scaler->IsEnabled() ? scaler->ScaleFor(pixels) : 1;
     if (!(_pixelsPerUnit > 0) || !std::isfinite(_pixelsPerUnit)) _pixelsPerUnit = 1;
@@ -119,7 +115,7 @@ void Canvas::Fit() {
 }
 
 void Canvas::Refresh() {
-    const std::uint64_t version = App::Current().Part<Scenes>().TreeVersion();
+    const std::uint64_t version = Part<Scenes>().TreeVersion();
     if (_treeVersion == version) return;
     _treeVersion = version;
     _items.clear();
@@ -198,7 +194,7 @@ void Canvas::Draw(Painter& painter, const Matrix& worldToScreen, const Engine::C
             clip = style.clip;
             painter.SetClip(clip);
         }
-        graphic.Draw(painter, style, worldToScreen, _viewVersion);
+        Guarded(graphic, "Draw", [&] { graphic.Draw(painter, style, worldToScreen, _viewVersion); });
     }
     if (clip != outside) painter.SetClip(outside);
 }

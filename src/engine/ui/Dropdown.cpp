@@ -8,7 +8,7 @@ void Dropdown::Fields(FieldVisitor& v) {
     Selectable::Fields(v);
     v("options", _options);
     v("selected", _selected);
-    v("caption", _caption);
+    v(Key("caption").Optional(), _caption);
     v("list", _list);
     v("onChange", _onChange);
 }

@@ -1,5 +1,7 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/scene/CallAll.h"
+
 namespace Engine {
 namespace {
 
@@ -40,14 +42,9 @@ void Graphic::Prepare(float pixelsPerUnit) {
     _builtFor = pixelsPerUnit;
     _isProjected = false;
     BuildPieces(_pieces, pixelsPerUnit);
-    for (std::size_t i = 0; i < Object().Components().size(); ++i) {
-        Component* component = Object().Components()[i];
-        IMeshModifier* modifier = As<IMeshModifier>(component);
-        if (!modifier || !component->IsActiveAndEnabled()) continue;
-        for (TextPiece& piece : _pieces) {
-            MeshBuilder mesh(piece.mesh);
-            modifier->ModifyMesh(mesh);
-        }
+    for (TextPiece& piece : _pieces) {
+        MeshBuilder mesh(piece.mesh);
+        CallAll<&IMeshModifier::ModifyMesh>(&Object(), mesh);
     }
 }
 

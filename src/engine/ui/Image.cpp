@@ -1,13 +1,9 @@
 #include "engine/ui/Image.h"
 
+#include "engine/data/EnumNames.h"
+
 namespace Engine {
 namespace {
-
-constexpr EnumName kImageKinds[] = {{0, "Simple"}, {1, "Sliced"}, {2, "Tiled"}, {3, "Filled"}};
-constexpr EnumTable kImageKindTable{"ImageKind", EnumForm::Name, kImageKinds};
-
-constexpr EnumName kSides[] = {{0, "Left"}, {1, "Right"}, {2, "Bottom"}, {3, "Top"}};
-constexpr EnumTable kSideTable{"Side", EnumForm::Name, kSides};
 
 // A sprite too small for its rectangle is drawn larger instead of more often.
 constexpr float kMostTiles = 64;  // along an axis
@@ -41,8 +37,8 @@ Rect Fill(const Rect& whole, float amount, Side side) {
 
 }  // namespace
 
-const EnumTable& NamesOf(ImageKind) { return kImageKindTable; }
-const EnumTable& NamesOf(Side) { return kSideTable; }
+ENUM_NAMES(ImageKind, Name, Simple, Sliced, Tiled, Filled)
+ENUM_NAMES(Side, Name, Left, Right, Bottom, Top)
 
 // ---- Image ---------------------------------------------------------------------------------------------------------
 
@@ -59,7 +55,7 @@ void Image::Changed() {
     MarkLayout();
 }
 
-void Image::MarkLayout() { App::Current().Part<LayoutSystem>().Mark(Object()); }
+void Image::MarkLayout() { Part<LayoutSystem>().Mark(Object()); }
 
 void Image::SetSprite(AssetRef<Engine::Sprite> sprite) {
     _sprite = std::move(sprite);

@@ -2,6 +2,7 @@
 
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
+#include "engine/scene/CallAll.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Canvas.h"
@@ -27,27 +28,13 @@ bool Listens(const SceneObject* object) {
     return false;
 }
 
-void TellCollider(SceneObject* object, void (IColliderHandler::*message)()) {
-    if (!object) return;
-    for (std::size_t i = 0; i < object->Components().size(); ++i) {
-        Component* component = object->Components()[i];
-        IColliderHandler* handler = As<IColliderHandler>(component);
-        if (!handler || !component->IsActiveAndEnabled()) continue;
-        try {
-            (handler->*message)();
-        } catch (...) {
-            Log::CurrentException("a collider's handler on " + object->Path());
-        }
-    }
-}
-
 bool Holds(const std::vector<Ref<SceneObject>>& chain, const SceneObject* object) {
     return std::ranges::any_of(chain, [&](const Ref<SceneObject>& link) { return link == object; });
 }
 
 }  // namespace
 
-Input::Input(App& app) {
+Input::Input(App& app) : _app(app) {
     app.At(Phase::Input, 0, [this] { Dispatch(); });
 }
 
@@ -88,7 +75,7 @@ void Input::Dispatch() {
     for (const QueuedMotion& motion : _handling) Handle(motion);
     if (_handling.empty() && _isKnown) Hover();  // things move under a pointer at rest
     _handling.clear();
-    TellCollider(_overCollider.Get(), &IColliderHandler::OnColliderOver);
+    CallAll<&IColliderHandler::OnColliderOver>(_overCollider.Get());
     DispatchText();
 }
 
@@ -126,10 +113,7 @@ void Input::Select(SceneObject* object) {
     SceneObject* const before = _event.selected.Get();
     if (before == object) return;
     _event.selected = object;
-    if (!before) return;
-    for (std::size_t i = 0; i < before->Components().size(); ++i) {
-        if (ISelectionHandler* handler = As<ISelectionHandler>(before->Components()[i])) handler->OnDeselected();
-    }
+    CallAll<&ISelectionHandler::OnDeselected>(before);
 }
 
 void Input::Down() {
@@ -150,20 +134,9 @@ void Input::Down() {
     _pressedCollider = _overCollider;
 
     Select(handler);
-    if (SceneObject* object = _event.dragged.Get()) {
-        for (std::size_t i = 0; i < object->Components().size(); ++i) {
-            Component* component = object->Components()[i];
-            IDragHandler* drag = As<IDragHandler>(component);
-            if (!drag || !component->IsActiveAndEnabled()) continue;
-            try {
-                drag->OnDragPossible(_event);
-            } catch (...) {
-                Log::CurrentException("a drag handler on " + object->Path());
-            }
-        }
-    }
+    CallAll<&IDragHandler::OnDragPossible>(_event.dragged.Get(), _event);
     SendPointer(_event.handler.Get(), PointerKind::Down, _event);
-    TellCollider(_pressedCollider.Get(), &IColliderHandler::OnColliderPressed);
+    CallAll<&IColliderHandler::OnColliderPressed>(_pressedCollider.Get());
 }
 
 void Input::Move() {
@@ -184,7 +157,7 @@ void Input::Move() {
 void Input::Up() {
     _wentUp = true;
     _event.isPressed = false;
-    TellCollider(_pressedCollider.Get(), &IColliderHandler::OnColliderReleased);
+    CallAll<&IColliderHandler::OnColliderReleased>(_pressedCollider.Get());
     _pressedCollider = nullptr;
     SendPointer(_event.handler.Get(), PointerKind::Up, _event);
     if (_clickHandler && PointerHandlerOf(_event.hovered.Get(), PointerKind::Click) == _clickHandler.Get()) {
@@ -218,12 +191,12 @@ void Input::Hover() {
     SceneObject* const collider = hit.isCollider ? _event.hovered.Get() : nullptr;
     if (_overCollider == collider) return;
     const Ref<SceneObject> before = std::exchange(_overCollider, collider);
-    TellCollider(before.Get(), &IColliderHandler::OnColliderLeft);
-    TellCollider(_overCollider.Get(), &IColliderHandler::OnColliderEntered);
+    CallAll<&IColliderHandler::OnColliderLeft>(before.Get());
+    CallAll<&IColliderHandler::OnColliderEntered>(_overCollider.Get());
 }
 
 void Input::RefreshTargets() {
-    Scenes& scenes = App::Current().Part<Scenes>();
+    Scenes& scenes = _app.Part<Scenes>();
     if (_treeVersion == scenes.TreeVersion()) return;
     _treeVersion = scenes.TreeVersion();
     _cameras.clear();
@@ -240,7 +213,7 @@ void Input::RefreshTargets() {
 
 Input::Hit Input::Find(Vector2 position) {
     RefreshTargets();
-    _canvases = App::Current().Part<CanvasSystem>().Roots();
+    _canvases = _app.Part<CanvasSystem>().Roots();
     for (auto canvas = _canvases.rbegin(); canvas != _canvases.rend(); ++canvas) {
         if (!(*canvas)->IsOnScreen()) continue;
         if (SceneObject* object = (*canvas)->Hit(position, nullptr)) return {object, nullptr, false};

@@ -95,6 +95,7 @@ private:
     // Brings what is under the pointer up to date, and tells those that it enters and leaves.
     void Hover();
 
+    App& _app;
     std::vector<QueuedMotion> _queue, _handling;
     std::vector<QueuedText> _typed, _typing;
     std::uint32_t _pressedKeys = 0, _keys = 0;

@@ -15,7 +15,7 @@ void InputField::Fields(FieldVisitor& v) {
     Selectable::Fields(v);
     v("text", _text);
     v("label", _label);
-    v("placeholder", _placeholder);
+    v(Key("placeholder").Optional(), _placeholder);
     v("manyLines", _manyLines);
     v("password", _password);
     v("limit", _limit);
@@ -114,7 +114,7 @@ void InputField::Erase(std::size_t from, std::size_t to) {
 
 void InputField::Begin() {
     if (_isEditing || !IsActiveAndEnabled()) return;
-    Input& input = App::Current().Part<Input>();
+    Input& input = Part<Input>();
     input.Select(&Object());
     input.SetTextInput(this);
     _isEditing = true;
@@ -127,7 +127,7 @@ void InputField::Begin() {
 void InputField::End() {
     if (!_isEditing) return;
     _isEditing = false;
-    Input& input = App::Current().Part<Input>();
+    Input& input = Part<Input>();
     if (input.TextInput() == this) input.SetTextInput(nullptr);
     if (Graphic* mark = _caretMark.Get()) Destroy(&mark->Object());
     if (Label* label = _label.Get(); label && _shift != 0) {

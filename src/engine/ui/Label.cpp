@@ -12,7 +12,7 @@ void Label::Fields(FieldVisitor& v) {
 
 void Label::OnCreate() {
     // Other languages have other shapes for the same characters.
-    App::Current().Part<Localization>().Changed.Connect(Owned(), [this] { Changed(); });
+    Part<Localization>().Changed.Connect(Owned(), [this] { Changed(); });
 }
 
 void Label::Changed() {
@@ -21,12 +21,12 @@ void Label::Changed() {
     MarkLayout();
 }
 
-void Label::MarkLayout() { App::Current().Part<LayoutSystem>().Mark(Object()); }
+void Label::MarkLayout() { Part<LayoutSystem>().Mark(Object()); }
 
 void Label::OnRectChanged() {
     MarkDirty();
     // A new width may take more lines or fewer. While a layout gives it, heights are still to come.
-    if (!App::Current().Part<LayoutSystem>().ArrangesNext(Object())) MarkLayout();
+    if (!Part<LayoutSystem>().ArrangesNext(Object())) MarkLayout();
 }
 
 void Label::SetText(std::string text) {

@@ -1,5 +1,7 @@
 #include "engine/ui/Layout.h"
 
+#include "engine/scene/CallAll.h"
+
 namespace Engine {
 namespace {
 
@@ -49,24 +51,20 @@ void Measure(SceneObject& object, int axis) {
     for (SceneObject* child : object.Children()) {
         if (child->IsActive()) Measure(*child, axis);
     }
-    for (Component* component : object.Components()) {
-        ILayoutElement* element = As<ILayoutElement>(component);
-        if (element && component->IsActiveAndEnabled()) element->UpdateSizes(axis);
-    }
+    CallAll<&ILayoutElement::UpdateSizes>(&object, axis);
 }
 
 void Arrange(SceneObject& object, int axis) {
     if (!object.Rect()) return;
-    // What sizes the object itself comes first: groups share out its size. By index: handlers may change the tree.
+    // What sizes the object itself comes first: groups share out its size.
     for (const bool children : {false, true}) {
-        for (std::size_t i = 0; i < object.Components().size(); ++i) {
-            Component* component = object.Components()[i];
-            ILayoutController* controller = As<ILayoutController>(component);
-            if (controller && component->IsActiveAndEnabled() && controller->HoldsChildren() == children) {
-                controller->Arrange(axis);
-            }
-        }
+        CallEach(object, "Arrange", [&](Component& component) {
+            ILayoutController* controller =
+                component.IsActiveAndEnabled() ? As<ILayoutController>(&component) : nullptr;
+            if (controller && controller->HoldsChildren() == children) controller->Arrange(axis);
+        });
     }
+    // By index: handlers may change the tree.
     for (std::size_t i = 0; i < object.Children().size(); ++i) {
         if (object.Children()[i]->IsActive()) Arrange(*object.Children()[i], axis);
     }
@@ -135,6 +133,6 @@ void LayoutSystem::ResolveBranches(const SceneObject* only) {
 }
 
 void RefreshLayout() { App::Current().Part<LayoutSystem>().Resolve(); }
-void RefreshLayout(RectTransform& rect) { App::Current().Part<LayoutSystem>().Resolve(rect.Object()); }
+void RefreshLayout(RectTransform& rect) { rect.Part<LayoutSystem>().Resolve(rect.Object()); }
 
 }  // namespace Engine

@@ -59,8 +59,9 @@ public:
     // While a controller sizes an object or its children, all that lies at and below it is arranged next anyway.
     class Placing {
     public:
-        explicit Placing(const SceneObject& object)
-            : _system(App::Current().Part<LayoutSystem>()), _before(std::exchange(_system._placing, &object)) {}
+        explicit Placing(const Component& controller)
+            : _system(controller.Part<LayoutSystem>()),
+              _before(std::exchange(_system._placing, &controller.Object())) {}
         Placing(const Placing&) = delete;
         ~Placing() { _system._placing = _before; }
 

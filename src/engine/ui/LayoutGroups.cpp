@@ -1,21 +1,11 @@
 #include "engine/ui/LayoutGroups.h"
 
+#include "engine/data/EnumNames.h"
+
 namespace Engine {
-namespace {
 
-constexpr EnumName kFitModes[] = {{0, "Off"}, {1, "Minimum"}, {2, "Preferred"}};
-constexpr EnumTable kFitModeTable{"FitMode", EnumForm::Name, kFitModes};
-
-constexpr EnumName kRatioModes[] = {
-    {0, "Off"}, {1, "WidthSetsHeight"}, {2, "HeightSetsWidth"}, {3, "FitInParent"}, {4, "CoverParent"}};
-constexpr EnumTable kRatioModeTable{"RatioMode", EnumForm::Name, kRatioModes};
-
-LayoutSystem& Layouts() { return App::Current().Part<LayoutSystem>(); }
-
-}  // namespace
-
-const EnumTable& NamesOf(FitMode) { return kFitModeTable; }
-const EnumTable& NamesOf(RatioMode) { return kRatioModeTable; }
+ENUM_NAMES(FitMode, Name, Off, Minimum, Preferred)
+ENUM_NAMES(RatioMode, Name, Off, WidthSetsHeight, HeightSetsWidth, FitInParent, CoverParent)
 
 // ---- LayoutElement -------------------------------------------------------------------------------------------------
 
@@ -31,9 +21,9 @@ void LayoutElement::Fields(FieldVisitor& v) {
 }
 
 void LayoutElement::Changed() {
-    Layouts().Mark(Object());
+    Part<LayoutSystem>().Mark(Object());
     // An object that ignores its group can't tell it so itself.
-    if (SceneObject* parent = Object().Parent()) Layouts().Mark(*parent);
+    if (SceneObject* parent = Object().Parent()) Part<LayoutSystem>().Mark(*parent);
 }
 
 // ---- LayoutGroup ---------------------------------------------------------------------------------------------------
@@ -43,10 +33,10 @@ void LayoutGroup::Fields(FieldVisitor& v) {
     v("alignment", _alignment);
 }
 
-void LayoutGroup::Changed() { Layouts().Mark(Object()); }
+void LayoutGroup::Changed() { Part<LayoutSystem>().Mark(Object()); }
 
 void LayoutGroup::ChangedByLayout() {
-    if (!Layouts().ArrangesNext(Object())) Changed();
+    if (!Part<LayoutSystem>().ArrangesNext(Object())) Changed();
 }
 
 const std::vector<RectTransform*>& LayoutGroup::Members() {
@@ -72,7 +62,7 @@ void LayoutGroup::Place(RectTransform& member, int axis, float position) {
 }
 
 void LayoutGroup::Place(RectTransform& member, int axis, float position, float size) {
-    const LayoutSystem::Placing placing(Object());
+    const LayoutSystem::Placing placing(*this);
     // Hung on the edge from which it is measured, along this axis alone.
     const float edge = axis == 0 ? 0.0f : 1.0f;
     Vector2 min = member.AnchorMin(), max = member.AnchorMax();
@@ -233,10 +223,10 @@ void SizeFitter::Fields(FieldVisitor& v) {
     v("vertical", _modes[1]);
 }
 
-void SizeFitter::Changed() { Layouts().Mark(Object()); }
+void SizeFitter::Changed() { Part<LayoutSystem>().Mark(Object()); }
 
 void SizeFitter::OnRectChanged() {
-    if (IsActiveAndEnabled() && !Layouts().ArrangesNext(Object())) Changed();
+    if (IsActiveAndEnabled() && !Part<LayoutSystem>().ArrangesNext(Object())) Changed();
 }
 
 void SizeFitter::SetHorizontal(FitMode mode) {
@@ -251,7 +241,7 @@ void SizeFitter::SetVertical(FitMode mode) {
 
 void SizeFitter::Arrange(int axis) {
     if (_modes[axis] == FitMode::Off) return;
-    const LayoutSystem::Placing placing(Object());
+    const LayoutSystem::Placing placing(*this);
     Object().Rect()->SetSize(
         axis, _modes[axis] == FitMode::Minimum ? MinSize(Object(), axis) : PreferredSize(Object(), axis));
 }
@@ -261,7 +251,7 @@ void RatioFitter::Fields(FieldVisitor& v) {
     v("ratio", _ratio);
 }
 
-void RatioFitter::Changed() { Layouts().Mark(Object()); }
+void RatioFitter::Changed() { Part<LayoutSystem>().Mark(Object()); }
 
 void RatioFitter::OnRectChanged() {
     // Also when a layout has changed it: one side rests on the other, whichever was given first.
@@ -280,7 +270,7 @@ void RatioFitter::SetMode(RatioMode mode) {
 
 void RatioFitter::Arrange(int axis) {
     if (_mode == RatioMode::Off || !(_ratio > 0)) return;
-    const LayoutSystem::Placing placing(Object());
+    const LayoutSystem::Placing placing(*this);
     RectTransform& rect = *Object().Rect();
     if (_mode == RatioMode::WidthSetsHeight) {
         if (axis == 1) rect.SetSize(1, rect.Width() / _ratio);

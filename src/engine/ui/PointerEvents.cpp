@@ -1,13 +1,10 @@
 #include "engine/ui/PointerEvents.h"
 
-#include "engine/core/Log.h"
+#include "engine/data/EnumNames.h"
+#include "engine/scene/CallAll.h"
 
 namespace Engine {
 namespace {
-
-constexpr EnumName kPointerKinds[] = {{0, "Enter"}, {1, "Exit"},      {2, "Down"}, {3, "Up"},
-                                      {4, "Click"}, {5, "BeginDrag"}, {6, "Drag"}, {7, "EndDrag"}};
-constexpr EnumTable kPointerKindTable{"PointerKind", EnumForm::Name, kPointerKinds};
 
 // One kind of event: whether a component has its interface, and the call.
 struct Route {
@@ -42,7 +39,7 @@ bool Handles(Component* component, PointerKind kind) {
 
 }  // namespace
 
-const EnumTable& NamesOf(PointerKind) { return kPointerKindTable; }
+ENUM_NAMES(PointerKind, Name, Enter, Exit, Down, Up, Click, BeginDrag, Drag, EndDrag)
 
 bool HandlesPointer(const SceneObject& object, PointerKind kind) {
     return std::ranges::any_of(object.Components(), [&](Component* component) { return Handles(component, kind); });
@@ -55,18 +52,11 @@ SceneObject* PointerHandlerOf(SceneObject* object, PointerKind kind) {
 
 void SendPointer(SceneObject* object, PointerKind kind, PointerEvent& event) {
     if (!object) return;
-    // By index, and asked again each time: a handler may remove or switch off what comes after it.
-    for (std::size_t i = 0; i < object->Components().size(); ++i) {
-        Component* component = object->Components()[i];
-        if (!Handles(component, kind)) continue;
-        try {
-            if (IPointerHandler* any = As<IPointerHandler>(component)) any->OnPointerEvent(kind, event);
-            kRoutes[static_cast<int>(kind)].send(component, event);
-        } catch (...) {
-            Log::CurrentException("a pointer handler of " + std::string(component->ClassName()) + " on " +
-                                  object->Path());
-        }
-    }
+    CallEach(*object, "a pointer handler", [&](Component& component) {
+        if (!Handles(&component, kind)) return;
+        if (IPointerHandler* any = As<IPointerHandler>(&component)) any->OnPointerEvent(kind, event);
+        kRoutes[static_cast<int>(kind)].send(&component, event);
+    });
 }
 
 bool EventTrigger::Handles(PointerKind kind) const {

@@ -13,7 +13,7 @@ void RigImage::Fields(FieldVisitor& v) {
 }
 
 void RigImage::OnEnable() {
-    App::Current().Part<RenderSystem>();  // which moves it on
+    Part<RenderSystem>();  // which moves it on
     _time = _start;
 }
 

@@ -23,11 +23,11 @@ float Unyield(float yielded, float room) {
 
 void ScrollView::Fields(FieldVisitor& v) {
     v("content", _content);
-    v("viewport", _viewport);
+    v(Key("viewport").Optional(), _viewport);
     v("horizontal", _horizontal);
     v("vertical", _vertical);
-    v("horizontalBar", _horizontalBar);
-    v("verticalBar", _verticalBar);
+    v(Key("horizontalBar").Optional(), _horizontalBar);
+    v(Key("verticalBar").Optional(), _verticalBar);
     v("glides", _glides);
     v("slowing", _slowing);
     v("springTime", _springTime);

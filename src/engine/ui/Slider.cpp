@@ -8,8 +8,8 @@ namespace Engine {
 
 void Track::Fields(FieldVisitor& v) {
     Selectable::Fields(v);
-    v("handle", _handle);
-    v("fill", _fill);
+    v(Key("handle").Optional(), _handle);
+    v(Key("fill").Optional(), _fill);
     v("from", _from);
 }
 

@@ -2,6 +2,7 @@
 
 #include "async/util/DeltaTimer.h"
 #include "engine/core/Log.h"
+#include "engine/data/EnumNames.h"
 #include "engine/render/Rig.h"
 #include "engine/scene/Transform.h"
 #include "engine/text/Format.h"
@@ -179,15 +180,7 @@ int KObjectVisibleEvent::GetMaxLength() const {
     return triggerMode == EventMode::PeriodMode ? std::numeric_limits<int>::max() : 1;
 }
 
-const EnumTable& NamesOf(KObjectActiveEvent::Mode) {
-    static constexpr EnumName names[] = {{0, "SetActive"}, {1, "SetInactive"}};
-    static constexpr EnumTable table{"Mode", EnumForm::Name, names};
-    return table;
-}
-const EnumTable& NamesOf(KObjectVisibleEvent::EventMode) {
-    static constexpr EnumName names[] = {{0, "TriggerMode"}, {1, "PeriodMode"}};
-    static constexpr EnumTable table{"EventMode", EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(KObjectActiveEvent::Mode, Name, SetActive, SetInactive)
+ENUM_NAMES(KObjectVisibleEvent::EventMode, Name, TriggerMode, PeriodMode)
 
 }  // namespace Kyrra

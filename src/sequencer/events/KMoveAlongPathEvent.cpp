@@ -1,11 +1,14 @@
 #include "sequencer/events/KMoveAlongPathEvent.h"
 
 #include "async/util/ExtensionMethods.h"
+#include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/data/Json.h"
 #include "engine/scene/Transform.h"
 #include "sequencer/stage/ILevelStage.h"
 #include "sequencer/stage/RoadSpline.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
+#include "sequencer/targets/ShortForms.h"
 #include "ui/common/TransformControl.h"
 
 namespace Kyrra {
@@ -14,6 +17,57 @@ namespace {
 constexpr float kFirstStep = 0.016f;  // of the path; before it, the body looks where the path begins to lead
 
 }  // namespace
+
+const MemberConverter& MoverInJson() {
+    static const struct final : MemberConverter {
+        void Read(const Json& value, void* member, const JsonOptions& options) const override {
+            auto& mover = *static_cast<MoveAlongPathImpl*>(member);
+            if (!value.IsObject()) throw Exception("expects an object, not " + std::string(value.KindName()));
+            Json::Object members(value.Members().begin(), value.Members().end());
+            // Performer, target and owner; where they are, and in the second three where they belong.
+            const auto takeOld = [&](std::string_view name, std::int32_t& target, bool& isRealtime) {
+                const auto old = std::ranges::find(members, name, &Json::Member::name);
+                if (old == members.end()) return;
+                const auto* position = old->value.If<std::int64_t>();
+                if (position && *position >= 0 && *position <= 5) {
+                    target = static_cast<std::int32_t>((3 - *position % 3) % 3);
+                    isRealtime = *position < 3;
+                }
+                members.erase(old);
+            };
+            if (!value.Has("startTargetIndex")) {
+                takeOld("startPosition", mover.startTargetIndex, mover.isStartPositionRealtime);
+                takeOld("endPosition", mover.endTargetIndex, mover.isEndPositionRealtime);
+            }
+            FromJson(Json(std::move(members)), mover, options);
+        }
+        Json Write(const void* member, const JsonOptions& options) const override {
+            return ToJson(*static_cast<const MoveAlongPathImpl*>(member), options);
+        }
+    } converter;
+    return converter;
+}
+
+void MoveAlongPathImpl::Fields(FieldVisitor& v) {
+    Key path("samplePath", 1);
+    path.converter = &PathInJson();
+    v(path, samplePath);
+    v({"startPos", 2}, startPos);
+    v({"endPos", 3}, endPos);
+    v({"alignCurveTangent", 4}, alignCurveTangent);
+    v({"useWorldOffsetAtStart", 5}, useWorldOffsetAtStart);
+    v({"useWorldOffsetAtEnd", 6}, useWorldOffsetAtEnd);
+    v({"startTargetIndex", 7}, startTargetIndex);
+    v({"isStartPositionRealtime", 8}, isStartPositionRealtime);
+    v({"startPartName", 9}, startPartName);
+    v({"startAlignToGround", 10}, startAlignToGround);
+    v({"endTargetIndex", 11}, endTargetIndex);
+    v({"isEndPositionRealtime", 12}, isEndPositionRealtime);
+    v({"endPartName", 13}, endPartName);
+    v({"endAlignToGround", 14}, endAlignToGround);
+    v({"wholePathAlignToGround", 15}, wholePathAlignToGround);
+    v({"controlType", 16, Unless(2)}, controlType);
+}
 
 void MoveAlongPathImpl::Init(KAbstractOwnerTimeline* timeline) {
     _now->start.anchor = {startTargetIndex,        startPartName,         startPos,

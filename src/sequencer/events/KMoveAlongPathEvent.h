@@ -7,6 +7,9 @@
 
 namespace Kyrra {
 
+// A mover as it is written now, and with the older "startPosition" and "endPosition", each of which names a slot.
+const MemberConverter& MoverInJson();
+
 // A path from one anchor to another. It is drawn once, from zero to one along x, and laid between the two when the body
 // sets out.
 class MoveAlongPathImpl {
@@ -26,24 +29,7 @@ public:
     bool wholePathAlignToGround = false;
     PositionControlType controlType = PositionControlType::Move;
 
-    void Fields(FieldVisitor& v) {
-        v({"samplePath", 1}, samplePath);
-        v({"startPos", 2}, startPos);
-        v({"endPos", 3}, endPos);
-        v({"alignCurveTangent", 4}, alignCurveTangent);
-        v({"useWorldOffsetAtStart", 5}, useWorldOffsetAtStart);
-        v({"useWorldOffsetAtEnd", 6}, useWorldOffsetAtEnd);
-        v({"startTargetIndex", 7}, startTargetIndex);
-        v({"isStartPositionRealtime", 8}, isStartPositionRealtime);
-        v({"startPartName", 9}, startPartName);
-        v({"startAlignToGround", 10}, startAlignToGround);
-        v({"endTargetIndex", 11}, endTargetIndex);
-        v({"isEndPositionRealtime", 12}, isEndPositionRealtime);
-        v({"endPartName", 13}, endPartName);
-        v({"endAlignToGround", 14}, endAlignToGround);
-        v({"wholePathAlignToGround", 15}, wholePathAlignToGround);
-        v({"controlType", 16, Unless(2)}, controlType);
-    }
+    void Fields(FieldVisitor& v);
 
     bool IsReadyForResolve() const { return _now->start.target != nullptr; }
     // Finds both ends. Those of a skill's targets stay where they are now.
@@ -77,7 +63,9 @@ public:
     void Fields(FieldVisitor& v) override {
         KEvent::Fields(v);
         v.Own(15);
-        v({"_impl", 1}, impl);
+        Key key("_impl", 1);
+        key.converter = &MoverInJson();
+        v(key, impl);
     }
     std::string EventName() const override { return "Move"; }
     void OnInit() override;

@@ -1,40 +1,28 @@
 #include "sequencer/model/Enums.h"
 
-using Engine::EnumForm;
-using Engine::EnumName;
-using Engine::EnumTable;
+#include "engine/data/EnumNames.h"
 
-#define NAMES(Enum, ...)                                                \
-    const EnumTable& NamesOf(Enum) {                                    \
-        using enum Enum;                                                \
-        static constexpr EnumName names[] = {__VA_ARGS__};              \
-        static constexpr EnumTable table{#Enum, EnumForm::Name, names}; \
-        return table;                                                   \
-    }
-#define N(name) {static_cast<std::int64_t>(name), #name}
-
-NAMES(EmoticonType, N(Clear), N(Confuse), N(Cry), N(Evil), N(Heart), N(Joy), N(Joy2), N(Light), N(Mad), N(Notice),
-      N(Notice2), N(NoWords), N(Question), N(Sad), N(Scare), N(Shock1), N(Shock2), N(Sleep), N(Sweat), N(Confuse_L),
-      N(Cry_L), N(Evil_L), N(Heart_L), N(Joy_L), N(Joy2_L), N(Light_L), N(Mad_L), N(Notice_L), N(Notice2_L),
-      N(NoWords_L), N(Question_L), N(Sad_L), N(Scare_L), N(Shock1_L), N(Shock2_L), N(Sleep_L), N(Sweat_L))
-NAMES(DialogIconLocate, N(Inherit), N(Clear), N(Left), N(Right))
+ENUM_NAMES(EmoticonType, Name, Clear, Confuse, Cry, Evil, Heart, Joy, Joy2, Light, Mad, Notice, Notice2, NoWords,
+           Question, Sad, Scare, Shock1, Shock2, Sleep, Sweat, Confuse_L, Cry_L, Evil_L, Heart_L, Joy_L, Joy2_L,
+           Light_L, Mad_L, Notice_L, Notice2_L, NoWords_L, Question_L, Sad_L, Scare_L, Shock1_L, Shock2_L, Sleep_L,
+           Sweat_L)
+ENUM_NAMES(DialogIconLocate, Name, Inherit, Clear, Left, Right)
 
 namespace Kyrra {
 
-NAMES(ExecuterDispatch, N(Character), N(Scene))
-NAMES(KEasingType, N(Linear), N(Clerp), N(Spring), N(EaseInQuad), N(EaseOutQuad), N(EaseInOutQuad), N(EaseInCubic),
-      N(EaseOutCubic), N(EaseInOutCubic), N(EaseInQuart), N(EaseOutQuart), N(EaseInOutQuart), N(EaseInQuint),
-      N(EaseOutQuint), N(EaseInOutQuint), N(EaseInSine), N(EaseOutSine), N(EaseInOutSine), N(EaseInExpo),
-      N(EaseOutExpo), N(EaseInOutExpo), N(EaseInCirc), N(EaseOutCirc), N(EaseInOutCirc), N(EaseInBounce),
-      N(EaseOutBounce), N(EaseInOutBounce), N(EaseInBack), N(EaseOutBack), N(EaseInOutBack), N(EaseInElastic),
-      N(EaseOutElastic), N(EaseInOutElastic))
-NAMES(AbstractOwnerType, N(SkillPerformer), N(SkillTarget), N(GeneratedObject), N(ScreenOrdination), N(WorldOrdination),
-      N(GroupArea), N(CutsceneActor), N(CameraViewport), N(SlotOnDistance))
-NAMES(VirtualTargetType, N(Single), N(MultiTarget))
-NAMES(TargetablePart, N(HitClose), N(Ground), N(HitCenter), N(HitBack), N(EmoIcon), N(Head))
-NAMES(SFXTriggerAction, N(Play), N(Stop))
-NAMES(AbstractFollowTarget, N(None), N(SkillPerformer), N(Target))
-NAMES(InitializeSpace, N(Local), N(World))
-NAMES(RotateLookAt, N(ASSIGNED), N(RECOVER), N(LEFT), N(RIGHT), N(ORIGIN))
+ENUM_NAMES(ExecuterDispatch, Name, Character, Scene)
+ENUM_NAMES(KEasingType, Name, Linear, Clerp, Spring, EaseInQuad, EaseOutQuad, EaseInOutQuad, EaseInCubic, EaseOutCubic,
+           EaseInOutCubic, EaseInQuart, EaseOutQuart, EaseInOutQuart, EaseInQuint, EaseOutQuint, EaseInOutQuint,
+           EaseInSine, EaseOutSine, EaseInOutSine, EaseInExpo, EaseOutExpo, EaseInOutExpo, EaseInCirc, EaseOutCirc,
+           EaseInOutCirc, EaseInBounce, EaseOutBounce, EaseInOutBounce, EaseInBack, EaseOutBack, EaseInOutBack,
+           EaseInElastic, EaseOutElastic, EaseInOutElastic)
+ENUM_NAMES(AbstractOwnerType, Name, SkillPerformer, SkillTarget, GeneratedObject, ScreenOrdination, WorldOrdination,
+           GroupArea, CutsceneActor, CameraViewport, SlotOnDistance)
+ENUM_NAMES(VirtualTargetType, Name, Single, MultiTarget)
+ENUM_NAMES(TargetablePart, Name, HitClose, Ground, HitCenter, HitBack, EmoIcon, Head)
+ENUM_NAMES(SFXTriggerAction, Name, Play, Stop)
+ENUM_NAMES(AbstractFollowTarget, Name, None, SkillPerformer, Target)
+ENUM_NAMES(InitializeSpace, Name, Local, World)
+ENUM_NAMES(RotateLookAt, Name, ASSIGNED, RECOVER, LEFT, RIGHT, ORIGIN)
 
 }  // namespace Kyrra

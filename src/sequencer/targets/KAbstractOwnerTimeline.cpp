@@ -7,8 +7,16 @@
 #include "sequencer/model/KSequence.h"
 #include "sequencer/players/SkillTiming.h"
 #include "sequencer/stage/Bodies.h"
+#include "sequencer/targets/ShortForms.h"
 
 namespace Kyrra {
+
+void OwnerTimelineFields(FieldVisitor& v, VirtualTargetType& targetType, SlotList& targetList) {
+    Key slots("targetList", 2);
+    slots.converter = &SlotsInJson();
+    v({"targetType", 1}, targetType);
+    v(slots, targetList);
+}
 
 KAbstractOwnerTimeline::KAbstractOwnerTimeline(const KAbstractOwnerTimeline& other)
     : KTimeline(other), _targetType(other._targetType) {

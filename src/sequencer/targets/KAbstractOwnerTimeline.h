@@ -8,10 +8,7 @@ namespace Kyrra {
 using SlotList = std::vector<std::shared_ptr<VirtualTarget>>;
 
 // What an owner timeline stores besides, for it and its record.
-inline void OwnerTimelineFields(FieldVisitor& v, VirtualTargetType& targetType, SlotList& targetList) {
-    v({"targetType", 1}, targetType);
-    v({"targetList", 2}, targetList);
-}
+void OwnerTimelineFields(FieldVisitor& v, VirtualTargetType& targetType, SlotList& targetList);
 
 // A timeline whose bodies are slots: of whoever casts a skill, of whom it hits, of what it throws. With a multi target
 // it plays through copies, its shadows: one for each target, each a little later.

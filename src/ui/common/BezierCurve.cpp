@@ -2,16 +2,11 @@
 
 #include <algorithm>
 
+#include "engine/data/EnumNames.h"
+
 using Engine::Vector3;
 
-const Engine::EnumTable& NamesOf(BezierPoint::HandleStyle) {
-    using enum BezierPoint::HandleStyle;
-    static constexpr Engine::EnumName names[] = {{static_cast<int>(Connected), "Connected"},
-                                                 {static_cast<int>(Broken), "Broken"},
-                                                 {static_cast<int>(None), "None"}};
-    static constexpr Engine::EnumTable table{"HandleStyle", Engine::EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(BezierPoint::HandleStyle, Name, Connected, Broken, None)
 
 void BezierPoint::PreCalculateCoefficients(const BezierPoint& next) {
     const Vector3 p0 = _localPos, p1 = _localPos + _outHandle, p2 = next._localPos + next._inHandle,
@@ -27,6 +22,18 @@ BezierCurve BezierCurve::UnitCurve() {
     const Vector3 tangent(0.1f, 0, 0);
     curve.AddPointAt({}, tangent, 0, 0);
     curve.AddPointAt({1, 0, 0}, tangent, 1, 1);
+    curve.RefreshPoints();
+    return curve;
+}
+
+BezierCurve BezierCurve::Arc(float height) {
+    BezierCurve curve = UnitCurve();
+    if (height == 0) return curve;
+    const Vector3 rise(0.25f, height * 4 / 3), fall(0.25f, -height * 4 / 3);
+    curve._points[0]._outHandle = rise;
+    curve._points[0]._inHandle = -rise;
+    curve._points[1]._outHandle = fall;
+    curve._points[1]._inHandle = -fall;
     curve.RefreshPoints();
     return curve;
 }

@@ -62,6 +62,8 @@ public:
 
     // Straight along x, from zero to one.
     static BezierCurve UnitCurve();
+    // The same in an arc, as high as this.
+    static BezierCurve Arc(float height);
 
     void Fields(Engine::FieldVisitor& v) { v({"points", 1}, _points); }
 

@@ -2,19 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/data/EnumNames.h"
 #include "engine/scene/Transform.h"
 
 using Engine::Vector3;
 
-const Engine::EnumTable& NamesOf(PositionControlType) {
-    using enum PositionControlType;
-    static constexpr Engine::EnumName names[] = {{static_cast<int>(Shake), "Shake"},
-                                                 {static_cast<int>(ObjectRoll), "ObjectRoll"},
-                                                 {static_cast<int>(Move), "Move"},
-                                                 {static_cast<int>(HitBack), "HitBack"}};
-    static constexpr Engine::EnumTable table{"PositionControlType", Engine::EnumForm::Name, names};
-    return table;
-}
+ENUM_NAMES(PositionControlType, Name, Shake, ObjectRoll, Move, HitBack)
 
 const Engine::KindTable& KindsOf(const BaseTransformControl*) {
     static const Engine::KindRow rows[] = {

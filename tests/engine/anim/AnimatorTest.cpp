@@ -4,6 +4,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/anim/Spline.h"
 #include "engine/anim/Tween.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
 #include "engine/scene/Transform.h"
@@ -243,6 +244,31 @@ TEST_F(AnimatorTest, NamesThatLeadNowhereAreRefused) {
            *object, 0);
     EXPECT_EQ(object->Transform().LocalPosition().y, 3);
     EXPECT_EQ(app.Logged(LogLevel::Error).size(), 1u);
+}
+
+// A file that a test writes down.
+struct File : IAssetSource {
+    std::string path, text;
+    File(std::string path, std::string text) : path(std::move(path)), text(std::move(text)) {}
+    std::optional<std::string> Read(std::string_view asked) override {
+        return asked == path ? std::optional(text) : std::nullopt;
+    }
+};
+
+TEST_F(AnimatorTest, APageSaysOnceWhatItsClipsMiss) {
+    AddAnimationLoaders(app.Part<Assets>());
+    app.Part<Assets>().AddSource(std::make_shared<File>(
+        "animations/glow.clip.json",
+        R"({"curves": {"Glow:Transform.pos.x": [[0, 1]], "Glow#2:active": [[0, 0]], "Glow:Nothing.x": [[0, 1]]}})"));
+    SceneObject* page = app.Load(R"({"name": "Page", "children": [{"name": "Glow"}], "components": [
+        {"type": "SimpleAnimation", "clips": {"Enter": "glow"}, "playing": "Enter"}]})");
+    page->Get<SimpleAnimation>()->Play("Enter");
+    app.Frames(1);
+    EXPECT_EQ(page->Child(0)->Transform().LocalPosition().x, 1);
+    EXPECT_EQ(
+        app.Logged(LogLevel::Error),
+        (std::vector<std::string>{R"(test: Page: the clip of "Enter" drives "Glow#2:active", which isn't there)",
+                                  R"(test: Page: the clip of "Enter" drives "Glow:Nothing.x", which isn't there)"}));
 }
 
 TEST_F(AnimatorTest, TweenTakesOverFromWhereTheOldOneStands) {

@@ -5,6 +5,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/data/Copy.h"
+#include "engine/data/EnumNames.h"
 #include "engine/math/Color.h"
 
 using namespace Engine;
@@ -16,16 +17,8 @@ enum class Colour : std::uint8_t { Red = 1, Blue = 2 };
 enum class Marks { None = 0, Big = 1, Old = 4 };
 enum class Plain { A, B };
 
-const EnumTable& NamesOf(Colour) {
-    static constexpr EnumName names[] = {{1, "Red"}, {2, "Blue"}};
-    static constexpr EnumTable table{"Colour", EnumForm::Name, names};
-    return table;
-}
-const EnumTable& NamesOf(Marks) {
-    static constexpr EnumName names[] = {{1, "Big"}, {4, "Old"}};
-    static constexpr EnumTable table{"Marks", EnumForm::Flags, names};
-    return table;
-}
+ENUM_NAMES(Colour, Name, Red, Blue)
+ENUM_NAMES(Marks, Flags, Big, Old)
 
 struct IShape {
     virtual ~IShape() = default;

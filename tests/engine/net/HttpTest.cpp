@@ -1,12 +1,12 @@
 #include <dlfcn.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <httplib.h>
 #include <netdb.h>
 
 #include <atomic>
 #include <thread>
 
+#include "engine/net/LoopbackServer.h"
 #include "engine/testing/TestApp.h"
 
 using namespace Engine;
@@ -26,21 +26,6 @@ extern "C" int getaddrinfo(const char* node, const char* service, const addrinfo
 }
 
 namespace {
-
-// A real server on a free port of this machine.
-struct LoopbackServer : httplib::Server {
-    int port = bind_to_any_port("127.0.0.1");
-    std::thread thread;
-
-    void Start() {
-        thread = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) std::this_thread::yield();
-    }
-    ~LoopbackServer() override {
-        stop();
-        thread.join();
-    }
-};
 
 struct Loopback : testing::Test {
     std::atomic<bool> begun = false, finish = false;  // for handlers, which may run longer than their test

@@ -49,10 +49,10 @@ struct Panel : Component {
 
     void Fields(FieldVisitor& v) override {
         v("frame", frame);
-        v("target", target);
-        v("anchor", anchor);
+        v(Key("target").Optional(), target);
+        v(Key("anchor").Optional(), anchor);
         v("pictures", pictures);
-        v("place", place);
+        v(Key("place").Optional(), place);
         v("onClick", onClick);
         v(Key("hidden").NotInTemplates(), hidden);
     }
@@ -152,11 +152,13 @@ TEST_F(Templates, WrittenAndReadBack) {
 TEST_F(Templates, NestedWithOverrides) {
     files->files["ui:frame.template.json"] =
         R"({"name": "Frame", "rect": {"size": [10, 20]}, "components": [{"type": "Picture", "paper": "wood"}],
-            "children": [{"name": "Title", "components": [{"type": "Panel", "frame": "@/"}]}]})";
+            "children": [{"name": "Title", "components": [{"type": "Panel", "frame": "@/"}]},
+                         {"name": "Title", "components": [{"type": "Picture"}]}]})";
     files->files["ui:page.template.json"] =
         R"({"name": "Page", "rect": {}, "components": [{"type": "Panel", "frame": "@Left"}], "children": [
             {"name": "Left", "template": "frame", "rect": {"pos": [5, 6]},
-             "set": {"Picture.color.a": 0.5, "Title:active": false, "Title:Panel.frame": "@/Right", "Transform.scale": [2, 2, 1]},
+             "set": {"Picture.color.a": 0.5, "Title:active": false, "Title:Panel.frame": "@/Right",
+                     "Title#2:active": false, "Title#2:Picture.color.a": 0.25, "Transform.scale": [2, 2, 1]},
              "children": [{"name": "More"}]},
             {"template": "ui:frame", "name": "Right"}]})";
     auto page = Load("ui:page");
@@ -170,6 +172,9 @@ TEST_F(Templates, NestedWithOverrides) {
     EXPECT_EQ(left->Rect()->SizeDelta(), (Vector2{10, 20}));
     EXPECT_EQ(left->Transform().LocalScale(), Vector3(2, 2, 1));
     EXPECT_FALSE(left->FindChild("Title")->IsActive());
+    EXPECT_FALSE(left->Child(1)->IsActive());
+    EXPECT_EQ(left->Child(1)->Get<Picture>()->color.a, 0.25f);
+    EXPECT_TRUE(right->Child(1)->IsActive());
     EXPECT_NE(left->FindChild("More"), nullptr);
     EXPECT_EQ(left->FindChild("Title")->Get<Panel>()->frame.Get(), right->Get<Picture>());
     EXPECT_EQ(right->FindChild("Title")->Get<Panel>()->frame.Get(), right->Get<Picture>());
@@ -184,24 +189,25 @@ TEST_F(Templates, FaultsNameFileAndObjectAndTheRestIsThere) {
            "onClick": [{"on": "@"}]},
           {"type": "Unknown"}, {"type": "Demanding"}, {"type": "Picture", "color": "red"}],
         "children": [{"name": "Child", "layer": "Cellar", "active": 3, "template": "page", "set": {"Picture.size": 1}},
-                     {"name": "Last", "pos": [1, "x"]}, 7]})";
+                     {"name": "Last", "pos": [1, "x"], "components": [{"type": "Panel"}, {"type": "Panel", "frame": null}]},
+                     7]})";
     const auto page = Load("page");
     ASSERT_TRUE(page);
-    EXPECT_THAT(
-        Errors(),
-        testing::UnorderedElementsAre(
-            "page: Page: objects have no \"childs\"", "page: Page: no component class is called \"Unknown\"",
-            "page: Page: the template \"page\" can't be nested: it isn't there, or this one is part of it",
-            "page: Page/Child: there is no layer \"Cellar\"",
-            "page: Page/Child: active: expects bool, not a whole number",
-            "page: Page/Child: there is no \"Picture.size\" to set",
-            "page: Page/Last: pos.y: expects number, not a text", "page: Page/: expects an object, not a whole number",
-            "page: Page: Panel: frame: there is no object at \"@Nowhere\"",
-            "page: Page: Panel: target: the object at \"@Child\" has no ITarget",
-            "page: Page: Panel: anchor: expects an object as \"@path\"",
-            "page: Page: Panel: onClick[0].call: is missing", "page: Page: Panel: colour: is no member of this",
-            "page: Page: Panel: hidden: is no member of this", "page: Page: Demanding: panel: is missing",
-            "page: Page: Picture: color: \"red\" is no Color"));
+    EXPECT_THAT(Errors(),
+                testing::UnorderedElementsAre(
+                    "page: Page: objects have no \"childs\"", "page: Page: no component class is called \"Unknown\"",
+                    "page: Page: the template \"page\" can't be nested: it isn't there, or this one is part of it",
+                    "page: Page/Child: there is no layer \"Cellar\"",
+                    "page: Page/Child: active: expects bool, not a whole number",
+                    "page: Page/Child: there is no \"Picture.size\" to set",
+                    "page: Page/Last: pos.y: expects number, not a text", "page: Page/Last: Panel: frame: is missing",
+                    "page: Page/: expects an object, not a whole number",
+                    "page: Page: Panel: frame: there is no object at \"@Nowhere\"",
+                    "page: Page: Panel: target: the object at \"@Child\" has no ITarget",
+                    "page: Page: Panel: anchor: expects an object as \"@path\"",
+                    "page: Page: Panel: onClick[0].call: is missing", "page: Page: Panel: colour: is no member of this",
+                    "page: Page: Panel: hidden: is no member of this", "page: Page: Demanding: panel: is missing",
+                    "page: Page: Picture: color: \"red\" is no Color"));
     SceneObject* root = Instantiate(page);
     EXPECT_EQ(root->Children().size(), 3u);
     EXPECT_NE(root->Get<Picture>(), nullptr);

@@ -239,7 +239,8 @@ TEST_F(CanvasTest, StrayComponentsDoNoHarm) {
             app.Frames(1);
         }
     }
-    EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{});
+    // Nothing goes wrong but what the template lacks.
+    EXPECT_THAT(app.Logged(LogLevel::Error), testing::Each(testing::EndsWith(": is missing")));
 }
 
 TEST_F(CanvasTest, LabelMeasuresAtOnce) {

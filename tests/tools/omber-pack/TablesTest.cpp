@@ -66,6 +66,8 @@ TEST_F(TablesTest, AreReadAsTheyWereWritten) {
     EXPECT_EQ(data.HeroLevels.size(), 60 * data.Heroes.size());
     const auto item = std::ranges::find(data.Items, "100", &Tavrin::Omber::ItemData::Id);
     ASSERT_NE(item, data.Items.end());
+    // What belongs to a hero can be asked for by each of his forms.
+    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"Hero Info/h0001s3_info1\":"));
     EXPECT_EQ(item->Category, Tavrin::Omber::ItemCategory::Mineral);
 }
 
@@ -83,6 +85,7 @@ TEST_F(TablesTest, NameTheFileAndRowOfEachProblem) {
         {"Heroes", "9001,Nobody,s9001,maybe,1,,,TRUE,", "neither true nor false"},
         {"HeroLevels", "404404,1,0,1,1", "there is no hero \"404404\""},
         {"Items", "100,Twin,1,None,,1,twin,1,TRUE", "\"100\" is there already"},
+        {"Items", "404,Unnamed,1,None,,1,twin,1,TRUE", "there is no text \"Item/item_name_404\""},
         {"Missions", "m,1,404404,1", "there is no item \"404404\""},
         {"LevelUps", "99,1000000000", "is level 99"},
     };
@@ -96,6 +99,13 @@ TEST_F(TablesTest, NameTheFileAndRowOfEachProblem) {
         EXPECT_FALSE(fs::exists(revision));
         WriteFile(File(c.table), before);
     }
+}
+
+TEST_F(TablesTest, NameTextsThatALanguageLacks) {
+    WriteFile(folder / "texts/more.json", R"({"languages": ["English", "Korean"], "terms": {"New/new": ["New", ""]}})");
+    EXPECT_GT(Pack(), 0);
+    EXPECT_THAT(report, HasSubstr("texts/more.json: \"New/new\" is missing in Chinese (Traditional), "
+                                  "Chinese (Simplified), Japanese, Korean"));
 }
 
 TEST_F(TablesTest, NameWhatIsMissingOfATable) {

@@ -6,6 +6,7 @@
 #include "battle/model/core/AssistantSkills.h"
 #include "battle/model/stones/StonePanel.h"
 #include "engine/core/Log.h"
+#include "engine/data/EnumNames.h"
 
 namespace BattleModel {
 
@@ -113,6 +114,8 @@ void AssistantPassiveBringShieldToNextSkill::Fields(FieldVisitor& v) {
     v("IsRate", IsRate);
     v("Now", Now);
 }
+
+ENUM_NAMES(AssistantPassiveBonusEffect::BonusType, Number, PlayerExp, FreeExp, GoldDrop, ItemDrop)
 
 void AssistantPassiveBonusEffect::Fields(FieldVisitor& v) {
     AssistantSkill::Fields(v);

@@ -80,6 +80,7 @@ class AssistantPassiveHealAfterBattleEndSkill : public AssistantPassiveSupportSk
 class AssistantPassiveBonusEffect : public AssistantPassiveSkill {
 public:
     enum class BonusType : std::int32_t { PlayerExp = 0, FreeExp = 1, GoldDrop = 4, ItemDrop = 8 };
+    friend const EnumTable& NamesOf(BonusType);
 
     std::map<BonusType, int> BonusTable;
 

@@ -318,7 +318,7 @@ void BattleCharacter::Die() {
 
 void BattleCharacter::Revive(float ratio) {
     _now.state = State::NORMAL;
-    _now.blood = ToInt(static_cast<float>(_bloodCapacity) * ratio);
+    SetHealth(ToInt(static_cast<float>(_bloodCapacity) * ratio));
 }
 
 ResultPtr<ReviveTransitionResult> BattleCharacter::ReceiveReviveTransition(const ReviveTransition& transition) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <map>
 #include <memory>
 #include <optional>
@@ -120,7 +121,7 @@ public:
 protected:
     // What the armour lets through.
     virtual int OnDefend(int power, bool isBreakArmor);
-    void SetHealth(int value) { _now.blood = value; }
+    void SetHealth(int value) { _now.blood = std::clamp(value, 0, _bloodCapacity); }
     void SetState(State state) { _now.state = state; }
     IBattleManager* Manager() const { return _now.manager; }
     BattlerPtr Self() { return shared_from_this(); }

@@ -23,8 +23,9 @@ bool IsAssistant(BattleCharacter& battler) {
     auto* hero = dynamic_cast<FriendCharacter*>(&battler);
     return hero && hero->AssistantSkill();
 }
-bool IsEnemy(BattleCharacter& battler) { return dynamic_cast<EnemyCharacter*>(&battler); }
-bool IsEnemyOrPlace(BattleCharacter& battler) { return IsEnemy(battler) || dynamic_cast<SummonSlot*>(&battler); }
+bool IsEnemyOrPlace(BattleCharacter& battler) {
+    return dynamic_cast<EnemyCharacter*>(&battler) || dynamic_cast<SummonSlot*>(&battler);
+}
 template <StoneType color>
 bool IsOf(BattleCharacter& battler) {
     return battler.StoneType() == color;
@@ -39,7 +40,6 @@ constexpr struct {
     {"Friends", IsHero, "is no hero"},
     {"Assistants", IsAssistant, "has no skill to assist with"},
     {"Id", IsEnemyOrPlace, "is no enemy"},
-    {"AssetName", IsEnemy, "is no enemy"},
     {"Gold", IsOf<StoneType::Gold>, "has another colour"},
     {"Black", IsOf<StoneType::Black>, "has another colour"},
     {"White", IsOf<StoneType::White>, "has another colour"},
@@ -62,11 +62,13 @@ std::string NameOfKey(const void* key, const TypeRecord& type) {
 
 }  // namespace
 
-// Walks through what was read. A rule must have all its children, and what is named must exist.
+// Walks through what was read. A rule must have all its children, and what is named must exist. With a battle, only
+// whether it has those whom the battler summons.
 class NameCheck final : public FieldVisitor {
 public:
-    NameCheck(BattleContent& content, std::string file, const BattleCharacter* battler = nullptr)
-        : _content(content), _place(std::move(file) + ": "), _battler(battler) {}
+    NameCheck(BattleContent& content, std::string file, const BattleCharacter* battler = nullptr,
+              const BattleFile* battle = nullptr)
+        : _content(content), _place(std::move(file) + ": "), _battler(battler), _battle(battle) {}
 
     void Visit(const Key& key, void* member, const TypeRecord& type) override {
         const bool isFirst = _place.ends_with(": ");
@@ -89,7 +91,7 @@ private:
             case FieldKind::Owned:
                 if (void* node = type.owned->get(member)) {
                     CheckMembers(type.owned->kinds() != nullptr, [&] { type.owned->fields(node, *this); });
-                } else if (_inNode) {
+                } else if (_inNode && !_battle) {
                     Fault("is missing");
                 }
                 break;
@@ -128,6 +130,10 @@ private:
     }
 
     void CheckName(std::string_view member, const std::string& name) {
+        if (_battle) {
+            if (member == "AssetName" && !_battle->FindSummon(name)) Fault("the battle summons no \"" + name + "\"");
+            return;
+        }
         if (std::ranges::find(kNamesOfBuffs, member) != kNamesOfBuffs.end()) {
             if (!_content.LoadBuff(name)) Fault("there is no buff \"" + name + "\"");
         } else if (member == kNameOfSkill && _battler) {
@@ -146,6 +152,7 @@ private:
     BattleContent& _content;
     std::string _place;
     const BattleCharacter* _battler;
+    const BattleFile* _battle;
     bool _inNode = false;  // directly inside a rule, whose children must all be there
 };
 
@@ -199,12 +206,16 @@ bool BattleContent::LoadBuff(const std::string& id) {
     return true;
 }
 
-std::shared_ptr<BattleCharacter> BattleContent::NewBattler(const std::string& id) {
+const BattleCharacter& BattleContent::Authored(const std::string& id) {
     LoadBattler(id);
     ThrowFaults();
     const auto& authored = _battlers.find(id)->second;
     if (!authored) throw Exception("there is no battler \"" + id + "\"");
-    auto battler = authored->Clone();
+    return *authored;
+}
+
+std::shared_ptr<BattleCharacter> BattleContent::NewBattler(const std::string& id) {
+    auto battler = Authored(id).Clone();
     if (!battler->IsViewlessPlaceholder()) battler->InitCharacter();
     return battler;
 }
@@ -214,6 +225,16 @@ BattleFile BattleContent::ReadBattle(const std::filesystem::path& file) {
     Read(file, battle);
     NameCheck check(*this, file.string());
     battle.Fields(check);
+    const auto checkSummons = [&](const std::vector<EnemyEntry>& enemies) {
+        for (const EnemyEntry& entry : enemies) {
+            const auto found = _battlers.find(entry.Id);
+            if (found == _battlers.end() || !found->second) continue;
+            NameCheck summons(*this, file.string() + ": " + entry.Id, found->second.get(), &battle);
+            found->second->Fields(summons);
+        }
+    };
+    std::ranges::for_each(battle.Waves, checkSummons);
+    checkSummons(battle.Summons);
     ThrowFaults();
     return battle;
 }

@@ -18,6 +18,7 @@ class BattleContent {
 public:
     explicit BattleContent(std::filesystem::path root) : _root(std::move(root)) {}
 
+    const BattleCharacter& Authored(const std::string& id);
     BattleFile ReadBattle(const std::filesystem::path& file);
     // A fresh copy, ready to enter a battle.
     std::shared_ptr<BattleCharacter> NewBattler(const std::string& id);

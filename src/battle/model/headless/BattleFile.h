@@ -45,7 +45,7 @@ struct BattleFile {
     std::map<StoneType, std::string> Casters;
     std::vector<std::string> Assistants;
     std::vector<std::vector<EnemyEntry>> Waves;
-    std::vector<EnemyEntry> Summons;            // how summoned enemies arrive, if not at level 1
+    std::vector<EnemyEntry> Summons;            // who comes when "Summon-1", "Summon-2" and so on are called
     Box<IConditionOfModel> EndCondition;        // ends each wave besides the fall of all enemies
     std::vector<std::vector<StoneType>> Board;  // the stones dealt into each row; none: chance deals
     int PlayerAccountLevel = 1;
@@ -61,6 +61,13 @@ struct BattleFile {
         v("Board", Board);
         v("PlayerAccountLevel", PlayerAccountLevel);
         v("QuestClearCount", QuestClearCount);
+    }
+    // None when nobody is called so.
+    const EnemyEntry* FindSummon(std::string_view name) const {
+        for (std::size_t i = 0; i < Summons.size(); ++i) {
+            if (name == "Summon-" + std::to_string(i + 1)) return &Summons[i];
+        }
+        return nullptr;
     }
     void OnRestored() const {
         if (Friends.empty() || Waves.empty() || std::ranges::any_of(Waves, &std::vector<EnemyEntry>::empty)) {

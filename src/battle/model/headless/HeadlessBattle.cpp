@@ -83,7 +83,9 @@ void HeadlessBattle::StartWave(std::size_t index) {
 std::shared_ptr<BattleCharacter> HeadlessBattle::NewEnemy(const EnemyEntry& entry) {
     auto battler = _content.NewBattler(entry.Id);
     if (auto* enemy = dynamic_cast<EnemyCharacter*>(battler.get())) {
-        const BattleHeroData levelOne(entry.Id, enemy->FullPower(), enemy->MaxHp(), enemy->MaxArmor(), 1,
+        // As authored: a battler that is ready for battle may have gained room for armour.
+        const BattleCharacter& authored = _content.Authored(entry.Id);
+        const BattleHeroData levelOne(entry.Id, authored.FullPower(), authored.MaxHp(), authored.MaxArmor(), 1,
                                       StoneType::None);
         enemy->Init(levelOne, entry.Level, entry.HpRatio, entry.ArmorRatio);
         if (entry.InitialCoolDown >= 0) enemy->InitCoolDown(entry.InitialCoolDown);
@@ -93,8 +95,9 @@ std::shared_ptr<BattleCharacter> HeadlessBattle::NewEnemy(const EnemyEntry& entr
 }
 
 std::shared_ptr<BattleCharacter> HeadlessBattle::Spawn(std::string_view assetName) {
-    const auto found = std::ranges::find(_setup.Summons, assetName, &EnemyEntry::Id);
-    return NewEnemy(found != _setup.Summons.end() ? *found : EnemyEntry{.Id = std::string(assetName)});
+    const EnemyEntry* const entry = _setup.FindSummon(assetName);
+    if (!entry) throw Exception("Cannot find summon enemy data [" + std::string(assetName) + "]");
+    return NewEnemy(*entry);
 }
 
 // ---- Playing -------------------------------------------------------------------------------------------------------

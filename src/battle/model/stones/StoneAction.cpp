@@ -4,27 +4,15 @@
 
 #include "battle/model/stones/StonePanel.h"
 #include "battle/model/stones/StoneSimulator.h"
+#include "engine/data/EnumNames.h"
 
 namespace BattleModel {
 
-const EnumTable& NamesOf(Constraint) {
-    static constexpr EnumName names[] = {{0, "None"},    {1, "IsGold"},     {2, "IsBlack"},   {3, "IsNotWhite"},
-                                         {4, "IsWhite"}, {5, "IsNotBlack"}, {6, "IsNotGold"}, {7, "IsAllColor"}};
-    static constexpr EnumTable table{"Constraint", EnumForm::Number, names};
-    return table;
-}
+ENUM_NAMES(Constraint, Number, None, IsGold, IsBlack, IsNotWhite, IsWhite, IsNotBlack, IsNotGold, IsAllColor)
 
-const EnumTable& NamesOf(BoardModificationStoneAction::ChangeType) {
-    static constexpr EnumName names[] = {{0, "Erase"}, {1, "ToGold"}, {2, "ToBlack"}, {4, "ToWhite"}};
-    static constexpr EnumTable table{"ChangeType", EnumForm::Number, names};
-    return table;
-}
+ENUM_NAMES(BoardModificationStoneAction::ChangeType, Number, Erase, ToGold, ToBlack, ToWhite)
 
-const EnumTable& NamesOf(AssistantStoneAction::Method) {
-    static constexpr EnumName names[] = {{0, "PlayerSelect"}, {1, "SpecifiedColor"}};
-    static constexpr EnumTable table{"Method", EnumForm::Number, names};
-    return table;
-}
+ENUM_NAMES(AssistantStoneAction::Method, Number, PlayerSelect, SpecifiedColor)
 
 // ---- GroupEraseStoneAction -----------------------------------------------------------------------------------------
 

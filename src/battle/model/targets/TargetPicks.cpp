@@ -5,6 +5,7 @@
 
 #include "battle/model/buffs/Buff.h"
 #include "battle/model/rules/CompareOperator.h"
+#include "engine/data/EnumNames.h"
 
 namespace BattleModel {
 namespace {
@@ -112,6 +113,8 @@ TargetList BuffDependentTargetLocator::GetTargets(const IBattleManager&, IBattle
 }
 
 // ---- Locators by health or armour ----------------------------------------------------------------------------------
+
+ENUM_NAMES(TargetNumber, Number, SINGLE, MULTIPLE)
 
 bool EqualPredicate::GetPredicate(float p1, float p2) const { return std::abs(p1 - p2) <= 0.00001f; }
 

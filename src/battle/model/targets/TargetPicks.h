@@ -112,6 +112,7 @@ struct BuffDependentTargetLocator : ITargetLocator {
 // ---- Locators by health or armour ----------------------------------------------------------------------------------
 
 enum class TargetNumber : std::int32_t { SINGLE = 0, MULTIPLE = 1 };
+const EnumTable& NamesOf(TargetNumber);
 
 struct IComparatorPredicate {
     virtual ~IComparatorPredicate() = default;

@@ -76,6 +76,10 @@ TEST(Battler, HasNumbersThatFit) {
     EXPECT_EQ(strong->HpPercent(), 100);
     EXPECT_EQ(Enemy(30'000'000, 1, 0)->FullPower(), 30'000'000);
     EXPECT_EQ(Enemy(1, 1, 0)->ArmorPercent(), 0);
+    // Beyond what a float can tell apart.
+    const auto vast = Enemy(1, 16'777'219, 16'777'219);
+    EXPECT_EQ(vast->Hp(), vast->MaxHp());
+    EXPECT_EQ(vast->Armor(), vast->MaxArmor());
 }
 
 TEST(Battler, StartsAnewAsACopy) {

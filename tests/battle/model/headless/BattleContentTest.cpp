@@ -5,6 +5,7 @@
 
 #include <fstream>
 
+#include "battle/model/headless/HeadlessBattle.h"
 #include "engine/core/Error.h"
 
 namespace BattleModel {
@@ -113,6 +114,28 @@ TEST_F(BattleContentTest, RefusesBattlesThatCantBeFought) {
     }
     Write("battles/b.json", R"({"Friends": [)");
     EXPECT_TRUE(Faults().starts_with("battles/b.json:")) << Faults();
+}
+
+TEST_F(BattleContentTest, TheBattleSaysWhoIsSummoned) {
+    Write("battlers/e.json", R"({"$type": "BattleModel.EnemyCharacter", "hp": 50, "skills": {"call": [{
+        "singleTarget": {"$type": "BattleModel.FrontOfChars", "group": {"$type": "BattleModel.SelftTeamEmptySlots",
+                         "reference": {"$type": "BattleModel.ThisSkillCaster"}}},
+        "skillEffects": [{"$type": "BattleModel.SummonEnemySkillEffect", "AssetName": "Summon-2"}]}]}})");
+    Write("battles/b.json", R"({"Friends": ["h"], "Waves": [["e"]], "Summons": ["f"]})");
+    Write("battlers/f.json", R"({"$type": "BattleModel.EnemyCharacter", "hp": 100})");
+    EXPECT_EQ(Faults(),
+              "battles/b.json: e: skills.call._skillIdentifiers[0].skillEffects[0].AssetName: "
+              "the battle summons no \"Summon-2\"");
+    Write("battles/b.json", R"({"Friends": ["h"], "Waves": [["e"]], "Summons": ["f", {"Id": "f", "HpRatio": 0.5}]})");
+    BattleContent content(root);
+    Random random(1);
+    HeadlessBattle battle(content, random);
+    battle.Start(content.ReadBattle(root / "battles/b.json"));
+    const auto spawn = [&](const char* name) { return battle.Manager().BattlerSpawner->Spawn(name); };
+    EXPECT_EQ(spawn("Summon-1")->Hp(), 100);
+    EXPECT_EQ(spawn("Summon-2")->Hp(), 50);
+    EXPECT_THROW(spawn("f"), Exception);
+    EXPECT_EQ(battle.Data().Enemies[0]->Armor(), 0) << "authored without any";
 }
 
 TEST_F(BattleContentTest, ReadsBuffsThatNameEachOther) {

@@ -1,0 +1,76 @@
+// Levels, ranks, keepsakes.
+
+#include "data/backend/PlayerAnswers.h"
+#include "server/game/Calls.h"
+
+namespace StandIn {
+
+using namespace Tavrin::Omber;
+using namespace Tavrin::Omber::Backend;
+
+namespace {
+
+struct HeroWish {
+    std::string heroId;
+    int exp = 0;
+    void Fields(Engine::FieldVisitor& v) {
+        v("heroId", heroId);
+        v("exp", exp);
+    }
+};
+
+struct ItemWish {
+    std::string itemId;
+    void Fields(Engine::FieldVisitor& v) { v("itemId", itemId); }
+};
+
+}  // namespace
+
+void AddHeroCalls(Calls& calls) {
+    calls.Post("/p/hero/levelup", [](Visit& visit, const Call& call) -> LevelUpHeroResult {
+        const HeroWish wish = call.Body<HeroWish>();
+        if (wish.exp < 0 || wish.exp > visit.state.Soul) throw Refusal("INSUFFICIENT_CURRENCY", "souls");
+        HeroEntity hero = visit.Hero(wish.heroId);
+        const int used = visit.Raise(hero, wish.exp);
+        visit.Pay(StoreCurrency::Soul, used);
+        return {visit.state.Soul, used, visit.Keep(hero)};
+    });
+
+    calls.Post("/p/hero/rankup", [](Visit& visit, const Call& call) -> RankUpHeroResult {
+        HeroEntity hero = visit.Hero(call.Body<HeroWish>().heroId);
+        const HeroData& data = visit.world.data.Heroes.At(hero.HeroId);
+        const bool isWhole = hero.Rank < ConstantData::MaxRank;
+        if (!isWhole && hero.Subrank >= ConstantData::MaxSubRank) throw Refusal("INVALID_ARGUMENT", "no higher rank");
+
+        visit.Pay(StoreCurrency::Coin, data.GetCoinsForNextRank(hero));
+        std::vector<ItemEntity> spent;
+        for (const auto& [item, count] : data.GetItemsForNextRank(hero)) {
+            visit.Take(item, count);
+            spent.emplace_back(item, visit.Owned(item));
+        }
+        visit.SetRank(hero, isWhole ? hero.Rank + 1 : hero.Rank, isWhole ? 0 : hero.Subrank + 1);
+        visit.Count("heroRankUps");
+        return {visit.state.Coin, visit.Keep(hero), spent, visit.state.Parties, visit.state.AvatarIds};
+    });
+
+    // Whoever asks for a hero that he has already had no answer the first time.
+    calls.Post("/p/hero/summon", [](Visit& visit, const Call& call) -> SummonHeroResult {
+        const std::string item = call.Body<ItemWish>().itemId;
+        const ItemData* keepsake = visit.world.data.Items.Find(item);
+        if (!keepsake || keepsake->Category != ItemCategory::Mineral) {
+            throw Refusal("INVALID_ARGUMENT", item + " calls nobody");
+        }
+        const std::string id = std::to_string(keepsake->EffectValue);
+        const auto* known = visit.state.MyHeroes.Find(id);
+        if (!known) {
+            const HeroEntity hero = visit.NewHero(id, 0);
+            visit.Take(item, visit.KeepsakesFor(hero.Rank));
+            visit.Count("heroesCalled");
+            visit.Keep(hero);
+            known = visit.state.MyHeroes.Find(id);
+        }
+        return {ItemEntity(item, visit.Owned(item)), *known};
+    });
+}
+
+}  // namespace StandIn

@@ -1,0 +1,120 @@
+// Login, name, teams, lessons, other players.
+
+#include "data/backend/PlayerAnswers.h"
+#include "engine/text/Unicode.h"
+#include "server/game/Calls.h"
+
+namespace StandIn {
+
+using namespace Tavrin::Omber;
+using namespace Tavrin::Omber::Backend;
+
+namespace {
+
+// What may stand in a name, and how much of it.
+bool IsName(const World& world, const std::string& name) {
+    return !name.empty() && name.size() <= 64 && world.data.DisableWordTrie.Filter(name, '*') == name;
+}
+
+// The team as it may be: in it are heroes that the player owns, each with a skill set of his own.
+void Check(const Visit& visit, const Party& party) {
+    for (const PartyMember& member : party) {
+        if (HeroEntity::IsEmptyHeroId(member.HeroId)) continue;
+        const HeroEntity hero = visit.Hero(member.HeroId);
+        if (std::ranges::find(hero.SkillIds, member.SkillSetId) == hero.SkillIds.end()) {
+            throw Refusal("INVALID_ARGUMENT", member.HeroId + " has no skill set " + member.SkillSetId);
+        }
+    }
+}
+
+struct Name {
+    std::optional<std::string> name, avatarId;
+    void Fields(Engine::FieldVisitor& v) {
+        v("name", name);
+        v("avatarId", avatarId);
+    }
+};
+
+struct Teams {
+    std::map<std::string, Party> parties;  // by place
+    void Fields(Engine::FieldVisitor& v) { v("parties", parties); }
+};
+
+struct Flag {
+    std::string flag;
+    bool isOn = false;
+    void Fields(Engine::FieldVisitor& v) {
+        v("flag", flag);
+        v("isOn", isOn);
+    }
+};
+
+struct Target {
+    std::string targetOid;
+    void Fields(Engine::FieldVisitor& v) { v("targetOid", targetOid); }
+};
+
+}  // namespace
+
+void AddPlayerCalls(Calls& calls) {
+    calls.Post("/p/login", [](Visit& visit, const Call&) -> APIResponse<PlayerState, LoginMeta> {
+        return {visit.state, {visit.now, visit.now, visit.isNew}};
+    });
+    const auto rename = [](Visit& visit, const Call& call) -> UpdatePlayerInfoResult {
+        const Name wish = call.Body<Name>();
+        if (wish.name) {
+            if (!IsName(visit.world, *wish.name)) throw Refusal("INVALID_NAME");
+            visit.state.Username = *wish.name;
+        }
+        if (wish.avatarId) {
+            const auto& known = visit.state.AvatarIds;
+            if (std::ranges::find(known, *wish.avatarId) == known.end()) throw Refusal("INVALID_ARGUMENT", "avatarId");
+            visit.state.AvatarId = *wish.avatarId;
+        }
+        return {visit.state.Username, visit.state.AvatarId};
+    };
+    calls.Post("/p/create", rename);
+    calls.Post("/p/info", rename);
+    calls.Post("/p/devices", [](Visit&, const Call&) { return RegisterDeviceIdResultData(); });
+
+    calls.Post("/p/parties", [](Visit& visit, const Call& call) -> SavePartiesResult {
+        auto& parties = visit.state.Parties;
+        for (const auto& [place, party] : call.Body<Teams>().parties) {
+            const std::size_t index = place.size() == 1 ? static_cast<std::size_t>(place[0] - '0') : parties.size();
+            if (index >= parties.size()) throw Refusal("INVALID_ARGUMENT", "there is no team " + place);
+            Check(visit, party);
+            parties[index] = party;
+        }
+        return {parties};
+    });
+    calls.Post("/p/tutorial", [](Visit& visit, const Call& call) -> SetTutorialCompletedResult {
+        const Flag wish = call.Body<Flag>();
+        auto& flags = visit.state.TutorialFlags;
+        if (!wish.isOn && wish.flag == "_ALL_") {
+            flags.clear();
+        } else {
+            std::erase(flags, wish.flag);
+            if (wish.isOn) flags.push_back(wish.flag);
+        }
+        return {flags};
+    });
+
+    calls.Post("/p/profile", [](Visit& visit, const Call& call) -> GetPlayerProfileData {
+        const PlayerState& other = visit.Other(call.Body<Target>().targetOid).state;
+        GetPlayerProfileData profile;
+        profile.OID = other.ObjectId;
+        profile.AvatarId = other.AvatarId;
+        profile.Name = other.Username;
+        profile.Level = other.Level;
+        profile.Prestige = other.Prestige;
+        profile.UpdatedAt = visit.now;
+        for (const PartyMember& member : other.Parties.empty() ? Party() : other.Parties[0]) {
+            const auto* hero = other.MyHeroes.Find(member.HeroId);
+            profile.Team.push_back(hero ? HeroForInspect::CreateByGuestHero(*hero, member.SkillSetId)
+                                        : HeroForInspect::GuestEmptyHero());
+        }
+        return profile;
+    });
+}
+
+}  // namespace StandIn

@@ -1,0 +1,204 @@
+// Mails, missions, point events, banners.
+
+#include "data/backend/MissionAnswers.h"
+#include "engine/text/Dates.h"
+#include "server/game/Calls.h"
+
+namespace StandIn {
+
+using namespace Tavrin::Omber;
+using namespace Tavrin::Omber::Backend;
+
+namespace {
+
+// ---- Mails ---------------------------------------------------------------------------------------------------------
+
+// The newest come first.
+void FillMails(const Visit& visit, MailPack& unread, MailPack& read) {
+    for (auto plan = visit.world.mails.rbegin(); plan != visit.world.mails.rend(); ++plan) {
+        const Engine::Ticks sent = visit.player.made + plan->day * Engine::kTicksPerSecond * 86400;
+        if (sent > visit.now) continue;
+        Mail mail = *plan;
+        mail.Timestamp = Engine::ToUnixSeconds(sent);
+        const auto& known = visit.player.mails;
+        const bool isRead = std::ranges::find(known, mail.MsgId) != known.end();
+        (isRead ? read : unread).Add(mail.MsgId, mail);
+    }
+}
+
+// What is attached, as things that can be given.
+Items AttachedTo(const Mail& mail) {
+    static const std::map<std::string_view, const char*> money = {
+        {"coin", "1001"}, {"ring", "1002"}, {"gem", "1003"}, {"soul", "1004"}};
+    if (mail.AttCount < 1) return {};
+    const auto found = money.find(mail.AttType);
+    return {{found == money.end() ? mail.AttType : std::string(found->second), mail.AttCount}};
+}
+
+struct Letters {
+    std::vector<std::string> readMsgIds;
+    void Fields(Engine::FieldVisitor& v) { v("readMsgIds", readMsgIds); }
+};
+
+// ---- Missions ------------------------------------------------------------------------------------------------------
+
+int WonChapters(const Visit& visit) {
+    std::map<std::string, bool> isWon;
+    for (const auto& [id, quest] : visit.world.data.Quests) {
+        const QuestEntity* entity = visit.state.MyQuests.Find(id);
+        isWon.try_emplace(quest.Chapter, true).first->second &= entity && entity->WinCount > 0;
+    }
+    return static_cast<int>(std::ranges::count_if(isWon, [](const auto& chapter) { return chapter.second; }));
+}
+
+// What a mission counts: something that the player is, or has done.
+int CountOf(const Visit& visit, const std::string& what) {
+    const auto heroes = [&](auto isCounted) {
+        return static_cast<int>(
+            std::ranges::count_if(visit.state.MyHeroes, [&](const auto& hero) { return isCounted(*hero.second); }));
+    };
+    if (what == "playerLevel") return visit.state.Level;
+    if (what == "chaptersWon") return WonChapters(visit);
+    if (what == "heroesOwned") return static_cast<int>(visit.state.MyHeroes.size());
+    if (what == "heroesAtLevel10") return heroes([](const HeroEntity& hero) { return hero.Level >= 10; });
+    if (what == "heroRank") {
+        int highest = 0;
+        for (const auto& [id, hero] : visit.state.MyHeroes) highest = std::max(highest, hero->Rank);
+        return highest;
+    }
+    const auto count = visit.player.counts.find(what);
+    return count == visit.player.counts.end() ? 0 : count->second;
+}
+
+Mission MissionOf(const Visit& visit, const MissionPlan& plan) {
+    const auto found = visit.player.missions.find(plan.id);
+    const StoredPlayer::Mission record = found == visit.player.missions.end() ? StoredPlayer::Mission() : found->second;
+    Mission mission;
+    mission.MissionId = plan.id;
+    mission.Type = plan.counts;
+    mission.Target = plan.target;
+    mission.Current = std::min(CountOf(visit, plan.counts) - record.from, plan.target);
+    mission.Complete = record.done;
+    mission.ExpiredTime =
+        plan.days > 0 ? Engine::FromUnixSeconds(record.period * plan.days * 86400) : Engine::kLastDate;
+    return mission;
+}
+
+MissionPack Missions(const Visit& visit) {
+    MissionPack pack;
+    for (const MissionPlan& plan : visit.world.missions) {
+        pack.try_emplace(plan.category).first->second.push_back(MissionOf(visit, plan));
+    }
+    return pack;
+}
+
+// ---- Point events --------------------------------------------------------------------------------------------------
+
+std::vector<RewardStatus> Rewards(const Visit& visit, const std::string& group) {
+    std::vector<RewardStatus> list;
+    for (const auto& [id, reward] : visit.world.data.RewardGroups) {
+        if (GroupOf(id) != group) continue;
+        const auto found = visit.player.missions.find("point/" + id);
+        list.push_back({id, reward.TargetItemId, visit.Owned(reward.TargetItemId), reward.TargetCount,
+                        found != visit.player.missions.end() && found->second.done});
+    }
+    return list;
+}
+
+}  // namespace
+
+void AddRewardCalls(Calls& calls) {
+    calls.Post("/p/mails", [](Visit& visit, const Call&) {
+        GetMailResult result;
+        FillMails(visit, result.NewMails, result.ReadMails);
+        return result;
+    });
+    calls.Post("/p/mails/read", [](Visit& visit, const Call& call) -> APIResponse<ReadMailResult, ReadMailMeta> {
+        ReadMailResult data;
+        for (const std::string& id : call.Body<Letters>().readMsgIds) {
+            MailPack unread, read;
+            FillMails(visit, unread, read);
+            const Mail* mail = unread.Find(id) ? unread.Find(id) : read.Find(id);
+            if (!mail) throw Refusal("INVALID_ARGUMENT", "there is no mail " + id);
+            const auto got = visit.Once<ItemPack>("mail/" + id, [&] {
+                visit.player.mails.push_back(id);
+                visit.Count("lettersRead");
+                return visit.Give(AttachedTo(*mail));
+            });
+            for (const auto& [item, entity] : got) {
+                const ItemEntity* known = data.DeltaItems.Find(item);
+                data.DeltaItems.Set(item, ItemEntity(item, entity.ItemCount + (known ? known->ItemCount : 0)));
+            }
+        }
+        FillMails(visit, data.NewMails, data.ReadMails);
+        visit.FillTotals(data, data.DeltaItems);
+
+        ReadMailMeta meta;
+        const auto gained = [&](const char* money) {
+            const ItemEntity* item = data.DeltaItems.Find(money);
+            return item ? item->ItemCount : 0;
+        };
+        meta.Coin = gained("1001");
+        meta.Ring = gained("1002");
+        meta.Gem = meta.SystemGem = gained("1003");
+        meta.Soul = gained("1004");
+        meta.Medal = gained("1005");
+        meta.Items = data.DeltaItems;
+        return {data, meta};
+    });
+
+    calls.Post("/p/missions", [](Visit& visit, const Call&) { return GetMissionResult{Missions(visit)}; });
+    calls.Post("/p/mission/reward", [](Visit& visit, const Call& call) {
+        struct Wish {
+            std::string missionId;
+            void Fields(Engine::FieldVisitor& v) { v("missionId", missionId); }
+        };
+        const std::string id = call.Body<Wish>().missionId;
+        const auto plan = std::ranges::find(visit.world.missions, id, &MissionPlan::id);
+        if (plan == visit.world.missions.end()) throw Refusal("INVALID_ARGUMENT", "there is no mission " + id);
+
+        auto& record = visit.player.missions[id];
+        GetMissionRewardResult result;
+        result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(record.period), [&] {
+            const Mission mission = MissionOf(visit, *plan);
+            if (mission.Current < mission.Target) throw Refusal("INVALID_ARGUMENT", id + " isn't done");
+            record.done = true;
+            const MissionData& reward = visit.world.data.Missions.At(id);
+            return visit.Give({{reward.ItemId, reward.RewardCount}});
+        });
+        result.Missions = Missions(visit);
+        visit.FillTotals(result, result.DeltaItems);
+        return result;
+    });
+
+    calls.Post("/p/point_events", [](Visit& visit, const Call& call) -> GetPointEventStatusResult {
+        struct Wish {
+            std::string rewardGroupId;
+            void Fields(Engine::FieldVisitor& v) { v("rewardGroupId", rewardGroupId); }
+        };
+        return {Rewards(visit, call.Body<Wish>().rewardGroupId)};
+    });
+    calls.Post("/p/point_event/reward", [](Visit& visit, const Call& call) {
+        struct Wish {
+            std::string pointEventId;
+            void Fields(Engine::FieldVisitor& v) { v("pointEventId", pointEventId); }
+        };
+        const std::string id = call.Body<Wish>().pointEventId;
+        const RewardGroupData* reward = visit.world.data.RewardGroups.Find(id);
+        if (!reward) throw Refusal("INVALID_ARGUMENT", "there is no reward " + id);
+        const auto got = visit.Once<ItemPack>("point/" + id, [&] {
+            if (visit.Owned(reward->TargetItemId) < reward->TargetCount) throw Refusal("INVALID_ARGUMENT", "not yet");
+            visit.player.missions["point/" + id].done = true;
+            return visit.Give({{reward->RewardItemId, reward->RewardCount}});
+        });
+        GetPointEventRewardResult result;
+        result.Missions = Missions(visit);
+        result.RewardStatusList = Rewards(visit, std::string(GroupOf(id)));
+        visit.FillTotals(result, got);
+        return result;
+    });
+
+    calls.Get("/p/banners", [](Visit& visit, const Call&) -> BannerDataList { return {visit.world.banners}; });
+}
+
+}  // namespace StandIn

@@ -1,0 +1,210 @@
+// Shelves, selling, dewdrops for money.
+
+#include <charconv>
+
+#include "data/backend/PlayerAnswers.h"
+#include "data/backend/StoreAnswers.h"
+#include "engine/text/Dates.h"
+#include "net/nimbra/Records.h"
+#include "server/game/Calls.h"
+
+namespace StandIn {
+
+using namespace Tavrin::Omber;
+using namespace Tavrin::Omber::Backend;
+
+namespace {
+
+constexpr int kRingsForKeepsake = 10;
+
+struct Wish {
+    std::string storeType;
+    int shelfNo = 0;
+    void Fields(Engine::FieldVisitor& v) {
+        v("storeType", storeType);
+        v("shelfNo", shelfNo);
+    }
+};
+
+struct Things {
+    Items items;
+    void Fields(Engine::FieldVisitor& v) { v("items", items); }
+};
+
+const ShelfPlan& PlanOf(const Visit& visit, const std::string& store) {
+    const auto plan = visit.world.shelves.find(store);
+    if (plan == visit.world.shelves.end()) throw Refusal("INVALID_ARGUMENT", "there is no store " + store);
+    return plan->second;
+}
+
+// New goods, no two alike.
+void Restock(Visit& visit, const ShelfPlan& plan, StoreEntity& shelf) {
+    shelf.Items.clear();
+    shelf.UpdatedAt = visit.now;
+    std::vector<ShelfPlan::Good> goods = plan.goods;
+    for (int place = 0; place < plan.places && !goods.empty(); ++place) {
+        const ShelfPlan::Good& good = Pick(visit.Dice(), goods);
+        shelf.Items.push_back({place, visit.world.data.Items.At(good.item).Name, good.item, good.count, good.currency,
+                               good.price, true, true});
+        goods.erase(goods.begin() + (&good - goods.data()));
+    }
+}
+
+// The shelf as it stands now; a new one when its time is over.
+StoreEntity& Shelf(Visit& visit, const std::string& store) {
+    const ShelfPlan& plan = PlanOf(visit, store);
+    StoreEntity& shelf = visit.player.shelves[store];
+    if (visit.now >= shelf.ExpiredAt) {
+        const Engine::Ticks period = plan.hours * 3600 * Engine::kTicksPerSecond;
+        shelf.ExpiredAt = visit.now - visit.now % period + period;
+        shelf.RefreshCount = 0;
+        Restock(visit, plan, shelf);
+    }
+    return shelf;
+}
+
+// Selling and trading give something for each of the things that are taken.
+ItemPack TakeAll(Visit& visit, const Items& items, Engine::FunctionRef<void(const ItemData& item, int count)> give) {
+    ItemPack left;
+    for (const auto& [id, count] : items) {
+        const ItemData* item = visit.world.data.Items.Find(id);
+        if (!item || count < 1) throw Refusal("INVALID_ARGUMENT", id);
+        visit.Take(id, count);
+        give(*item, count);
+        left.Add(id, ItemEntity(id, visit.Owned(id)));
+    }
+    return left;
+}
+
+}  // namespace
+
+void AddStoreCalls(Calls& calls, const Accounts& accounts) {
+    calls.Post("/p/store", [](Visit& visit, const Call& call) -> GetStoreData {
+        return {Shelf(visit, call.Body<Wish>().storeType)};
+    });
+
+    calls.Post("/p/store/refresh", [](Visit& visit, const Call& call) {
+        const std::string store = call.Body<Wish>().storeType;
+        const ShelfPlan& plan = PlanOf(visit, store);
+        StoreEntity& shelf = Shelf(visit, store);
+        const auto count = static_cast<std::size_t>(shelf.RefreshCount);
+        if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves today");
+        visit.Pay(plan.refreshCurrency, plan.refreshPrices[count]);
+        ++shelf.RefreshCount;
+        Restock(visit, plan, shelf);
+
+        RefreshStoreData data;
+        data.Coin = visit.state.Coin;
+        data.Store = shelf;
+        visit.FillGems(data);
+        return data;
+    });
+
+    // Clients don't offer what is sold: whoever asks for it again had no answer the first time.
+    calls.Post("/p/store/buy", [](Visit& visit, const Call& call) {
+        const Wish wish = call.Body<Wish>();
+        StoreEntity& shelf = Shelf(visit, wish.storeType);
+        if (wish.shelfNo < 0 || static_cast<std::size_t>(wish.shelfNo) >= shelf.Items.size()) {
+            throw Refusal("BUY_ITEM_OUT_OF_RANGE");
+        }
+        StoreItem& item = shelf.Items[static_cast<std::size_t>(wish.shelfNo)];
+        const std::string id = "shelf/" + wish.storeType + "/" + std::to_string(shelf.UpdatedAt) + "/" +
+                               std::to_string(shelf.RefreshCount) + "/" + std::to_string(wish.shelfNo);
+        BuyItemData data;
+        data.DeltaItems = visit.Once<ItemPack>(id, [&] {
+            visit.Pay(item.Currency, item.Price);
+            item.InStock = false;
+            visit.Count("itemsBought");
+            return visit.Give({{item.ItemId, item.ItemCount}});
+        });
+        visit.FillTotals(data, data.DeltaItems);
+        data.Currency = static_cast<int>(item.Currency);
+        data.Heroes.emplace();
+        data.Store = shelf;
+        data.IsTreasure = visit.world.data.Items.At(item.ItemId).Category == ItemCategory::Treasure;
+        data.AvatarIds = visit.state.AvatarIds;
+        return data;
+    });
+
+    calls.Post("/p/inventory", [](Visit& visit, const Call&) {
+        GetInventoryResult result;
+        visit.FillGems(result);
+        return result;
+    });
+    calls.Post("/p/item/sell", [](Visit& visit, const Call& call) -> SellItemResult {
+        int coins = 0;
+        const ItemPack left = TakeAll(visit, call.Body<Things>().items, [&](const ItemData& item, int count) {
+            if (item.Price < 1) throw Refusal("INVALID_ARGUMENT", "nobody buys " + item.Id);
+            coins += item.Price * count;
+            visit.Count("itemsSold", count);
+        });
+        visit.Give({{"1001", coins}});
+        return {visit.state.Coin, left};
+    });
+    calls.Post("/p/item/exchange", [](Visit& visit, const Call& call) -> ExchangeItemResult {
+        int rings = 0;
+        const ItemPack left = TakeAll(visit, call.Body<Things>().items, [&](const ItemData& item, int count) {
+            if (item.Category != ItemCategory::Mineral) throw Refusal("INVALID_ARGUMENT", item.Id);
+            rings += kRingsForKeepsake * count;
+        });
+        visit.Give({{"1002", rings}});
+        return {visit.state.Coin, visit.state.Ring, visit.state.Soul, left};
+    });
+
+    // ---- For money -------------------------------------------------------------------------------------------------
+
+    calls.Post("/iap/list", [](Visit& visit, const Call&) -> IAPListData { return {visit.state.PurchaseStats}; });
+    calls.Post("/iap/buy", [&accounts](Visit& visit, const Call& call) {
+        struct Paid {
+            std::string transaction, transaction_signature;
+            void Fields(Engine::FieldVisitor& v) {
+                v("transaction", transaction);
+                v("transaction_signature", transaction_signature);
+            }
+        };
+        const Paid paid = call.Body<Paid>();
+        const auto transaction = [&] {
+            try {
+                return Engine::ReadJson<Tavrin::Nimbra::PurchaseTransaction>(paid.transaction);
+            } catch (const Engine::Exception& fault) {
+                throw Refusal("INVALID_RECEIPT", fault.what());
+            }
+        }();
+        if (accounts.Sign(transaction) != paid.transaction_signature) throw Refusal("INVALID_RECEIPT");
+        const std::string& product = transaction.product;
+        if (!visit.world.data.Products.Contains(product)) throw Refusal("PACKAGE_NOT_FOUND", product);
+
+        PurchaseStats& stats = visit.state.PurchaseStats;
+        visit.Once<int>("paid/" + transaction.id, [&] {
+            // The number at the end of its name is how many there are; the month card has none.
+            const std::string_view number = std::string_view(product).substr(product.rfind('_') + 1);
+            int gems = 0;
+            std::from_chars(number.data(), number.data() + number.size(), gems);
+            visit.state.PurchasedGem += gems;
+            visit.state.Gem += gems;
+            if (gems == 0) {
+                const Engine::Ticks month = 30 * 86400 * Engine::kTicksPerSecond;
+                stats.PremiumExpiry = std::max(stats.PremiumExpiry, visit.now) + month;
+            }
+            ++stats.PackageCount.try_emplace(product).first->second;
+            return gems;
+        });
+        IAPBuyData data;
+        data.PurchaseStats = stats;
+        visit.FillGems(data);
+        return data;
+    });
+}
+
+void AddPackages(Routes& routes, const World& world) {
+    routes.Get("/product/packages", [&world](const Call&) {
+        Tavrin::Nimbra::PackageResult result{"dewdrops", {}};
+        for (const auto& [id, product] : world.data.Products) {
+            const std::int64_t end = Engine::ToUnixSeconds(Season().At(0).end);
+            result.Packages.push_back({id, 0, end, 1, 0, std::to_string(product.Price)});
+        }
+        return Answer{Engine::WriteJson(result)};
+    });
+}
+
+}  // namespace StandIn

@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "data/backend/QuestAnswers.h"
+#include "data/player/PlayerState.h"
+#include "data/player/StoreEntity.h"
+
+namespace StandIn {
+
+// All that the server keeps of a player: what he sees himself, and what it takes to judge him.
+struct StoredPlayer {
+    // How far a mission has come: from which count on, in which period.
+    struct Mission {
+        int from = 0;
+        std::int64_t period = 0;
+        bool done = false;
+        void Fields(Engine::FieldVisitor& v) {
+            v("from", from);
+            v("period", period);
+            v("done", done);
+        }
+    };
+    // The quest that the player is in.
+    struct Run {
+        std::string quest, record;
+        Tavrin::Omber::Team team;
+        std::vector<Tavrin::Omber::DropItemChest> chests;
+        void Fields(Engine::FieldVisitor& v) {
+            v("quest", quest);
+            v("record", record);
+            v("team", team);
+            v("chests", chests);
+        }
+    };
+
+    Tavrin::Omber::PlayerState state;
+    int days = 0;            // of a prepared player: how long ago he began
+    Engine::Ticks made = 0;  // when he began
+    std::uint32_t dice = 0;  // what the next throw follows from; 0 in a prepared player: chance
+    std::map<std::string, int> counts;
+    std::map<std::string, Mission> missions;
+    std::vector<std::string> mails;  // read ones
+    std::map<std::string, Tavrin::Omber::StoreEntity> shelves;
+    std::map<std::string, int> rolls;  // by pack
+    std::optional<Run> run;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("state", state);
+        v("days", days);
+        v({"made", Tavrin::Omber::UnixTimeToDateTimeConverter()}, made);
+        v("dice", dice);
+        v("counts", counts);
+        v("missions", missions);
+        v("mails", mails);
+        v("shelves", shelves);
+        v("rolls", rolls);
+        v("run", run);
+    }
+};
+
+}  // namespace StandIn

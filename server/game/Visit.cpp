@@ -1,0 +1,294 @@
+#include "server/game/Visit.h"
+
+#include "engine/crypto/Crypto.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/io/Files.h"
+#include "engine/text/Dates.h"
+#include "server/Routes.h"
+
+namespace StandIn {
+
+using namespace Engine;
+using namespace Tavrin::Omber;
+
+namespace {
+
+constexpr int kSecondsADay = 86400;
+
+// Money as an item, for rewards.
+struct MoneyRow {
+    std::string_view item;
+    int PlayerState::* amount;
+};
+constexpr MoneyRow kMoney[] = {{"1001", &PlayerState::Coin},
+                               {"1002", &PlayerState::Ring},
+                               {"1003", &PlayerState::SystemGem},
+                               {"1004", &PlayerState::Soul},
+                               {"1005", &PlayerState::Medal}};
+
+bool Has(const std::vector<std::string>& list, const std::string& text) {
+    return std::ranges::find(list, text) != list.end();
+}
+
+int Sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(std::int64_t{a} + b, 2'000'000'000)); }
+
+// Fills in what follows from the rest: prepared players are written by hand.
+void Complete(const GameData& data, PlayerState& state) {
+    state.Exp = std::max(state.Exp, data.ExpOfLevel.At(state.Level));
+    state.Gem = state.SystemGem + state.PurchasedGem;
+    for (auto& [id, item] : state.OwnedItems) item.ItemId = id;
+    for (auto& [id, quest] : state.MyQuests) {
+        quest.RowId = id;
+        quest.EnterCount = std::max(quest.EnterCount, quest.WinCount);
+    }
+    for (auto& [id, known] : state.MyHeroes) {
+        HeroEntity hero = *known;
+        const HeroData& design = data.Heroes.At(id);
+        hero.HeroId = id;
+        hero.Level = std::max(hero.Level, 1);
+        hero.Exp = std::max(hero.Exp, design.Levels.At(hero.Level).Exp);
+        hero.Rank = std::max(hero.Rank, design.InitRank);
+        if (hero.SkillIds.empty()) hero.SkillIds = {design.DefaultSkillForRank.At(hero.Rank)};
+        known = std::make_shared<const HeroEntity>(hero);
+    }
+    for (Party& party : state.Parties) {
+        for (PartyMember& member : party) {
+            const auto* hero = state.MyHeroes.Find(member.HeroId);
+            if (hero && member.SkillSetId.empty()) member.SkillSetId = (*hero)->SkillIds[0];
+        }
+    }
+}
+
+}  // namespace
+
+Visit::Visit(Database& database, const World& world, Ticks now, std::int64_t account)
+    : _database(database), world(world), now(now), player(LoadOrMake(account)), state(player.state) {
+    BeginMissions();
+}
+
+Random& Visit::Dice() {
+    if (!_dice) {
+        _dice.emplace(player.dice);
+        player.dice = static_cast<std::uint32_t>(_dice->Next());
+    }
+    return *_dice;
+}
+
+StoredPlayer& Visit::Load(const std::string& oid) {
+    if (const auto known = _players.find(oid); known != _players.end()) return known->second.player;
+    const auto rows = _database.Run("SELECT state FROM players WHERE oid = ?", {oid});
+    if (rows.empty()) throw Refusal("MEMBER_NOT_FOUND", "nobody is called " + oid);
+    Loaded& loaded = _players[oid];
+    loaded.text = rows[0][0];
+    ReadJson(loaded.text, loaded.player);
+    return loaded.player;
+}
+
+StoredPlayer& Visit::LoadOrMake(std::int64_t account) {
+    const auto known = _database.Run("SELECT oid FROM players WHERE account = ?", {account});
+    if (!known.empty()) return Load(known[0][0]);
+
+    const auto prepared =
+        _database.Run("SELECT name FROM credentials WHERE kind = 'prepared' AND account = ?", {account});
+    const std::string file =
+        world.content + "/server/players/" + (prepared.empty() ? std::string("new") : prepared[0][0]) + ".json";
+    const std::string oid = ToHex(RandomBytes(12));
+    isNew = true;
+    StoredPlayer& made = _players[oid].player;
+    ReadJson(Files::Read(file), made, {.file = file, .strict = true});
+    made.state.ObjectId = oid;
+    Complete(world.data, made.state);
+    made.made = now - made.days * kSecondsADay * kTicksPerSecond;
+    if (made.dice == 0) made.dice = static_cast<std::uint32_t>(std::stoul(oid.substr(0, 7), nullptr, 16));
+    _database.Run("INSERT INTO players VALUES (?, ?, '')", {oid, account});
+    return made;
+}
+
+void Visit::Save() {
+    for (auto& [oid, loaded] : _players) {
+        std::string text = WriteJson(loaded.player);
+        if (text != loaded.text) _database.Run("UPDATE players SET state = ? WHERE oid = ?", {std::move(text), oid});
+    }
+}
+
+std::optional<std::string> Visit::Booked(const std::string& id) {
+    const auto rows = _database.Run("SELECT result FROM booked WHERE oid = ? AND id = ?", {state.ObjectId, id});
+    return rows.empty() ? std::nullopt : std::optional(rows[0][0]);
+}
+
+void Visit::Book(const std::string& id, const std::string& result) {
+    _database.Run("INSERT INTO booked VALUES (?, ?, ?)", {state.ObjectId, id, result});
+}
+
+std::int64_t Visit::DayOf(Ticks moment) { return ToUnixSeconds(moment) / kSecondsADay; }
+
+// A mission that comes again counts from where its period found the player.
+void Visit::BeginMissions() {
+    for (const MissionPlan& mission : world.missions) {
+        if (mission.days == 0) continue;
+        const std::int64_t period = Day() / mission.days + 1;
+        auto& record = player.missions[mission.id];
+        if (record.period != period) record = {player.counts[mission.counts], period, false};
+    }
+}
+
+// ---- Things and money ----------------------------------------------------------------------------------------------
+
+int Visit::Owned(const std::string& item) const {
+    const ItemEntity* owned = state.OwnedItems.Find(item);
+    return owned ? owned->ItemCount : 0;
+}
+
+void Visit::Take(const std::string& item, int count) {
+    if (count < 0 || Owned(item) < count) throw Refusal("INSUFFICIENT_CURRENCY", "not enough of " + item);
+    state.OwnedItems.Set(item, ItemEntity(item, Owned(item) - count));
+}
+
+void Visit::Pay(StoreCurrency currency, int amount) {
+    const auto pay = [&](int& purse, const char* shortage) {
+        if (amount < 0 || purse < amount) throw Refusal(shortage);
+        purse -= amount;
+    };
+    switch (currency) {
+        case StoreCurrency::Coin: return pay(state.Coin, "INSUFFICIENT_COIN");
+        case StoreCurrency::Ring: return pay(state.Ring, "INSUFFICIENT_RING");
+        case StoreCurrency::Soul: return pay(state.Soul, "INSUFFICIENT_CURRENCY");
+        case StoreCurrency::Gem: {
+            pay(state.Gem, "INSUFFICIENT_GEM");
+            const int given = std::min(state.SystemGem, amount);  // bought ones go last
+            state.SystemGem -= given;
+            state.PurchasedGem -= amount - given;
+            return;
+        }
+    }
+    throw Refusal("INVALID_ARGUMENT", "there is no such money");
+}
+
+ItemPack Visit::Give(const Items& items) {
+    ItemPack got;
+    for (const auto& [item, count] : items) GiveOne(item, count, got);
+    return got;
+}
+
+void Visit::GiveOne(const std::string& item, int count, ItemPack& got) {
+    const ItemData& data = world.data.Items.At(item);
+    if (data.Category == ItemCategory::Treasure) {
+        const ChestPlan& chest = world.chests.at(item);
+        for (int i = 0; i < count * chest.picks; ++i) {
+            const Chance& inside = Pick(Dice(), chest.of);
+            GiveOne(inside.item, inside.count, got);
+        }
+        Count("chestsOpened", count);
+        return;
+    }
+
+    const auto money = std::ranges::find(kMoney, item, &MoneyRow::item);
+    if (money != std::end(kMoney)) {
+        int& purse = state.*money->amount;
+        purse = Sum(purse, count);
+        state.Gem = Sum(state.SystemGem, state.PurchasedGem);
+    } else if (data.Category == ItemCategory::PlayerExp) {
+        GiveExp(data.EffectValue * count);
+    } else if (data.Category == ItemCategory::Avatar) {
+        const std::string avatar = std::to_string(data.EffectValue);
+        if (!Has(state.AvatarIds, avatar)) state.AvatarIds.push_back(avatar);
+    } else {
+        state.OwnedItems.Set(item, ItemEntity(item, Sum(Owned(item), count)));
+        if (data.Category == ItemCategory::Mineral) Count("keepsakesGained", count);
+    }
+    if (ItemEntity* known = got.Find(item)) {
+        known->ItemCount += count;
+    } else {
+        got.Add(item, ItemEntity(item, count));
+    }
+}
+
+void Visit::GiveExp(int exp) {
+    const auto& table = world.data.ExpOfLevel;
+    state.Exp = std::min(Sum(state.Exp, exp), table.At(GameData::MAX_PLAYER_LEVEL));
+    while (state.Level < GameData::MAX_PLAYER_LEVEL && state.Exp >= table.At(state.Level + 1)) ++state.Level;
+}
+
+void Visit::FillGems(Backend::GemTotals& totals) const {
+    totals.Gem = state.Gem;
+    totals.SystemGem = state.SystemGem;
+    totals.PurchasedGem = state.PurchasedGem;
+}
+
+void Visit::FillTotals(Backend::PlayerTotals& totals, const ItemPack& changed) const {
+    FillGems(totals);
+    totals.Coin = state.Coin;
+    totals.Ring = state.Ring;
+    totals.Soul = state.Soul;
+    totals.Medal = state.Medal;
+    totals.Level = state.Level;
+    totals.Exp = state.Exp;
+    totals.Items.emplace();
+    for (const auto& [id, item] : changed) {
+        if (const ItemEntity* owned = state.OwnedItems.Find(id)) totals.Items->Add(id, *owned);
+    }
+}
+
+// ---- Heroes --------------------------------------------------------------------------------------------------------
+
+HeroEntity Visit::Hero(const std::string& id) const {
+    const auto* hero = state.MyHeroes.Find(id);
+    if (!hero) throw Refusal("INVALID_ARGUMENT", "the player has no hero " + id);
+    return **hero;
+}
+
+std::shared_ptr<const HeroEntity> Visit::Keep(HeroEntity hero) {
+    return state.MyHeroes.Set(hero.HeroId, std::make_shared<const HeroEntity>(hero));
+}
+
+HeroEntity Visit::NewHero(const std::string& id, int rank) const {
+    const HeroData& data = world.data.Heroes.At(id);
+    HeroEntity hero(id, 1, 0, std::max(rank, data.InitRank), 0);
+    hero.SkillIds = {data.DefaultSkillForRank.At(hero.Rank)};
+    return hero;
+}
+
+int Visit::KeepsakesFor(int rank) const {
+    const ConstantData& constants = world.data.Constants;
+    switch (rank) {
+        case 3: return constants.MineralsForRank3();
+        case 4: return constants.MineralsForRank4();
+        case 5: return constants.MineralsForRank5();
+        default: return constants.MineralsForRank2();
+    }
+}
+
+int Visit::Raise(HeroEntity& hero, int exp) {
+    const auto& levels = world.data.Heroes.At(hero.HeroId).Levels;
+    // Up to the last point before a level that the player hasn't reached himself.
+    const int most =
+        state.Level < HeroData::MAX_LEVEL ? levels.At(state.Level + 1).Exp - 1 : levels.At(HeroData::MAX_LEVEL).Exp;
+    const int taken = std::clamp(most - hero.Exp, 0, exp);
+    hero.Exp += taken;
+    while (hero.Level < HeroData::MAX_LEVEL && hero.Exp >= levels.At(hero.Level + 1).Exp) {
+        ++hero.Level;
+        Count("heroLevelsGained");
+    }
+    return taken;
+}
+
+void Visit::SetRank(HeroEntity& hero, int rank, int subrank) {
+    const HeroData& data = world.data.Heroes.At(hero.HeroId);
+    const std::string old = data.DefaultSkillForRank.At(hero.Rank), now = data.DefaultSkillForRank.At(rank);
+    hero.Rank = rank;
+    hero.Subrank = subrank;
+    if (const std::string& avatar = data.Ranks.At(rank).At(subrank).AvatarId;
+        !avatar.empty() && !Has(state.AvatarIds, avatar)) {
+        state.AvatarIds.push_back(avatar);
+    }
+    if (old == now) return;
+    std::erase(hero.SkillIds, now);
+    std::ranges::replace(hero.SkillIds, old, now);
+    for (Party& party : state.Parties) {
+        for (PartyMember& member : party) {
+            if (member.HeroId == hero.HeroId && member.SkillSetId == old) member.SkillSetId = now;
+        }
+    }
+}
+
+}  // namespace StandIn

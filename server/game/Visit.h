@@ -1,0 +1,95 @@
+#pragma once
+
+#include <functional>
+#include <list>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "data/backend/PlayerTotals.h"
+#include "engine/data/Json.h"
+#include "server/Database.h"
+#include "server/game/StoredPlayer.h"
+#include "server/game/World.h"
+
+namespace StandIn {
+
+// One call of one player. All that it reads and changes, of him and of others, lies in one transaction.
+class Visit {
+    struct Loaded {
+        std::string text;  // as it is stored
+        StoredPlayer player;
+    };
+    Database& _database;
+    std::map<std::string, Loaded> _players;
+    std::optional<Engine::Random> _dice;
+
+public:
+    Visit(Database& database, const World& world, Engine::Ticks now, std::int64_t account);
+
+    const World& world;
+    const Engine::Ticks now;  // whole seconds
+    bool isNew = false;       // the player was made by this call
+    StoredPlayer& player;
+    Tavrin::Omber::PlayerState& state;
+
+    // Somebody else, who must exist.
+    StoredPlayer& Other(const std::string& oid) { return Load(oid); }
+
+    // In days since 1970, UTC: when one ends, whatever is daily begins again.
+    std::int64_t Day() const { return DayOf(now); }
+    static std::int64_t DayOf(Engine::Ticks moment);
+    // The player's own chance: it goes on where it was, so that a prepared player always has the same.
+    Engine::Random& Dice();
+    // One more of what missions count.
+    void Count(const std::string& what, int by = 1) { player.counts[what] += by; }
+
+    // Refuses when there isn't enough.
+    void Pay(Tavrin::Omber::StoreCurrency currency, int amount);
+    void Take(const std::string& item, int count);
+    int Owned(const std::string& item) const;
+
+    // One of the player's own heroes.
+    Tavrin::Omber::HeroEntity Hero(const std::string& id) const;
+    std::shared_ptr<const Tavrin::Omber::HeroEntity> Keep(Tavrin::Omber::HeroEntity hero);
+    // The hero as he would be given out at this rank, or his present self if the player has him.
+    Tavrin::Omber::HeroEntity NewHero(const std::string& id, int rank) const;
+    // With experience, as far as the player's own level lets him grow. Answers what he has taken of it.
+    int Raise(Tavrin::Omber::HeroEntity& hero, int exp);
+    // To a new rank, whose skill set takes the place of the old one's wherever the hero is in a team.
+    void SetRank(Tavrin::Omber::HeroEntity& hero, int rank, int subrank);
+
+    // So many keepsakes call a hero of this rank.
+    int KeepsakesFor(int rank) const;
+
+    // What the player gets of these: chests are opened, and money goes where it belongs.
+    Tavrin::Omber::ItemPack Give(const Items& items);
+    void GiveExp(int exp);
+
+    // Does something that has an id of its own the first time only, and always answers with what came of it then:
+    // clients repeat what they had no answer to.
+    template <class Result>
+    Result Once(const std::string& id, Engine::FunctionRef<Result()> first) {
+        if (const auto known = Booked(id)) return Engine::ReadJson<Result>(*known);
+        Result result = first();
+        Book(id, Engine::WriteJson(result));
+        return result;
+    }
+
+    // The player's present state, for answers. Of items, those that these were among.
+    void FillGems(Tavrin::Omber::Backend::GemTotals& totals) const;
+    void FillTotals(Tavrin::Omber::Backend::PlayerTotals& totals, const Tavrin::Omber::ItemPack& changed) const;
+
+    // Keeps what was changed.
+    void Save();
+
+private:
+    StoredPlayer& Load(const std::string& oid);
+    StoredPlayer& LoadOrMake(std::int64_t account);
+    void BeginMissions();
+    std::optional<std::string> Booked(const std::string& id);
+    void Book(const std::string& id, const std::string& result);
+    void GiveOne(const std::string& item, int count, Tavrin::Omber::ItemPack& got);
+};
+
+}  // namespace StandIn

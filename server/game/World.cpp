@@ -1,0 +1,153 @@
+#include "server/game/World.h"
+
+#include "data/vexil/DataParser.h"
+#include "engine/core/Log.h"
+#include "engine/data/Json.h"
+#include "engine/io/Files.h"
+#include "engine/text/Dates.h"
+
+namespace StandIn {
+
+using namespace Engine;
+using namespace Tavrin::Omber;
+
+Season::Times Season::At(Ticks now) const {
+    if (every == 0) return {kUnixEpoch, FromUnixSeconds(ToUnixSeconds(kLastDate))};
+    constexpr std::int64_t kDay = 86400;
+    const std::int64_t today = ToUnixSeconds(now) / kDay, begin = today - today % every + first;
+    return {FromUnixSeconds(begin * kDay), FromUnixSeconds((begin + days) * kDay)};
+}
+
+void QuestPlan::Fields(FieldVisitor& v) {
+    v("level", level);
+    v("scene", scene);
+    v("place", place);
+    v("kind", kind);
+    v("team", team);
+    v("shows", shows);
+    v("recommended", recommended);
+    v("first", first);
+    v("again", again);
+    v("drops", drops);
+    v("chests", chests);
+}
+
+void ShelfPlan::Fields(FieldVisitor& v) {
+    v("hours", hours);
+    v("places", places);
+    v("refreshCurrency", refreshCurrency);
+    v("refreshPrices", refreshPrices);
+    v("goods", goods);
+}
+
+void PackPlan::Fields(FieldVisitor& v) {
+    v("id", id);
+    v("order", order);
+    v("type", type);
+    v("banner", banner);
+    v("background", background);
+    v("limit", limit);
+    v("after", after);
+    season.Fields(v);
+    v("odds", odds);
+}
+
+namespace {
+
+template <class T>
+T Read(const std::string& content, const char* name) {
+    const std::string file = content + "/server/" + name + ".json";
+    return ReadJson<T>(Files::Read(file), {.file = file, .strict = true, .uniqueNames = true});
+}
+
+// A banner with its pictures, one for each language.
+struct BannerPlan {
+    struct Text {
+        std::string strip, cover;
+        void Fields(FieldVisitor& v) {
+            v("strip", strip);
+            v("cover", cover);
+        }
+    };
+    std::string id, actionValue, picture;  // the last for whoever draws it
+    Backend::BannerAction action = {};
+    int order = 0;
+    OrderedMap<std::string, Text> texts;
+
+    void Fields(FieldVisitor& v) {
+        v("id", id);
+        v("action", action);
+        v("actionValue", actionValue);
+        v("order", order);
+        v("picture", picture);
+        v("texts", texts);
+    }
+};
+
+std::vector<Backend::BannerData> Banners(const std::string& content, const std::string& address) {
+    std::vector<Backend::BannerData> banners;
+    for (const BannerPlan& plan : Read<std::vector<BannerPlan>>(content, "banners")) {
+        Backend::BannerData& banner = banners.emplace_back();
+        banner.action = plan.action;
+        banner.actionValue = plan.actionValue;
+        banner.order = plan.order;
+        banner.endTime = Season().At(0).end;
+        for (const auto& [locale, text] : plan.texts) {
+            const std::string picture = address + "/content/banners/" + plan.id + "_" + locale;
+            banner.bannerURLs.Add(locale, {picture + ".png", picture + "_cover.png"});
+        }
+    }
+    return banners;
+}
+
+}  // namespace
+
+World::World(const std::string& content, const std::string& packed, const std::string& address)
+    : content(content),
+      tables(Files::Read(packed + "/tables/gamedata.msgpack")),
+      data(Tavrin::Vexil::DataParser::Static<GameDataRaw>(tables), 0),
+      quests(Read<decltype(quests)>(content, "quests")),
+      missions(Read<decltype(missions)>(content, "missions")),
+      mails(Read<decltype(mails)>(content, "mails")),
+      banners(Banners(content, address)),
+      shelves(Read<decltype(shelves)>(content, "shelves")),
+      packs(Read<decltype(packs)>(content, "summons")),
+      events(Read<decltype(events)>(content, "events")),
+      chests(Read<decltype(chests)>(content, "chests")) {
+    LeaveOutUnknown();
+}
+
+// What the tables don't have, or not yet, is left out.
+void World::LeaveOutUnknown() {
+    const auto isUnknown = [](const auto& table, const std::string& id, const std::string& where) {
+        if (table.Contains(id)) return false;
+        Log::Warning("content/server/" + where + ": the tables have no \"" + id + "\"");
+        return true;
+    };
+    const auto checkItems = [&](auto& list, const std::string& where) {
+        std::erase_if(list, [&](const auto& one) { return isUnknown(data.Items, one.item, where); });
+    };
+
+    std::erase_if(missions, [&](const auto& mission) { return isUnknown(data.Missions, mission.id, "missions.json"); });
+    std::erase_if(quests, [&](const auto& quest) { return isUnknown(data.Quests, quest.first, "quests.json"); });
+    for (auto& [id, quest] : quests) {
+        const std::string where = "quests.json, " + id;
+        for (auto* reward : {&quest.first, &quest.again}) {
+            std::erase_if(reward->items, [&](const auto& item) { return isUnknown(data.Items, item.first, where); });
+        }
+        checkItems(quest.drops, where);
+        checkItems(quest.chests, where);
+    }
+    for (auto& [store, shelf] : shelves) checkItems(shelf.goods, "shelves.json, " + store);
+    for (PackPlan& pack : packs) {
+        for (auto& odds : pack.odds) {
+            std::erase_if(odds.heroes,
+                          [&](const auto& hero) { return isUnknown(data.Heroes, hero, "summons.json, " + pack.id); });
+        }
+    }
+    for (auto& [chest, plan] : chests) checkItems(plan.of, "chests.json, " + chest);
+}
+
+std::string GroupOf(const std::string& reward) { return reward.substr(0, reward.rfind('_')); }
+
+}  // namespace StandIn

@@ -1,0 +1,210 @@
+#pragma once
+
+// What the game server knows before anybody plays: the game's tables, and content/server, where authors write what only
+// a server has to know. content/server/README.md tells them how.
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "data/backend/EventData.h"
+#include "data/backend/Mail.h"
+#include "data/design/GameData.h"
+#include "data/player/GashaponPackInfo.h"
+#include "data/player/StoreEntity.h"
+#include "engine/core/Clock.h"
+#include "engine/math/Random.h"
+
+namespace StandIn {
+
+// Something that is open now and then: from a day of each period on, for some days. Without a period it always is.
+struct Season {
+    int every = 0, first = 0, days = 0;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("every", every);
+        v("first", first);
+        v("days", days);
+    }
+
+    struct Times {
+        Engine::Ticks begin, end;
+        bool Has(Engine::Ticks moment) const { return moment >= begin && moment < end; }
+    };
+    // Of the present period, whether it is open or not.
+    Times At(Engine::Ticks now) const;
+};
+
+// One of several things; twice the weight comes twice as often.
+struct Chance {
+    std::string item;
+    int count = 1;
+    int weight = 1;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("item", item);
+        v("count", count);
+        v("weight", weight);
+    }
+};
+
+template <class T>
+const T& Pick(Engine::Random& dice, const std::vector<T>& from) {
+    int all = 0;
+    for (const T& one : from) all += one.weight;
+    int at = dice.Range(0, all);
+    for (const T& one : from) {
+        if (at < one.weight) return one;
+        at -= one.weight;
+    }
+    throw Engine::Exception("there is nothing to pick from");
+}
+
+using Items = std::map<std::string, int>;  // how many of each; money is written as the items 1001 to 1005
+
+struct QuestPlan {
+    struct Reward {
+        int exp = 0, heroExp = 0;
+        Items items;
+        void Fields(Engine::FieldVisitor& v) {
+            v("exp", exp);
+            v("heroExp", heroExp);
+            v("items", items);
+        }
+    };
+    struct Drop {
+        std::string item;
+        int count = 1;
+        int percent = 100;
+        void Fields(Engine::FieldVisitor& v) {
+            v("item", item);
+            v("count", count);
+            v("percent", percent);
+        }
+    };
+
+    std::string level, scene, place, kind, team = "-1";
+    std::string shows = "firstItem";  // how the list of quests shows what it brings
+    int recommended = 1;
+    Reward first, again;
+    std::vector<Drop> drops;     // each time
+    std::vector<Chance> chests;  // waiting by the road, one each
+
+    void Fields(Engine::FieldVisitor& v);
+};
+
+struct MissionPlan {
+    std::string id, category, counts;
+    int target = 0;
+    int days = 0;  // a new chance so often; 0: only one
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("id", id);
+        v("category", category);
+        v("counts", counts);
+        v("target", target);
+        v("days", days);
+    }
+};
+
+struct MailPlan : Tavrin::Omber::Backend::Mail {
+    int day = 0;  // of the player's life in the game
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("day", day);
+        Mail::Fields(v);
+    }
+};
+
+struct ShelfPlan {
+    struct Good {
+        std::string item;
+        int count = 1;
+        Tavrin::Omber::StoreCurrency currency = {};
+        int price = 0;
+        int weight = 1;
+        void Fields(Engine::FieldVisitor& v) {
+            v("item", item);
+            v("count", count);
+            v("currency", currency);
+            v("price", price);
+            v("weight", weight);
+        }
+    };
+    int hours = 24;  // then everything is new
+    int places = 0;
+    Tavrin::Omber::StoreCurrency refreshCurrency = {};
+    std::vector<int> refreshPrices;  // of the first, the second ... in one period
+    std::vector<Good> goods;
+
+    void Fields(Engine::FieldVisitor& v);
+};
+
+struct PackPlan {
+    struct Odds {
+        int rank = 0;
+        int weight = 0;
+        std::vector<std::string> heroes;  // all alike; without any, every hero that the game has
+        void Fields(Engine::FieldVisitor& v) {
+            v("rank", rank);
+            v("weight", weight);
+            v("heroes", heroes);
+        }
+    };
+    std::string id, banner, background;
+    int order = 0;
+    Tavrin::Omber::GashaponPackType type = {};
+    int limit = 0;      // rolls; 0: as many as one likes
+    std::string after;  // the quest that opens it
+    Season season;
+    std::vector<Odds> odds;
+
+    void Fields(Engine::FieldVisitor& v);
+};
+
+struct EventPlan {
+    std::string category, value;
+    Season season;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("category", category);
+        v("value", value);
+        season.Fields(v);
+    }
+};
+
+struct ChestPlan {
+    int picks = 1;
+    std::vector<Chance> of;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("picks", picks);
+        v("of", of);
+    }
+};
+
+struct World {
+    // Throws when a file is missing or broken.
+    World(const std::string& content, const std::string& packed, const std::string& address);
+
+    std::string content;  // the folder
+    std::string tables;   // as they were packed
+    Tavrin::Omber::GameData data;
+
+    std::map<std::string, QuestPlan> quests;
+    std::vector<MissionPlan> missions;
+    std::vector<MailPlan> mails;
+    std::vector<Tavrin::Omber::Backend::BannerData> banners;
+    std::map<std::string, ShelfPlan> shelves;  // by store
+    std::vector<PackPlan> packs;
+    std::vector<EventPlan> events;
+    std::map<std::string, ChestPlan> chests;  // by item
+
+private:
+    void LeaveOutUnknown();
+};
+
+// Rewards of one group are called like it, with a number: "hours_1".
+std::string GroupOf(const std::string& reward);
+
+}  // namespace StandIn

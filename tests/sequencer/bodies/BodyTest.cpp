@@ -1,0 +1,151 @@
+// The bodies of the sample game: each performs every skill that its battler has.
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "app/Classes.h"
+#include "async/composable/ExecuterTable.h"
+#include "engine/Project.h"
+#include "engine/assets/Assets.h"
+#include "engine/data/Json.h"
+#include "engine/io/Files.h"
+#include "engine/render/Pictures.h"
+#include "engine/scene/Templates.h"
+#include "sequencer/Stage.h"
+#include "sequencer/players/PlaySequenceHelpers.h"
+
+namespace Kyrra {
+namespace {
+
+// One small picture for every name; rigs have the lengths of the real ones.
+struct PlainArt : IAssetSource {
+    std::string picture, rig;
+
+    PlainArt() {
+        Pixels pixels(8, 8);
+        std::ranges::fill(pixels.data, 200);
+        picture = WritePng(pixels);
+        const Json poses = Json::Parse(Files::Read("content/art/characters/poses.json"));
+        Json animations;
+        for (const auto& [name, animation] : poses["animations"].Members()) {
+            Json played;
+            played.Add("seconds", animation["seconds"]);
+            if (animation.Has("loop")) played.Add("loop", animation["loop"]);
+            animations.Add(name, played);
+        }
+        Json whole;
+        whole.Add("size", Json::List{8, 8});
+        whole.Add("animations", animations);
+        rig = whole.ToText();
+    }
+    std::optional<std::string> Read(std::string_view path) override {
+        if (path.starts_with("art/rigs/") && path.ends_with(".json")) return rig;
+        if (path.starts_with("art/") && path.ends_with(".png")) return picture;
+        return std::nullopt;
+    }
+};
+
+struct ContentStage : Stage {
+    Assets& assets = app.Part<Assets>();
+    std::map<std::string, AssetRef<Template>> templates;
+
+    ContentStage() {
+        assets.AddSource(std::make_shared<FolderSource>("content"));
+        assets.AddSource(std::make_shared<PlainArt>());
+        OpenProject(app, Tavrin::Omber::RegisterGame);
+    }
+    const SceneObject* EffectTemplate(const std::string& key) override {
+        auto& effect = templates[key];
+        if (!effect) effect = assets.Load<Template>("effects/" + key);
+        return effect ? &effect->Root() : nullptr;
+    }
+    // Of a copy, which stands there as a battler.
+    Battler& AddBody(const std::string& name, const Vector3& place) {
+        auto* body = Instantiate(assets.Load<Template>("bodies/" + name));
+        body->Transform().SetPosition(place);
+        return *body->AddComponent<Battler>();
+    }
+};
+
+// Everything in the scene but what is parked, with its place.
+std::string Scene(Stage& stage) {
+    std::string all;
+    stage.app.Scenes().EachObject([&](SceneObject& object) {
+        const std::string path = object.Path();
+        if (path.starts_with("GameObjectPool") || path.starts_with("ExecuterTable")) return true;
+        const Vector3 at = object.Transform().LocalPosition(), turned = object.Transform().LocalEulerAngles();
+        all += Format("{0} {1:0.0} {2:0.0} {3:0.0} {4:0}\n", path, at.x, at.y, at.z, turned.z);
+        return true;
+    });
+    return all;
+}
+
+class Bodies : public testing::TestWithParam<std::string> {};
+
+TEST_P(Bodies, PerformEverySkill) {
+    ContentStage stage;
+    Battler& caster = stage.AddBody(GetParam(), {-3, 0, 0});
+    Battler* targets[] = {&stage.AddBody("e0001", {2, 0, 0}), &stage.AddBody("e0003", {4, 0, 0})};
+    const Json battler = Json::Parse(Files::Read("content/battlers/" + GetParam() + ".json"));
+    ASSERT_FALSE(battler["skills"].Members().empty());
+    stage.app.Frames(1);
+    for (const auto& [name, units] : battler["skills"].Members()) {
+        SCOPED_TRACE(name);
+        const SceneObject* object = caster.Object().FindChild(name);
+        ASSERT_TRUE(object && object->Get<KSequence>());
+        KSequence& skill = *object->Get<KSequence>();
+
+        // There is a time for each effect and target.
+        const std::vector<int> counts(units.Items().size(), 2);
+        const auto time = KSequenceExtension::GetSkillControlTime(skill, counts);
+        std::map<std::string, int> marks;
+        for (const ViewActionTime& mark : time->GetViewActionTimes()) ++marks[mark.keyAndIndex];
+        for (const Json& unit : units.Items()) {
+            for (const Json& effect : unit["skillEffects"].Items()) {
+                const std::string key = effect["_keyString"].Text();
+                EXPECT_GT(marks[key + "_0"], 0) << key;
+                EXPECT_GT(marks[key + "_1"], 0) << key;
+            }
+        }
+        EXPECT_LT(time->endTime, 2.6f);
+
+        KSequence::Targets views;
+        for (std::size_t i = 0; i < counts.size(); ++i) {
+            views.push_back({Ref<ITargetable>(targets[0]), Ref<ITargetable>(targets[1])});
+        }
+        skill.SetTargetViews(views);
+        stage.app.Run(0.1f);
+        const std::string before = Scene(stage);
+        for (const int rate : {20, 60, 144}) {
+            SingleSceneTimelineOnExecuterHelper player(skill, ExecuterTable::AlwaysRunExecutor(), false);
+            player.Play(0);
+            for (int i = 0; i < 6 * rate && player.IsPlaying(); ++i) {
+                stage.app.Step(1.0f / static_cast<float>(rate));
+                player.Update(1);
+            }
+            EXPECT_FALSE(player.IsPlaying()) << "it never ends";
+            player.Stop();
+            stage.app.Run(0.1f);
+            EXPECT_EQ(Scene(stage), before) << rate << " frames a second";
+            EXPECT_EQ(caster.stops, 0);
+        }
+    }
+    EXPECT_EQ(stage.app.Logged(LogLevel::Error), std::vector<std::string>());
+    EXPECT_EQ(stage.app.Logged(LogLevel::Warning), std::vector<std::string>());
+}
+
+std::vector<std::string> AllBattlers() {
+    std::vector<std::string> names;
+    for (const auto& file : std::filesystem::directory_iterator("content/battlers")) {
+        const std::string name = file.path().stem().string();
+        if (name != "SummonSlot") names.push_back(name);
+    }
+    std::ranges::sort(names);
+    return names;
+}
+INSTANTIATE_TEST_SUITE_P(OfTheGame, Bodies, testing::ValuesIn(AllBattlers()),
+                         [](const auto& battler) { return battler.param; });
+
+}  // namespace
+}  // namespace Kyrra

@@ -1,0 +1,91 @@
+#include "engine/crypto/Crypto.h"
+#include "server/Servers.h"
+
+using namespace Tavrin::Nimbra;
+
+namespace {
+
+struct AccountsTest : Servers {
+    std::shared_ptr<INimbraClient> client = AccountClient();
+
+    std::string Register(const std::string& address) {
+        Result(Tavrin::Net::Request<Tavrin::Tessel::None>::Make(http, At("/register"), Engine::HttpMethod::Post)
+                   ->AddField("account", address)
+                   ->AddField("secret", "secret"));
+        return Result(client->EmailAuth(address, "secret")).AuthCode;
+    }
+    std::shared_ptr<INimbraUser> Guest() {
+        return client->WithUser(Result(client->GuestLogin(Result(client->GuestRegister()).AuthCode)));
+    }
+};
+
+TEST_F(AccountsTest, AGuestBecomesSomebodyWithAnAddressAndKeepsHisPlayer) {
+    const std::string guestCode = Result(client->GuestRegister()).AuthCode;
+    const auto guest = client->WithUser(Result(client->GuestLogin(guestCode)));
+    const std::string old = token = guest->AccessToken();
+    const std::string oid = State().ObjectId;
+
+    const std::string code = Register("wren@omber.example");
+    Result(guest->GuestEmailTransfer(code));
+    EXPECT_NE(guest->AccessToken(), old);
+    Result(guest->GuestEmailTransfer(code));  // once more, as after a lost answer
+
+    // All of these are valid side by side, and the same player.
+    const std::string tokens[] = {old, guest->AccessToken(), Result(client->EmailLogin(code)).AccessToken,
+                                  Result(client->GuestLogin(guestCode)).AccessToken};
+    for (const std::string& each : tokens) {
+        token = each;
+        EXPECT_EQ(State().ObjectId, oid);
+    }
+    EXPECT_EQ(Result(guest->GetPlayerInfo()).Credentials.Email->Email, "wren@omber.example");
+
+    // An address that opens somebody else can't be taken over, and nothing changes.
+    const auto other = Guest();
+    EXPECT_EQ(ErrorOf(other->GuestEmailTransfer(code)), "RECORD_COLLISION");
+    EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "Secret")), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(ErrorOf(client->GuestLogin("../players/busy")), "AUTHENTICATION_FAILED");
+}
+
+TEST_F(AccountsTest, ANewPasswordEndsTheOtherCodes) {
+    const std::string mine = Register("wren@omber.example"), thiefs = Register("x@omber.example"),
+                      second = Result(client->EmailAuth("wren@omber.example", "secret")).AuthCode;
+    const auto user = client->WithUser(Result(client->EmailLogin(mine)));
+    EXPECT_EQ(ErrorOf(user->ChangePassword(thiefs, "wrong!", "newsecret")), "AUTHENTICATION_FAILED");
+    Result(user->ChangePassword(mine, "secret", "newsecret"));
+    EXPECT_EQ(ErrorOf(client->EmailLogin(second)), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(ErrorOf(client->EmailLogin(mine)), "");
+    EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "secret")), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "newsecret")), "");
+}
+
+TEST_F(AccountsTest, PeopleFindEachOther) {
+    const auto wren = Guest(), ottilie = Guest();
+    Result(wren->ModifySocialId("#wren", true));
+    EXPECT_EQ(ErrorOf(ottilie->ModifySocialId("#wren", true)), "RECORD_COLLISION");
+    EXPECT_EQ(Result(wren->Session()).SocialID, "#wren");
+    token = wren->AccessToken();
+    EXPECT_EQ(Result(ottilie->QuerySocialId(State().ObjectId)), "#wren");
+    EXPECT_EQ(Result(ottilie->QuerySocialId("nobody")), std::nullopt);
+
+    Result(ottilie->Follow("#wren"));
+    EXPECT_EQ(Result(ottilie->GetFollowing()).Following.at(0).SocialId, "#wren");
+    EXPECT_EQ(Result(wren->GetFollowers()).Followers.size(), 1u);
+    Result(ottilie->Unfollow("#wren"));
+    EXPECT_TRUE(Result(wren->GetFollowers()).Followers.empty());
+}
+
+// The client refuses these answers unless they are signed for it.
+TEST_F(AccountsTest, TradesAreSigned) {
+    const auto user = Guest();
+    INimbraPurchaser& purchaser = user->Purchaser();
+    EXPECT_TRUE(Result(purchaser.Inventory()).empty());
+    Result(purchaser.Acquire("thread", 5));
+    Result(purchaser.Exchange("thread", "bell", 2));
+    Result(purchaser.BatchUnlock("thread", {"a", "b"}));
+    EXPECT_EQ(Result(purchaser.Consume("thread", 1)), (Balances{{"a", 1}, {"b", 1}, {"bell", 2}, {"thread", 0}}));
+    EXPECT_EQ(ErrorOf(purchaser.Consume("thread", 1)), "INSUFFICIENT_CURRENCY");
+    EXPECT_EQ(Result(purchaser.Subscription()), std::nullopt);
+    EXPECT_EQ(Result(purchaser.Inventory()).at("bell"), 2);  // the connection is whole again
+}
+
+}  // namespace

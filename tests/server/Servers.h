@@ -1,0 +1,99 @@
+#pragma once
+
+#include <unistd.h>
+
+#include <atomic>
+#include <filesystem>
+#include <sstream>
+
+#include "data/backend/APIResponse.h"
+#include "data/player/PlayerState.h"
+#include "engine/data/Json.h"
+#include "engine/net/Http.h"
+#include "engine/text/Dates.h"
+#include "net/Finish.h"
+#include "net/http/Brenvale.h"
+#include "net/http/Request.h"
+#include "net/nimbra/NimbraContext.h"
+#include "omber-pack/Tables.h"
+#include "server/Keys.h"
+#include "server/Server.h"
+
+// The servers with a folder of their own, on a date that a test sets, and a client with a real network.
+class Servers : public testing::Test {
+protected:
+    struct Date : Engine::WallClock {
+        std::atomic<Engine::Ticks> now = *Engine::ParseDate("2026-03-02 12:00:00");
+        Engine::Ticks UtcNow() const override { return now; }
+    };
+
+    struct Folder {
+        std::string path = std::filesystem::temp_directory_path() / ("omber-server-" + std::to_string(getpid()));
+        ~Folder() { std::filesystem::remove_all(path); }
+    };
+
+    Servers() {
+        std::ostringstream report;
+        if (Pack::PackTables("content", folder + "/packed", report) > 0) throw Engine::Exception(report.str());
+        Start();
+    }
+
+    void Start(std::vector<std::string> faults = {}, int port = 0) {
+        server.reset();
+        server = std::make_unique<StandIn::Server>(StandIn::Server::Settings{.packed = folder + "/packed",
+                                                                             .state = folder + "/state",
+                                                                             .port = port,
+                                                                             .faults = std::move(faults),
+                                                                             .clock = &date});
+    }
+    void Pass(int days) { date.now += days * 86400 * Engine::kTicksPerSecond; }
+
+    Engine::Uri At(const std::string& path) const { return Engine::Uri(server->Address() + path); }
+
+    std::shared_ptr<Tavrin::Nimbra::INimbraClient> AccountClient() {
+        const auto key = std::make_shared<Tavrin::Crypto::KeyHolder>(StandIn::Keys(folder + "/state").PublicKey());
+        return Tavrin::Nimbra::NimbraTools::CreateClient(http, app.Clock(),
+                                                         {server->Address(), "omber", "1.0.0", "android", key});
+    }
+
+    template <class M>
+    auto Result(const std::shared_ptr<M>& monad) {
+        Finished(app, monad);
+        if (monad->Error()) throw Engine::Exception(monad->Error());
+        return monad->Result();
+    }
+    template <class M>
+    std::string ErrorOf(const std::shared_ptr<M>& monad) {
+        Finished(app, monad);
+        return monad->Error() ? monad->Error()->Code() : "";
+    }
+
+    // Logs in with a guest's code, or as a prepared player.
+    void LogIn(const std::string& code) { token = Result(AccountClient()->GuestLogin(code)).AccessToken; }
+
+    // A call to the game server, with its whole answer.
+    template <class T>
+    auto Calling(const std::string& path, const std::string& body = "{}") {
+        return Tavrin::Net::Request<T>::PostRaw(http, At(path), body)
+            ->AddHeader("Content-Type", "application/json")
+            ->AddHeader("Access-Token", token);
+    }
+    template <class T, class M = void>
+    auto Call(const std::string& path, const std::string& body = "{}") {
+        return Result(Calling<Tavrin::Omber::Backend::APIResponse<T, M>>(path, body));
+    }
+    std::string Refused(const std::string& path, const std::string& body = "{}") {
+        return ErrorOf(Calling<Tavrin::Tessel::None>(path, body));
+    }
+    Tavrin::Omber::PlayerState State() {
+        return Call<Tavrin::Omber::PlayerState, Tavrin::Omber::Backend::LoginMeta>("/p/login", "").Data;
+    }
+
+    const Folder _folder;
+    const std::string& folder = _folder.path;
+    Date date;
+    std::unique_ptr<StandIn::Server> server;  // outlives the client, whose connections it would wait for
+    Engine::TestApp app;
+    Engine::Http& http = app.Install(std::make_unique<Engine::Http>(app));
+    std::string token;
+};

@@ -60,13 +60,14 @@ void AddPlayerCalls(Calls& calls) {
     calls.Post("/p/login", [](Visit& visit, const Call&) -> APIResponse<PlayerState, LoginMeta> {
         return {visit.state, {visit.now, visit.now, visit.isNew}};
     });
+    // An empty text leaves its part as it is.
     const auto rename = [](Visit& visit, const Call& call) -> UpdatePlayerInfoResult {
         const Name wish = call.Body<Name>();
-        if (wish.name) {
+        if (wish.name && !wish.name->empty()) {
             if (!IsName(visit.world, *wish.name)) throw Refusal("INVALID_NAME");
             visit.state.Username = *wish.name;
         }
-        if (wish.avatarId) {
+        if (wish.avatarId && !wish.avatarId->empty()) {
             const auto& known = visit.state.AvatarIds;
             if (std::ranges::find(known, *wish.avatarId) == known.end()) throw Refusal("INVALID_ARGUMENT", "avatarId");
             visit.state.AvatarId = *wish.avatarId;

@@ -157,7 +157,7 @@ TEST_F(GameTest, JudgesEveryAction) {
         {"/p/parties", R"({"parties":{"0":[{"heroId":"21","skillId":"h0004_3"}]}})", "INVALID_ARGUMENT"},
         {"/p/parties", R"({"parties":{"9":[]}})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":"lazybones"})", "INVALID_NAME"},
-        {"/p/info", R"({"name":""})", "INVALID_NAME"},
+        {"/p/info", R"({"name":"","avatarId":""})", ""},
         {"/p/info", R"({"name":5})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":)", "INVALID_ARGUMENT"},
         {"/iap/buy", R"({"transaction":"{\"id\":\"1\",\"product\":\"dew_360\"}","transaction_signature":""})",

@@ -2,7 +2,7 @@
 
 // Records with every kind of member, for the targets of all formats.
 
-#include "engine/data/Fields.h"
+#include "engine/data/EnumNames.h"
 #include "engine/math/Color.h"
 
 namespace Fuzz {
@@ -10,9 +10,9 @@ namespace Fuzz {
 using namespace Engine;
 
 enum class Choice : std::uint8_t { One = 1, Two = 2 };
-inline ENUM_NAMES(Choice, Flags, One, Two)
+ENUM_NAMES(Choice, Flags, One, Two)
 
-    struct INode {
+struct INode {
     virtual ~INode() = default;
     virtual void Fields(FieldVisitor&) {}
 };

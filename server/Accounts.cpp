@@ -69,7 +69,7 @@ std::int64_t Accounts::AccountOf(const std::string& accessToken) const {
 }
 
 std::string Accounts::Sign(const PurchaseTransaction& transaction) const {
-    return ToHex(HmacSha256(_keys.BattleRecord(), "transaction " + WriteJson(transaction)));
+    return ToHex(HmacSha256(_keys.Own(), "transaction " + WriteJson(transaction)));
 }
 
 // ---- Ways in -------------------------------------------------------------------------------------------------------
@@ -120,7 +120,7 @@ Answer Accounts::LogIn(std::int64_t account, const std::string& nonce) {
     // For services that know nothing but the service's key.
     const std::string claims = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." +
                                ToBase64Url(Json(Json::Object{{"UID", std::to_string(account)}}).ToText());
-    const std::string jwt = claims + "." + ToBase64Url(HmacSha256(_keys.BattleRecord(), claims));
+    const std::string jwt = claims + "." + ToBase64Url(HmacSha256(_keys.Own(), claims));
     return Ok(LoginResult{token, jwt, jwt});
 }
 

@@ -48,12 +48,7 @@ Keys::Keys(const std::string& folder) {
         Engine::FromBase64(Engine::ReadJson<ClientKeys>(Files::Read(shared), {.file = shared}).battleRecord);
 
     using Memory = std::unique_ptr<BIO, Freeing<BIO_free>>;
-    if (Files::Exists(own)) {
-        const std::string text = Files::Read(own);
-        const Memory memory(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
-        _account.reset(PEM_read_bio_PrivateKey(memory.get(), nullptr, nullptr, nullptr));
-        Check(_account != nullptr, ("read the key in " + own).c_str());
-    } else {
+    if (!Files::Exists(own)) {
         _account.reset(EVP_RSA_gen(2048));
         const Memory memory(BIO_new(BIO_s_mem()));
         Check(_account && PEM_write_bio_PrivateKey(memory.get(), _account.get(), nullptr, nullptr, 0, nullptr, nullptr),
@@ -62,6 +57,11 @@ Keys::Keys(const std::string& folder) {
         const long size = BIO_get_mem_data(memory.get(), &text);
         Files::WriteAtomically(own, {text, static_cast<std::size_t>(size)});
     }
+    const std::string text = Files::Read(own);
+    const Memory memory(BIO_new_mem_buf(text.data(), static_cast<int>(text.size())));
+    _account.reset(PEM_read_bio_PrivateKey(memory.get(), nullptr, nullptr, nullptr));
+    Check(_account != nullptr, ("read the key in " + own).c_str());
+    _own = Engine::HmacSha256(text, "signatures");
 }
 
 std::string Keys::PublicKey() const {

@@ -17,6 +17,9 @@ public:
     // Proves that the client which ends a quest is the one that was let in.
     const std::string& BattleRecord() const { return _battleRecord; }
 
+    // By which the servers know what they have signed themselves. No client has it.
+    const std::string& Own() const { return _own; }
+
     // The account service's: what a client needs to write to it, as the Base64 of its DER form ...
     std::string PublicKey() const;
     // ... and what the client has written. Throws when it was written for others.
@@ -26,7 +29,7 @@ private:
     struct Free {
         void operator()(evp_pkey_st* key) const;
     };
-    std::string _battleRecord;
+    std::string _battleRecord, _own;
     std::unique_ptr<evp_pkey_st, Free> _account;
 };
 

@@ -13,7 +13,7 @@ namespace {
 
 // What may stand in a name, and how much of it.
 bool IsName(const World& world, const std::string& name) {
-    return !name.empty() && name.size() <= 64 && world.data.DisableWordTrie.Filter(name, '*') == name;
+    return name.size() <= 64 && world.data.DisableWordTrie.Filter(name, '*') == name;
 }
 
 // The team as it may be: in it are heroes that the player owns, each with a skill set of his own.
@@ -28,7 +28,7 @@ void Check(const Visit& visit, const Party& party) {
 }
 
 struct Name {
-    std::optional<std::string> name, avatarId;
+    std::string name, avatarId;  // an empty one stays as it is
     void Fields(Engine::FieldVisitor& v) {
         v("name", name);
         v("avatarId", avatarId);
@@ -60,17 +60,16 @@ void AddPlayerCalls(Calls& calls) {
     calls.Post("/p/login", [](Visit& visit, const Call&) -> APIResponse<PlayerState, LoginMeta> {
         return {visit.state, {visit.now, visit.now, visit.isNew}};
     });
-    // An empty text leaves its part as it is.
     const auto rename = [](Visit& visit, const Call& call) -> UpdatePlayerInfoResult {
         const Name wish = call.Body<Name>();
-        if (wish.name && !wish.name->empty()) {
-            if (!IsName(visit.world, *wish.name)) throw Refusal("INVALID_NAME");
-            visit.state.Username = *wish.name;
+        if (!wish.name.empty()) {
+            if (!IsName(visit.world, wish.name)) throw Refusal("INVALID_NAME");
+            visit.state.Username = wish.name;
         }
-        if (wish.avatarId && !wish.avatarId->empty()) {
+        if (!wish.avatarId.empty()) {
             const auto& known = visit.state.AvatarIds;
-            if (std::ranges::find(known, *wish.avatarId) == known.end()) throw Refusal("INVALID_ARGUMENT", "avatarId");
-            visit.state.AvatarId = *wish.avatarId;
+            if (std::ranges::find(known, wish.avatarId) == known.end()) throw Refusal("INVALID_ARGUMENT", "avatarId");
+            visit.state.AvatarId = wish.avatarId;
         }
         return {visit.state.Username, visit.state.AvatarId};
     };

@@ -94,18 +94,17 @@ bool IsOpen(const Visit& visit, const QuestData& quest) {
 }
 
 void CheckMayEnter(const Visit& visit, const QuestData& quest) {
-    const ChapterData& chapter = visit.world.data.Chapters.At(quest.Chapter);
-    if (chapter.Category != ChapterCategory::Tutorial) {
+    if (visit.world.data.Chapters.At(quest.Chapter).Category != ChapterCategory::Tutorial) {
         const auto open = OpenChapters(visit);
-        const bool isListed =
-            std::ranges::any_of(open, [&](const ChapterInfo& info) { return info.Data->Id == chapter.Id; });
-        if (!isListed || chapter.IsLock) throw Refusal("CLOSED_QUEST_ID", quest.Id);
+        const auto chapter =
+            std::ranges::find(open, quest.Chapter, [](const ChapterInfo& info) { return info.Data->Id; });
+        if (chapter == open.end() || chapter->Data->IsLock) throw Refusal("CLOSED_QUEST_ID", quest.Id);
+        if (chapter->Data->DailyCount >= 0 && chapter->RemainCount() <= 0) {
+            throw Refusal("REACH_QUEST_DAILY_LIMIT", quest.Chapter);
+        }
     }
     const bool isOldEnough = visit.state.Role != 0 || visit.state.Level >= quest.RequireLevel;
     if (!isOldEnough || !IsOpen(visit, quest)) throw Refusal("ENTER_QUEST_ERROR", quest.Id);
-    if (chapter.DailyCount >= 0 && PlaysToday(visit, chapter.Id) >= chapter.DailyCount) {
-        throw Refusal("REACH_QUEST_DAILY_LIMIT", chapter.Id);
-    }
 }
 
 // Who goes: the player's own heroes, each in a place of one of his colours, and whoever the quest has designated.
@@ -149,6 +148,17 @@ std::string LevelJson(const World& world, const std::string& level) {
     if (Engine::Files::Exists(file)) return Engine::Files::Read(file);
     Engine::Log::Warning("there is no level " + file);
     return Engine::Json(Engine::Json::Object{{"name", level}}).ToText();
+}
+
+// The four things that the list of quests has room for; money only where there is nothing else.
+std::string Shown(const World& world, const Items& items) {
+    std::vector<std::string> ids;
+    for (const auto& [id, count] : items) ids.push_back(id);
+    std::ranges::stable_sort(ids, std::ranges::greater(),
+                             [&](const std::string& id) { return world.data.Items.At(id).Viewable; });
+    std::string shown = "-1";
+    for (std::size_t i = 0; i < std::min<std::size_t>(ids.size(), 4); ++i) shown += ";" + ids[i];
+    return shown;
 }
 
 const QuestPlan& PlanOf(const World& world, const std::string& quest) {
@@ -301,9 +311,7 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
             info->Chapter = chapter;
             info->DisplayItemTypeName = plan->second.shows;
             info->RecommendLevel = plan->second.recommended;
-            for (const auto& [item, count] : plan->second.first.items) {
-                info->DisplayDropItem += (info->DisplayDropItem.empty() ? "" : ";") + item;
-            }
+            info->DisplayDropItem = Shown(visit.world, plan->second.first.items);
             data.QuestInfos.push_back(info);
         }
         const Engine::Ticks tomorrow = Engine::FromUnixSeconds((visit.Day() + 1) * 86400);

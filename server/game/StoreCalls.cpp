@@ -103,7 +103,8 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     // Clients don't offer what is sold: whoever asks for it again had no answer the first time.
     calls.Post("/p/store/buy", [](Visit& visit, const Call& call) {
         const Wish wish = call.Body<Wish>();
-        StoreEntity& shelf = Shelf(visit, wish.storeType);
+        PlanOf(visit, wish.storeType);
+        StoreEntity& shelf = visit.player.shelves[wish.storeType];  // the one that the player has seen
         if (wish.shelfNo < 0 || static_cast<std::size_t>(wish.shelfNo) >= shelf.Items.size()) {
             throw Refusal("BUY_ITEM_OUT_OF_RANGE");
         }
@@ -112,6 +113,7 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
                                std::to_string(shelf.RefreshCount) + "/" + std::to_string(wish.shelfNo);
         BuyItemData data;
         data.DeltaItems = visit.Once<ItemPack>(id, [&] {
+            if (visit.now >= shelf.ExpiredAt) throw Refusal("BUY_ITEM_EXPIRED");
             visit.Pay(item.Currency, item.Price);
             item.InStock = false;
             visit.Count("itemsBought");

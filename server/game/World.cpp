@@ -1,5 +1,7 @@
 #include "server/game/World.h"
 
+#include <set>
+
 #include "data/vexil/DataParser.h"
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
@@ -119,33 +121,37 @@ World::World(const std::string& content, const std::string& packed, const std::s
 
 // What the tables don't have, or not yet, is left out.
 void World::LeaveOutUnknown() {
-    const auto isUnknown = [](const auto& table, const std::string& id, const std::string& where) {
+    std::set<std::string> unknown;
+    const auto isUnknown = [&](const auto& table, const std::string& id) {
         if (table.Contains(id)) return false;
-        Log::Warning("content/server/" + where + ": the tables have no \"" + id + "\"");
+        unknown.insert(id);
         return true;
     };
-    const auto checkItems = [&](auto& list, const std::string& where) {
-        std::erase_if(list, [&](const auto& one) { return isUnknown(data.Items, one.item, where); });
+    const auto checkItems = [&](auto& list) {
+        std::erase_if(list, [&](const auto& one) { return isUnknown(data.Items, one.item); });
     };
 
-    std::erase_if(missions, [&](const auto& mission) { return isUnknown(data.Missions, mission.id, "missions.json"); });
-    std::erase_if(quests, [&](const auto& quest) { return isUnknown(data.Quests, quest.first, "quests.json"); });
+    std::erase_if(missions, [&](const auto& mission) { return isUnknown(data.Missions, mission.id); });
+    std::erase_if(quests, [&](const auto& quest) { return isUnknown(data.Quests, quest.first); });
     for (auto& [id, quest] : quests) {
-        const std::string where = "quests.json, " + id;
         for (auto* reward : {&quest.first, &quest.again}) {
-            std::erase_if(reward->items, [&](const auto& item) { return isUnknown(data.Items, item.first, where); });
+            std::erase_if(reward->items, [&](const auto& item) { return isUnknown(data.Items, item.first); });
         }
-        checkItems(quest.drops, where);
-        checkItems(quest.chests, where);
+        checkItems(quest.drops);
+        checkItems(quest.chests);
     }
-    for (auto& [store, shelf] : shelves) checkItems(shelf.goods, "shelves.json, " + store);
+    for (auto& [store, shelf] : shelves) checkItems(shelf.goods);
     for (PackPlan& pack : packs) {
         for (auto& odds : pack.odds) {
-            std::erase_if(odds.heroes,
-                          [&](const auto& hero) { return isUnknown(data.Heroes, hero, "summons.json, " + pack.id); });
+            std::erase_if(odds.heroes, [&](const auto& hero) { return isUnknown(data.Heroes, hero); });
         }
     }
-    for (auto& [chest, plan] : chests) checkItems(plan.of, "chests.json, " + chest);
+    for (auto& [chest, plan] : chests) checkItems(plan.of);
+    if (unknown.empty()) return;
+
+    std::string list;
+    for (const std::string& id : unknown) list += " " + id;
+    Log::Warning("content/server names what the tables don't have:" + list);
 }
 
 std::string GroupOf(const std::string& reward) { return reward.substr(0, reward.rfind('_')); }

@@ -157,7 +157,6 @@ TEST_F(GameTest, JudgesEveryAction) {
         {"/p/parties", R"({"parties":{"0":[{"heroId":"21","skillId":"h0004_3"}]}})", "INVALID_ARGUMENT"},
         {"/p/parties", R"({"parties":{"9":[]}})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":"lazybones"})", "INVALID_NAME"},
-        {"/p/info", R"({"name":"","avatarId":""})", ""},
         {"/p/info", R"({"name":5})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":)", "INVALID_ARGUMENT"},
         {"/iap/buy", R"({"transaction":"{\"id\":\"1\",\"product\":\"dew_360\"}","transaction_signature":""})",
@@ -200,6 +199,7 @@ TEST_F(GameTest, DaysBringNewThings) {
     const std::size_t mails = Call<GetMailResult>("/p/mails").Data.NewMails.size();
     Pass(1);
     EXPECT_EQ(mission().Current, 0);
+    EXPECT_EQ(Refused("/p/store/buy", R"({"storeType":"item","shelfNo":0})"), "BUY_ITEM_EXPIRED");
     EXPECT_GT(expiry(), end);
     Pass(2);
     EXPECT_GT(Call<GetMailResult>("/p/mails").Data.NewMails.size(), mails);

@@ -1,6 +1,9 @@
+#include <signal.h>
+
 #include <nlohmann/json.hpp>
 
 #include "data/design/GameDataRaw.h"
+#include "data/vexil/Asset.h"
 #include "data/vexil/DataParser.h"
 #include "engine/core/Arguments.h"
 #include "net/WendleClient.h"
@@ -31,6 +34,30 @@ struct ServerTest : Servers {
     }
 };
 
+// Scripts start the program, read its address, and end it again.
+TEST_F(ServerTest, TheProgramServesUntilItIsToldToEnd) {
+    const std::string output = folder + "/address";
+    const auto here = std::filesystem::read_symlink("/proc/self/exe").parent_path();
+    const std::string start = (here.parent_path() / "omber-server").string() + " --port 0 --state " + folder +
+                              "/own --packed " + folder + "/packed > " + output + " & echo $! > " + folder + "/pid";
+    ASSERT_EQ(std::system(start.c_str()), 0);
+    const int process = std::stoi(Engine::Files::Read(folder + "/pid"));
+    std::string address;
+    while (!address.ends_with('\n')) {
+        ASSERT_EQ(kill(process, 0), 0) << "it has ended";
+        std::this_thread::yield();
+        if (Engine::Files::Exists(output)) address = Engine::Files::Read(output);
+    }
+    address.pop_back();
+    const auto status = http.Send({Engine::Uri(address + "/game")});
+    while (!status->IsDone()) app.Frames(1);
+    ASSERT_TRUE(status->Response());
+    EXPECT_EQ(status->Response()->status, 200);
+
+    kill(process, SIGTERM);
+    while (kill(process, 0) == 0) std::this_thread::yield();
+}
+
 struct ConfigEntry {
     std::string Key, Value;
     void Fields(Engine::FieldVisitor& v) {
@@ -54,6 +81,37 @@ TEST_F(ServerTest, TellsWhereEverythingIs) {
 
     Tavrin::Wendle::WendleClient news(http, app.Clock(), config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
     EXPECT_EQ(Result(news.ListNews("en_US")).size(), 8u);
+}
+
+struct BundleRow {
+    std::string BundleName;
+    Tavrin::Vexil::Asset Ref;
+    std::string Tag;
+    std::uint32_t Size = 0;
+    void Fields(Engine::FieldVisitor& v) {
+        v("BundleName", BundleName);
+        v("Ref", Ref);
+        v("Tag", Tag);
+        v("Size", Size);
+    }
+};
+struct DownloadData {
+    std::vector<BundleRow> Assets;
+    void Fields(Engine::FieldVisitor& v) { v("Assets", Assets); }
+};
+
+TEST_F(ServerTest, ListsTheBundlesWithTheirPlaces) {
+    EXPECT_TRUE(Tavrin::Vexil::DataParser::Static<DownloadData>(Data("android")).Assets.empty());
+    Engine::Files::CreateFolder(folder + "/packed/bundles");
+    Engine::Files::Write(folder + "/packed/bundles/bundles.json", R"([{"name":"ui/common","tag":"stage_1"}])");
+    Engine::Files::Write(folder + "/packed/bundles/ui_common.ab", "bundle");
+    Start();
+    const auto bundles = Tavrin::Vexil::DataParser::Static<DownloadData>(Data("android")).Assets;
+    ASSERT_EQ(bundles.size(), 1u);
+    EXPECT_EQ(bundles[0].BundleName, "ui/common");
+    EXPECT_EQ(bundles[0].Ref.Hash, "94377c156735b39dfa4ac607234cb87c");
+    EXPECT_EQ(bundles[0].Size, 6u);
+    EXPECT_EQ(Get(bundles[0].Ref.URL.substr(server->Address().size())), "bundle");
 }
 
 // A client that was told where everything is needs to ask again only when that has changed.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <memory>
@@ -46,6 +47,10 @@ public:
         return AssetRef<T>(Load(typeid(T), name));
     }
     std::shared_ptr<AssetSlot> Load(const std::type_info& type, std::string_view name);
+    // Whether the log has said in this frame why it is none. One that names itself is none while it is being loaded.
+    bool IsMissing(const std::shared_ptr<AssetSlot>& slot) const {
+        return std::ranges::find(_missing, slot) != _missing.end();
+    }
 
 private:
     std::vector<std::shared_ptr<IAssetSource>> _sources;

@@ -79,6 +79,7 @@ public:
             return root;
         });
         auto result = std::make_unique<Template>(root);
+        _isQuiet = _isPartial;
         // Members come last: a reference may lead to any object.
         TemplateLinks links(_assets, _name, *root);
         _links = &links;
@@ -112,7 +113,10 @@ private:
     static std::span<const Property> Properties();
 
     void Report(const SceneObject& object, const std::string& fault) const {
-        Log::Error(_name + ": " + object.Path() + ": " + fault);
+        Say(_name + ": " + object.Path() + ": " + fault);
+    }
+    void Say(const std::string& fault) const {
+        if (!_isQuiet) Log::Error(fault);
     }
     JsonOptions Options(const SceneObject& object, std::string_view part = {}) const {
         std::string place = _name + ": " + object.Path();
@@ -121,14 +125,14 @@ private:
                 .strict = true,
                 .inTemplates = true,
                 .links = _links,
-                .report = [](const std::string& fault) { Log::Error(fault); }};
+                .report = [this](const std::string& fault) { Say(fault); }};
     }
     // A fault ends only this piece of the file.
-    static void Forgiving(FunctionRef<void()> read) {
+    void Forgiving(FunctionRef<void()> read) const {
         try {
             read();
         } catch (const Exception& fault) {
-            Log::Error(fault.what());
+            Say(fault.what());
         }
     }
     template <class T>
@@ -159,7 +163,9 @@ private:
         const auto nested = _assets.Load<Template>(AssetLinks(_assets, _name).FullName(name));
         SceneObject* copy = nullptr;
         Forgiving([&] { copy = Instantiate(nested, {.parent = parent}); });
-        if (!nested) {
+        if (_assets.IsMissing(nested.Slot())) {
+            _isPartial = true;
+        } else if (!nested) {
             Log::Error(_name + ": " + (parent ? parent->Path() + ": " : "") + "the template \"" + name +
                        "\" can't be nested: it isn't there, or this one is part of it");
         }
@@ -219,7 +225,7 @@ private:
         }
         ReadMembers(members, *part.component, options);
     }
-    static void ReadMembers(const Json& members, Component& component, const JsonOptions& options) {
+    void ReadMembers(const Json& members, Component& component, const JsonOptions& options) const {
         Forgiving([&] { MembersFromJson(members, [&](FieldVisitor& v) { component.Fields(v); }, options); });
     }
 
@@ -242,6 +248,8 @@ private:
     Scenes& _scenes;
     TemplateLinks* _links = nullptr;
     std::vector<Part> _parts;
+    // A nested template is missing, which was said: members that lead to its objects needn't say it again.
+    bool _isPartial = false, _isQuiet = false;
 };
 
 std::span<const TemplateReader::Property> TemplateReader::Properties() {

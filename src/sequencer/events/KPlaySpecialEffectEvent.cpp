@@ -60,7 +60,8 @@ void KPlaySpecialEffectEvent::Place(Transform& owner) {
 }
 
 void KPlaySpecialEffectEvent::OnUpdateEvent(int, float timeSinceTrigger) {
-    const auto& effects = _now->specialEffects;
+    auto& effects = _now->specialEffects;
+    if (!Owner()) effects.clear();  // gone together with the body that it was on
     if (effects.empty()) return;
     if (loopWhilePause || permanentEffect) {
         _now->timeElapse += DeltaTimer::Timer().DeltaTime();
@@ -75,11 +76,10 @@ void KPlaySpecialEffectEvent::OnUpdateEvent(int, float timeSinceTrigger) {
 }
 
 void KPlaySpecialEffectEvent::CleanUp() {
-    Transform* owner = AbstractTimeline() ? Owner() : nullptr;
-    if (owner) {
-        owner->Object().SetParent(_now->originalParent.Get());
-        owner->SetLocalScale(_now->originalLocalScale);
-    }
+    Transform* owner = Owner();
+    if (!owner) return _now->specialEffects.clear();
+    owner->Object().SetParent(_now->originalParent.Get());
+    owner->SetLocalScale(_now->originalLocalScale);
     for (const auto& effect : _now->specialEffects) effect->Reset();
     VFXPlayerUtility::SetEnabled(_now->specialEffects, false);
 }

@@ -91,11 +91,12 @@ void VirtualTarget::ApplyPosition() {
 // ---- The body ------------------------------------------------------------------------------------------------------
 
 Transform* VirtualTarget::Body() {
-    if (!_now->body) InitBody();
+    // What was made for the timeline and went with a battler isn't made anew in the middle.
+    if (!_now->body && _now->poolKey.empty()) InitBody();
     return _now->body.Get();
 }
 Transform* VirtualTarget::OriginalBody() {
-    if (!_now->origin) InitBody();
+    if (!_now->origin && _now->poolKey.empty()) InitBody();
     return _now->origin.Get();
 }
 

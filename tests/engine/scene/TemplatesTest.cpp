@@ -218,6 +218,15 @@ TEST_F(Templates, FaultsNameFileAndObjectAndTheRestIsThere) {
     EXPECT_EQ(Instantiate(AssetRef<Template>()), nullptr);
 }
 
+TEST_F(Templates, AMissingTemplateIsSaidOnce) {
+    files->files["page.template.json"] = R"({"name": "Page",
+        "components": [{"type": "Panel", "frame": "@First/Title", "target": "@Second"}],
+        "children": [{"name": "First", "template": "row", "set": {"Picture.color.a": 1, "Title:active": false}},
+                     {"name": "Second", "template": "row", "rect": {}}]})";
+    EXPECT_TRUE(Load("page"));
+    EXPECT_THAT(Errors(), ElementsAre("asset \"row\" was not loaded: there is no file row.template.json"));
+}
+
 TEST_F(Templates, SceneFileFillsAScene) {
     files->files["Level.scene.json"] = R"([
         {"name": "Canvas", "rect": {}, "children": [{"name": "Frame", "components": [{"type": "Picture"}]}]},

@@ -135,6 +135,47 @@ TEST_P(Bodies, PerformEverySkill) {
     EXPECT_EQ(stage.app.Logged(LogLevel::Warning), std::vector<std::string>());
 }
 
+// Plays it to its end at 60 frames a second; `then` happens in the middle.
+template <class Function>
+void PlayAnd(Stage& stage, KSequence& skill, Function&& then) {
+    SingleSceneTimelineOnExecuterHelper player(skill, ExecuterTable::AlwaysRunExecutor(), false);
+    player.Play(0);
+    for (int i = 0; i < 300 && player.IsPlaying(); ++i) {
+        if (i == 25) then(player);
+        stage.app.Frames(1);
+        player.Update(1);
+    }
+    EXPECT_FALSE(player.IsPlaying()) << "it never ends";
+    player.Stop();
+    stage.app.Run(3);  // the scene's part runs to its end
+}
+
+TEST_P(Bodies, GoOnWithoutWhoeverIsGone) {
+    ContentStage stage;
+    for (const auto& [name, units] :
+         Json::Parse(Files::Read("content/battlers/" + GetParam() + ".json"))["skills"].Members()) {
+        SCOPED_TRACE(name);
+        Battler& caster = stage.AddBody(GetParam(), {-3, 0, 0});
+        stage.app.Run(0.1f);
+        const std::string before = Scene(stage);
+        Battler& target = stage.AddBody("e0001", {2, 0, 0});
+        KSequence& skill = *caster.Object().FindChild(name)->Get<KSequence>();
+        skill.SetTargetViews(KSequence::Targets(units.Items().size(), {Ref<ITargetable>(&target)}));
+        PlayAnd(stage, skill, [&](IPlaySequenceHelper&) { Destroy(&target.Object()); });
+        EXPECT_EQ(Scene(stage), before) << "a target goes";
+
+        // With the caster, the sequence itself is gone.
+        PlayAnd(stage, skill, [&](IPlaySequenceHelper& player) {
+            Destroy(&caster.Object());
+            stage.app.Frames(1);
+            player.Stop();
+        });
+        EXPECT_EQ(Scene(stage), "") << "the caster goes";
+    }
+    std::vector<std::string> errors = stage.app.Logged(LogLevel::Error);
+    EXPECT_EQ(errors, std::vector<std::string>());
+}
+
 std::vector<std::string> AllBattlers() {
     std::vector<std::string> names;
     for (const auto& file : std::filesystem::directory_iterator("content/battlers")) {

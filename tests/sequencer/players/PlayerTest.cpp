@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "async/composable/ExecuterTable.h"
+#include "engine/data/Json.h"
 #include "sequencer/Stage.h"
 #include "sequencer/events/AudioEvents.h"
+#include "sequencer/events/CharacterEvents.h"
 #include "sequencer/events/KShowDialogEvent.h"
 #include "sequencer/players/KyrraExtensionMethod.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
@@ -186,6 +188,50 @@ TEST_F(Players, AssetsThatASequenceCallsFor) {
     EXPECT_EQ(keys.at("Effect"), List{"crust"});
     EXPECT_EQ(keys.at("EmoIcon"), List{"Joy_L"});
     EXPECT_TRUE(keys.at("Music").empty());
+}
+
+// What a skill calls for and isn't there is said once; the rest plays on.
+TEST_F(Players, DoWithoutWhatIsMissing) {
+    skill.SetTargetViews({});
+    Box<KTimeline> missing = OwnerTimeline(AbstractOwnerType::SkillPerformer);
+    AddTrack(*missing, KRigAnimationTrack(),
+             At<KPlayRigAnimationEvent>(0, 20, [](auto& e) { e.animationName = "Sneeze"; }), Event("after", 20, 30));
+    KObjectExtension::Add(skill, std::move(missing));
+    for (const char* text :
+         {R"(["SkillPerformer", "GeneratedObject nothing"])", R"(["SkillPerformer", "SkillTarget 7"])"}) {
+        KAbstractOwnerTimeline timeline;
+        ReadJson(Format(R"({"targetList": {0}})", text), timeline);
+        AddTrack(timeline, KTrack(), Event("nobody", 0, 10));
+        KObjectExtension::Add(skill, Box<KTimeline>(std::move(timeline)));
+    }
+    KObjectExtension::Add(skill, OwnerTimeline(AbstractOwnerType::SkillPerformer));  // an empty one
+    for (int round = 0; round < 2; ++round) {
+        SingleSceneTimelineOnExecuterHelper player(skill, ExecuterTable::AlwaysRunExecutor(), false);
+        player.Play(0);
+        for (int i = 0; i < 60 && player.IsPlaying(); ++i) stage.app.Frames(1), player.Update(1);
+        EXPECT_FALSE(player.IsPlaying());
+        EXPECT_EQ(Count(trace, "after finish"), round + 1);
+    }
+    EXPECT_EQ(Count(trace, "nobody"), 0);
+    EXPECT_EQ(stage.app.Logged(LogLevel::Error).size(), 2u) << "the animation, each time";
+}
+
+TEST_F(Players, FilesThatSayTooMuchAreRefusedWithTheirPlace) {
+    const std::pair<const char*, const char*> files[] = {
+        {R"({"tracks": [{"$type": "KTrack", "childs": [{"$type": "KSneezeEvent"}]}]})", "KSneezeEvent"},
+        {R"({"tracks": [{"$type": "KTrack", "childs": [{"$type": "KSFXTriggerEvent", "Loudness": 3}]}]})", "Loudness"},
+        {R"({"tracks": [{"$type": "KTrack", "childs": [{"$type": "KSFXTriggerEvent", "FrameRange": "soon"}]}]})",
+         "FrameRange"},
+    };
+    for (const auto& [text, place] : files) {
+        KTimeline timeline;
+        try {
+            ReadJson(text, timeline, {.strict = true});
+            ADD_FAILURE() << text;
+        } catch (const Exception& refused) {
+            EXPECT_NE(std::string(refused.what()).find(place), std::string::npos) << refused.what();
+        }
+    }
 }
 
 }  // namespace

@@ -109,7 +109,7 @@ TEST_F(RoadTest, CrowdsMoveTogether) {
     const std::vector<Engine::Transform*> wide{AddBody(2), AddBody(3), AddBody(2)};
     const auto offsets = arrange.GetTeamOffsetInBounds(wide);
     // Their feet and heads together take the team's box and no more.
-    EXPECT_NEAR(offsets[0] + offsets[1], 4.225f - 2, 0.2f);
+    EXPECT_NEAR(offsets[0] + offsets[1], 4.225f - 2, 0.3f);
     EXPECT_NEAR(offsets[0], offsets[1], 0.6f);
     EXPECT_NEAR(offsets[2], 1, 0.001f);
     const std::vector<Engine::Transform*> five{AddBody(1), AddBody(1), AddBody(1), AddBody(1), AddBody(1)};

@@ -154,7 +154,9 @@ void BattleCharacterView::InitializeBehaviourTree() {
     _currentPhase = _readyForPhase = CharacterPhase::NONE;
     _isDead = _isSick = _isRunning = _isAnimated = _isDeadAnimEnd = false;
     SequenceCollector();
-    Blackboard& variables = TreeOwner().Variables();
+    GraphOwner& tree = TreeOwner();
+    tree.SetGraph(tree.graph);  // from its beginning, wherever it was
+    Blackboard& variables = tree.Variables();
     variables.Set("START_FRAME", 0);
     variables.Set("SkillName", std::string());
     variables.Set("PreviousState", std::string());

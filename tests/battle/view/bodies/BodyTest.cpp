@@ -151,6 +151,7 @@ TEST_F(BodyTest, ATapChoosesATarget) {
     BattleCharacterView& enemy = Add("e0001");
     auto* camera = app.Create("Camera");
     camera->AddComponent<Camera>();
+    camera->SetTag("MainCamera");
     camera->Transform().SetPosition({0, 0, -10});
     Frames(2);
     app.Tap(enemy.Object());

@@ -58,7 +58,7 @@ public:
     }
     void Stop() override {
         if (!_player) return;
-        _player->Update(1);
+        if (!owner->IsDying()) _player->Update(1);
         _player->Stop();
         _player.reset();
     }

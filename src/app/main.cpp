@@ -31,6 +31,7 @@ constexpr const char* kUsage =
     "  --size 1920x1080  of the window or the pictures; 1280x720 without it\n"
     "  --battle FILE     shows one of content/battles/ on a piece of road\n"
     "  --seconds N       ends by itself\n"
+    "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
     "                    {0}\n"
     "  --shots FOLDER    where a script's pictures go; build/shots without it\n"
@@ -40,7 +41,7 @@ struct Options {
     bool headless = false;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
-    std::string battle;
+    std::string battle, page;
     std::string script, shots = "build/shots";
     std::string content = "content", baked = "build/content";
 };
@@ -57,6 +58,8 @@ Options Read(Arguments arguments) {
             options.battle = arguments.Value();
         } else if (word == "--seconds") {
             options.seconds = arguments.Number<float>();
+        } else if (word == "--page") {
+            options.page = arguments.Value();
         } else if (word == "--script") {
             options.script = arguments.Value();
         } else if (word == "--shots") {
@@ -91,13 +94,12 @@ void Start(const Options& options, const std::string& dataFolder, FunctionRef<vo
         app.Part<Audio>().OpenDevice();
     }
     OpenContent(app, options.content, options.baked);
-    if (options.battle.empty()) {
-        Game game(app);
-        play(app);
-    } else {
-        RoadStage stage(app, options.content, options.battle);
-        play(app);
+    if (!options.battle.empty()) {
+        const RoadStage stage(app, options.content, options.battle);
+        return play(app);
     }
+    const auto game = options.page.empty() ? std::make_unique<Game>(app) : std::make_unique<Game>(app, options.page);
+    play(app);
 }
 
 void PlayAlone(const Options& options) {

@@ -89,12 +89,13 @@ struct Portrait {
     const char* group;   // shown; the other two are hidden
     const char* viewBox;
     int width, height;
+    int margin = 0;  // in which hair, scarves and lanterns reach beyond the body's box
 };
 
 constexpr Portrait kPortraits[] = {
     {"_normal", "bust", "84 56 470 470", 256, 256},
     {"", "bust", "0 0 640 640", 512, 512},
-    {"_large", "bust", "0 0 640 640", 960, 960},
+    {"_large", "bust", "-64 -64 768 768", 1152, 1152, 96},
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
 };
 
@@ -118,6 +119,10 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
         for (const Portrait& portrait : kPortraits) {
             add(id + "s" + std::to_string(rank) + portrait.suffix, Show(portrait.group) + colours, portrait.viewBox,
                 {portrait.width, portrait.height});
+            if (portrait.margin == 0) continue;
+            const std::string side = Json{{"margin", std::vector(4, portrait.margin)}}.dump();
+            jobs.Add("art/characters/" + id + "s" + std::to_string(rank) + portrait.suffix + ".json", Key().Add(side),
+                     [=](const fs::path& path) { WriteFile(path, side); });
         }
     }
     add(id, Show("totem"), "0 0 640 640", {96, 96});

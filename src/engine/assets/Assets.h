@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "engine/core/App.h"
+#include "engine/core/FunctionRef.h"
 #include "engine/data/AssetRef.h"
 
 namespace Engine {
@@ -51,6 +52,8 @@ public:
     bool IsMissing(const std::shared_ptr<AssetSlot>& slot) const {
         return std::ranges::find(_missing, slot) != _missing.end();
     }
+    // The chosen ones are read anew when they are asked for next. Who holds one keeps it as it was.
+    void Forget(FunctionRef<bool(std::type_index type, std::string_view name)> chosen);
 
 private:
     std::vector<std::shared_ptr<IAssetSource>> _sources;

@@ -3,6 +3,7 @@
 #include "engine/assets/AssetLinks.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/core/Suggestion.h"
 #include "engine/render/Layers.h"
 #include "engine/scene/MemberAddress.h"
 #include "engine/scene/Scenes.h"
@@ -12,6 +13,28 @@ namespace Engine {
 namespace {
 
 constexpr char kPos[] = "pos", kRot[] = "rot", kScale[] = "scale";
+
+// The usual anchors by name.
+struct AnchorRow {
+    std::string_view name;
+    Vector2 min, max;
+};
+constexpr AnchorRow kAnchors[] = {
+    {"TopLeft", {0, 1}, {0, 1}},
+    {"Top", {0.5f, 1}, {0.5f, 1}},
+    {"TopRight", {1, 1}, {1, 1}},
+    {"Left", {0, 0.5f}, {0, 0.5f}},
+    {"Center", {0.5f, 0.5f}, {0.5f, 0.5f}},
+    {"Right", {1, 0.5f}, {1, 0.5f}},
+    {"BottomLeft", {0, 0}, {0, 0}},
+    {"Bottom", {0.5f, 0}, {0.5f, 0}},
+    {"BottomRight", {1, 0}, {1, 0}},
+    {"Fill", {0, 0}, {1, 1}},
+    {"FillTop", {0, 1}, {1, 1}},
+    {"FillBottom", {0, 0}, {1, 0}},
+    {"FillLeft", {0, 0}, {0, 1}},
+    {"FillRight", {1, 0}, {1, 1}},
+};
 
 // ---- References ----------------------------------------------------------------------------------------------------
 
@@ -153,7 +176,9 @@ private:
         }
         for (const Json::Member& member : json.Members()) {
             if (std::ranges::find(Properties(), member.name, &Property::name) == Properties().end()) {
-                Report(*object, "objects have no \"" + member.name + "\"");
+                std::vector<std::string_view> known;
+                for (const Property& property : Properties()) known.push_back(property.name);
+                Report(*object, "objects have no \"" + member.name + "\"" + Suggest(member.name, known));
             }
         }
         return object;
@@ -187,7 +212,28 @@ private:
     }
     void ReadRect(SceneObject& object, const Json& value) {
         if (!object.Rect()) return Report(object, "the template isn't placed as a rectangle");
-        ReadPlace(object, value);
+        const Json* const at = value.IsText() ? &value : value.Find("at");
+        if (at && !ReadAnchors(*object.Rect(), at->Text())) {
+            std::string names;
+            for (const AnchorRow& row : kAnchors) names += (names.empty() ? "" : ", ") + std::string(row.name);
+            Report(object, "rect.at: expects one of " + names + ", not " + at->ToText());
+        }
+        Json::Object members;
+        for (const Json::Member& member : value.Members()) {
+            if (member.name != "at") members.push_back(member);
+        }
+        if (value.IsObject() || value.IsText()) return ReadPlace(object, members);
+        Report(object, "\"rect\" expects an object or a place's name, not " + std::string(value.KindName()));
+    }
+    static bool ReadAnchors(RectTransform& rect, const std::string& name) {
+        const auto row = std::ranges::find(kAnchors, name, &AnchorRow::name);
+        if (row == std::end(kAnchors)) return false;
+        Vector2 size = rect.SizeDelta();
+        if (row->min.x != row->max.x) size.x = 0;
+        if (row->min.y != row->max.y) size.y = 0;
+        rect.SetAnchors(row->min, row->max);
+        rect.SetSizeDelta(size);
+        return true;
     }
     template <const char* Name>
     void ReadPlaceMember(SceneObject& object, const Json& value) {
@@ -207,7 +253,9 @@ private:
             if (known) {
                 _parts.push_back({&object, object.Attach(*known), &json});
             } else {
-                Report(object, "no component class is called \"" + type + "\"");
+                std::vector<std::string_view> classes;
+                for (const auto& [name, info] : _scenes.Classes().All()) classes.push_back(name);
+                Report(object, "no component class is called \"" + type + "\"" + Suggest(type, classes));
             }
         }
     }

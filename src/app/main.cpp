@@ -6,6 +6,7 @@
 #include <tuple>
 
 #include "app/Game.h"
+#include "app/RoadStage.h"
 #include "app/Script.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Arguments.h"
@@ -28,6 +29,7 @@ constexpr const char* kUsage =
     "usage: omber [options]\n"
     "  --headless        without a window or sound\n"
     "  --size 1920x1080  of the window or the pictures; 1280x720 without it\n"
+    "  --battle FILE     shows one of content/battles/ on a piece of road\n"
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
@@ -39,7 +41,8 @@ struct Options {
     bool headless = false;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
-    std::string page, script, shots = "build/shots";
+    std::string battle, page;
+    std::string script, shots = "build/shots";
     std::string content = "content", baked = "build/content";
 };
 
@@ -51,6 +54,8 @@ Options Read(Arguments arguments) {
             options.headless = true;
         } else if (word == "--size") {
             std::tie(options.width, options.height) = arguments.Size();
+        } else if (word == "--battle") {
+            options.battle = arguments.Value();
         } else if (word == "--seconds") {
             options.seconds = arguments.Number<float>();
         } else if (word == "--page") {
@@ -89,6 +94,10 @@ void Start(const Options& options, const std::string& dataFolder, FunctionRef<vo
         app.Part<Audio>().OpenDevice();
     }
     OpenContent(app, options.content, options.baked);
+    if (!options.battle.empty()) {
+        const RoadStage stage(app, options.content, options.battle);
+        return play(app);
+    }
     const auto game = options.page.empty() ? std::make_unique<Game>(app) : std::make_unique<Game>(app, options.page);
     play(app);
 }
@@ -126,6 +135,7 @@ void PlayScript(Script& script, const Options& options) {
 int main(int count, char** words) {
     Script script;
     AddCommonWords(script);
+    AddBodyWords(script);
     const std::string usage = Format(kUsage, script.Forms());
     return RunProgram("omber", usage, [&] {
         const Options options = Read({count, words});

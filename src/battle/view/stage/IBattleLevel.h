@@ -13,6 +13,7 @@
 class BattleData;
 class CameraRuler;
 class SceneCameraRenderPath;
+class ITargetableManager;
 
 namespace GamePlay {
 
@@ -59,6 +60,8 @@ public:
 
     // ---- What it shows ----
     virtual ILevelPhase* CurrentPhase() { return nullptr; }
+    // The present phase, if it is a battle.
+    virtual const ITargetableManager* CurrentTargetableManager() { return nullptr; }
     virtual CameraRuler* Ruler() { return nullptr; }
     virtual SceneCameraRenderPath* RenderPath() { return nullptr; }
     virtual IFloatingTexts* FloatingTexts() { return nullptr; }

@@ -142,7 +142,8 @@ void SkillSequenceScheduler::Update(float delta) {
 
 void SkillSequenceScheduler::ShowDue(ViewActionGroup& group) {
     const float time = _currentTime - group.groupStartTime;
-    const auto later = std::ranges::find_if(group.viewActions, [&](const auto& each) { return each.displayTime > time; });
+    const auto later =
+        std::ranges::find_if(group.viewActions, [&](const auto& each) { return each.displayTime > time; });
     // They leave the list first: none is shown twice, whatever it does.
     const std::vector<ViewActionTime> due(std::make_move_iterator(group.viewActions.begin()),
                                           std::make_move_iterator(later));

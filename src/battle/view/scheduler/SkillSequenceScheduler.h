@@ -8,7 +8,8 @@
 #include "sequencer/players/SkillTiming.h"
 
 // Tells the battle as a film. What the rules decided at once is put in time here: each skill begins when its caster is
-// free and has recovered from the last blow, and each outcome is shown when its mark in the skill's sequence is reached.
+// free and has recovered from the last blow, and each outcome is shown when its mark in the skill's sequence is
+// reached.
 class SkillSequenceScheduler {
 public:
     // How long one who was hit waits before he acts himself.

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <fstream>
 
 #include "app/Classes.h"
 #include "app/RoadFight.h"
@@ -22,12 +21,10 @@ using namespace BattleModel;
 
 struct Told {
     std::string tale;
-    LeaveQuestResult result = LeaveQuestResult::None;
-    float seconds = 0;
-    std::vector<std::string> errors;
+    bool isWon = false;
 };
 
-// With bodies, at so many frames a second.
+// With bodies, at so many frames a second; nothing may go wrong.
 Told FightOnTheRoad(const std::string& battle, std::uint32_t seed, float framesPerSecond) {
     Engine::TestApp app;
     auto& assets = app.Part<Engine::Assets>();
@@ -35,25 +32,27 @@ Told FightOnTheRoad(const std::string& battle, std::uint32_t seed, float framesP
     assets.AddSource(std::make_shared<Kyrra::PlainArt>());
     OpenProject(app, RegisterGame);
     RoadStage stage(app, "content", "content/battles/" + battle + ".json");
+    stage.SetSeed(seed);
     BattleTrace trace;
     Tessel::Executor executor;
-    stage.SetSeed(seed);
     executor.Add(Fight(stage, [&](GamePlay::BattleManagerView& view) {
         view.OnErase.Connect([&](const StoneEraseData& erase) { trace.AddErase(erase); });
         view.OnResult.Connect([&](const IBattleCommandResult& result) { trace.Add(result); });
     }));
-    Told told;
-    for (const float frame = 1 / framesPerSecond; !executor.Empty() && told.seconds < 1200; told.seconds += frame) {
+    const float frame = 1 / framesPerSecond;
+    for (float seconds = 0; !executor.Empty() && seconds < 300; seconds += frame) {
         app.Step(frame);
         executor.Resume(frame);
     }
-    told.tale = trace.TakeAll();
-    told.result = stage.PlayerBattleData()->BattleResult;
-    told.errors = app.Logged(Engine::LogLevel::Error);
-    return told;
+    EXPECT_TRUE(executor.Empty()) << battle << " has no end";
+    for (const auto& views : {stage.Friends(), stage.Enemies()}) {
+        for (const auto* view : views) EXPECT_FALSE(view->IsActing()) << battle << ": " << view->BodyObject().Name();
+    }
+    EXPECT_THAT(app.Logged(Engine::LogLevel::Error), testing::IsEmpty()) << battle;
+    return {trace.TakeAll(), stage.PlayerBattleData()->BattleResult == LeaveQuestResult::QuestSuccess};
 }
 
-std::string FightWithoutPicture(const std::string& battle, std::uint32_t seed) {
+Told FightWithoutPicture(const std::string& battle, std::uint32_t seed) {
     Engine::Random random(seed);
     IBattleManager::GlobalRandom().Seed(~seed);
     BattleContent content("content");
@@ -63,34 +62,27 @@ std::string FightWithoutPicture(const std::string& battle, std::uint32_t seed) {
     fight.OnResult = [&](const IBattleCommandResult& result) { trace.Add(result); };
     fight.Start(content.ReadBattle("content/battles/" + battle + ".json"));
     while (fight.Advance()) fight.EraseBest();
-    return trace.TakeAll();
+    return {trace.TakeAll(), fight.Result() == HeadlessBattle::Outcome::Won};
 }
 
 TEST(RoadFight, IsTheSameAtEveryFrameRateAndWithoutAPicture) {
-    const std::string tale = FightWithoutPicture("first", 7);
+    const std::string tale = FightWithoutPicture("first", 7).tale;
+    EXPECT_THAT(tale, testing::HasSubstr("e0001 casts scratch"));
     for (const float framesPerSecond : {20.f, 60.f, 144.f}) {
         const Told told = FightOnTheRoad("first", 7, framesPerSecond);
         EXPECT_EQ(told.tale, tale) << framesPerSecond;
-        EXPECT_EQ(told.result, LeaveQuestResult::QuestSuccess);
-        EXPECT_THAT(told.errors, testing::IsEmpty());
-        std::cout << framesPerSecond << " took " << told.seconds << "\n";
+        EXPECT_TRUE(told.isWon);
     }
-    std::cout << tale;
 }
 
-TEST(RoadFight, All) {
+TEST(RoadFight, EndsInEveryBattleOfTheGame) {
     for (const auto& file : std::filesystem::directory_iterator("content/battles")) {
         if (file.path().extension() != ".json") continue;
-        const std::string name = file.path().stem();
-        const std::string tale = FightWithoutPicture(name, 7);
-        const Told told = FightOnTheRoad(name, 7, 30);
-        std::cout << name << " " << told.seconds << " " << static_cast<int>(told.result) << " "
-                  << (told.tale == tale ? "same" : "DIFFERS") << "\n";
-        for (auto& e : told.errors) std::cout << "   " << e << "\n";
-        if (told.tale != tale) {
-            std::ofstream("/tmp/d6/" + name + ".a") << tale;
-            std::ofstream("/tmp/d6/" + name + ".b") << told.tale;
-        }
+        const std::string battle = file.path().stem();
+        const Told expected = FightWithoutPicture(battle, 3), told = FightOnTheRoad(battle, 3, 30);
+        EXPECT_EQ(told.isWon, expected.isWon) << battle;
+        // Whoever has lost sees the enemies' turn to its end.
+        if (told.isWon) EXPECT_EQ(told.tale, expected.tale) << battle;
     }
 }
 

@@ -45,8 +45,7 @@ constexpr Vector3 kNowhere{1e6f, 1e6f, 0};
 bool IsOutOfPose(const IBattleCharacterView& view) {
     const Engine::Transform* acting = view.GetActingTransform();
     if (!acting) return false;
-    return acting->LocalPosition().Length() > 0.1f || acting->LocalScale() != Vector3{1, 1, 1} ||
-           !view.IsVisible();
+    return acting->LocalPosition().Length() > 0.1f || acting->LocalScale() != Vector3{1, 1, 1} || !view.IsVisible();
 }
 
 // Whoever has no sequence for a skill still takes a moment, so that one sees what it did.

@@ -86,8 +86,9 @@ protected:
 
 TEST_F(Scheduling, ShowsEachOutcomeAtItsMark) {
     const Marks marks{0.1f, 1.5f, 2, {{"blow", 0.5f}, {"cut", 1}}, false, 0.1f};
-    Add(a, {b, c}, marks, {Outcome("cut_1", 4), Outcome("blow_0", 1), Outcome("blow_1", 2), Outcome("cut_0", 3),
-                           Outcome("blow_late", 5), Outcome("other", 6)});
+    Add(a, {b, c}, marks,
+        {Outcome("cut_1", 4), Outcome("blow_0", 1), Outcome("blow_1", 2), Outcome("cut_0", 3), Outcome("blow_late", 5),
+         Outcome("other", 6)});
     // What has no mark of its own comes with the last one that begins like it, or when the action ends.
     EXPECT_EQ(Play(), "0.0 a; 0.5 1; 0.6 2; 0.6 5; 1.0 3; 1.1 4; 1.5 6; ");
     EXPECT_NEAR(now, 2, 0.05f) << "until the sequence has run out";

@@ -8,6 +8,9 @@
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/camera/SceneCameras.h"
+#include "battle/view/phase/AutoPlayer.h"
+#include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/phase/GamePlayCheckContent.h"
 
 void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<CameraRuler>();
@@ -24,4 +27,7 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<ShadowController>();
     registry.Add<CharacterHighlightController>();
     registry.Add<CharacterColorModifier>();
+    registry.Add<GamePlay::BattleManagerView>();
+    registry.Add<GamePlay::AutoPlayer>();
+    registry.Add<GamePlayCheckContent>();
 }

@@ -64,11 +64,6 @@ public:
     std::string* film = nullptr;
     bool isOpen = false;
     std::shared_ptr<BattleModel::AssistantStoneAction> pick;
-    Ref<SceneObject> dialogs;
-
-    ::CheckPanel* CheckPanelSmall() override { return Dialog<::CheckPanel>(); }
-    ::InformPanel* InformPanel() override { return Dialog<::InformPanel>(); }
-    GamePlayCheckContent* GamePlayCheckPanelContent() override { return Dialog<GamePlayCheckContent>(); }
 
     void OnUpdate() override {}
     void SetClickable(bool clickable) override {
@@ -77,12 +72,6 @@ public:
     }
     void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> chosen, int) override {
         pick = std::move(chosen);
-    }
-
-private:
-    template <class T>
-    T* Dialog() const {
-        return dialogs ? dialogs->GetInChildren<T>(true) : nullptr;
     }
 };
 

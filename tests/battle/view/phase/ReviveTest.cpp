@@ -36,7 +36,7 @@ struct ReviveTest : testing::Test, Field {
         texts->languages = {"English"};
         texts->terms = {{"gameover", {"It is over."}}, {"gameoverRevive", {"{gem} {[currency]}, {reviveCount} left"}}};
         app.Part<Localization>().AddSource(AssetRef<LocalizationSource>(std::move(texts)));
-        bar.dialogs = app.Load(kDialogs);
+        app.Load(kDialogs)->SetParent(&bar.Object());
         bar.CheckPanelSmall()->Initialize(backButton, nullptr);
         Add("thief", friends);
         Add("fox", enemies);
@@ -46,7 +46,7 @@ struct ReviveTest : testing::Test, Field {
     }
     std::string UntilAsked() {
         Until([&] { return bar.CheckPanelSmall()->IsShown() || bar.InformPanel()->IsShown(); });
-        return bar.dialogs->GetInChildren<GamePlayCheckContent>()->Get<Label>()->Text();
+        return bar.GamePlayCheckPanelContent()->Get<Label>()->Text();
     }
 
     Tavrin::Omber::Common::BackButtonIntermediate backButton{app.Input()};

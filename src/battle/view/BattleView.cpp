@@ -8,6 +8,8 @@
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/camera/SceneCameras.h"
+#include "battle/view/effects/BlackHoleController.h"
+#include "battle/view/effects/CanvasHelpers.h"
 
 void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<CameraRuler>();
@@ -24,4 +26,8 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<ShadowController>();
     registry.Add<CharacterHighlightController>();
     registry.Add<CharacterColorModifier>();
+    registry.Add<BlackHoleController>();
+    registry.Add<CompositeImage>();
+    registry.Add<CustomCanvasScale>();
+    registry.Add<CustomLoadingCanvasScaler>();
 }

@@ -27,6 +27,7 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<CharacterHighlightController>();
     registry.Add<CharacterColorModifier>();
     registry.Add<BlackHoleController>();
+    registry.Add<PlayPrefabHelper>();
     registry.Add<CompositeImage>();
     registry.Add<CustomCanvasScale>();
     registry.Add<CustomLoadingCanvasScaler>();

@@ -1,8 +1,22 @@
 #pragma once
 
-// Small components of canvases in quests.
+// Small components of canvases and effects in quests.
 
 #include "engine/scene/Component.h"
+#include "sequencer/model/KSequence.h"
+
+// On an effect that is only there for a frame, or that others play by its sequence.
+class PlayPrefabHelper : public Engine::Component {
+public:
+    bool autoDestroy = false;
+
+    Kyrra::KSequence* Sequence() const { return Get<Kyrra::KSequence>(); }
+
+    void Fields(Engine::FieldVisitor& v) override { v("autoDestroy", autoDestroy); }
+    void OnUpdate() override {
+        if (autoDestroy) Destroy(&Object());
+    }
+};
 
 // A box that grows with its content, within limits.
 class CompositeImage : public Engine::Component {

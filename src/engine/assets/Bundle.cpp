@@ -43,7 +43,11 @@ Bundle::Bundle(const std::string& path) : _path(path), _file(open(path.c_str(), 
     }
 }
 
-Bundle::~Bundle() { close(_file); }
+Bundle::~Bundle() { Close(); }
+
+void Bundle::Close() {
+    if (_file >= 0) close(std::exchange(_file, -1));
+}
 
 void Bundle::Refuse(std::string_view fault) const {
     throw Exception("bundle \"" + _path + "\": " + std::string(fault));
@@ -88,7 +92,7 @@ std::string Bundle::ReadBytes(std::uint64_t offset, std::uint64_t length) const 
 
 std::optional<std::string> Bundle::Read(std::string_view path) {
     const auto file = std::ranges::lower_bound(_table.files, path, {}, &BundleTable::File::path);
-    if (file == _table.files.end() || file->path != path) return std::nullopt;
+    if (_file < 0 || file == _table.files.end() || file->path != path) return std::nullopt;
     std::string content = ReadBytes(_data + file->offset, file->length);
     if (SumOf(content) != file->sum) Refuse("\"" + file->path + "\" in it is damaged");
     return content;

@@ -47,6 +47,9 @@ public:
     explicit Bundle(const std::string& path);
     ~Bundle() override;
 
+    // Whoever still has it finds no files any more.
+    void Close();
+
     const std::string& Name() const { return _table.name; }
     const BundleTable& Table() const { return _table; }
 

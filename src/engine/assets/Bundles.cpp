@@ -69,6 +69,7 @@ std::shared_ptr<AssetLoading> Bundles::Load(std::shared_ptr<Bundle> bundle, std:
 
 void Bundles::Unload(const std::shared_ptr<Bundle>& bundle, bool withAssets) {
     _assets.RemoveSource(*bundle);
+    bundle->Close();
     if (!withAssets) return;
     for (const auto& [full, name] : bundle->Table().assets) _assets.Unload(name);
 }

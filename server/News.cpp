@@ -3,6 +3,7 @@
 #include "engine/data/OrderedMap.h"
 #include "engine/io/Files.h"
 #include "engine/text/Dates.h"
+#include "net/http/Brenvale.h"
 
 namespace StandIn {
 namespace {
@@ -36,7 +37,7 @@ void AddNews(Routes& routes, const std::string& file, Ticks began) {
     auto items = ReadJson<std::vector<Item>>(Files::Read(file), {.file = file, .strict = true});
     std::ranges::sort(items, std::ranges::greater(), &Item::day);
 
-    routes.Get("/v1/brenvale-game/news", [items, began](const Call& call) {
+    routes.Get("/v1/" + std::string(Brenvale::WENDLE_SERVICE_NAME) + "/news", [items, began](const Call& call) {
         Json::List list;
         for (const Item& item : items) {
             const Item::Text* text = item.texts.Find(call.Field("locale"));

@@ -6,11 +6,10 @@
 #include <thread>
 
 #include "engine/core/Log.h"
-#include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
-#include "engine/io/Files.h"
 #include "engine/text/Dates.h"
 #include "server/Accounts.h"
+#include "server/Content.h"
 #include "server/DataTables.h"
 #include "server/Faults.h"
 #include "server/News.h"
@@ -21,9 +20,10 @@ namespace {
 
 using namespace Engine;
 
-constexpr std::string_view kNeedsText[] = {
-    "FIREBASE_PROJECT_ID", "FIREBASE_IOS_API_KEY",  "FIREBASE_ANDROID_API_KEY", "FIREBASE_ANDROID_APP_ID",
-    "FIREBASE_IOS_APP_ID", "FIREBASE_DATABASE_URL", "FIREBASE_STORAGE_BUCKET"};
+// Of services that this game doesn't use.
+constexpr std::string_view kEmpty[] = {"FIREBASE_PROJECT_ID",     "FIREBASE_IOS_API_KEY", "FIREBASE_ANDROID_API_KEY",
+                                       "FIREBASE_ANDROID_APP_ID", "FIREBASE_IOS_APP_ID",  "FIREBASE_DATABASE_URL",
+                                       "FIREBASE_STORAGE_BUCKET"};
 
 // What the client is told first: where everything is.
 std::vector<std::vector<std::string>> Configuration(const std::string& address, const Keys& keys) {
@@ -40,7 +40,7 @@ std::vector<std::vector<std::string>> Configuration(const std::string& address, 
         {"VEXIL_DOWNLOAD_DATA_ANDROID_TAG_UUID", "android"},
         {"VEXIL_DOWNLOAD_DATA_IOS_TAG_UUID", "ios"},
     };
-    for (const auto name : kNeedsText) rows.push_back({std::string(name), ""});
+    for (const auto name : kEmpty) rows.push_back({std::string(name), ""});
     return rows;
 }
 
@@ -49,8 +49,7 @@ std::vector<std::vector<std::string>> Configuration(const std::string& address, 
 class Server::Running {
 public:
     explicit Running(const Settings& settings)
-        : _settings(settings),
-          _clock(settings.clock ? *settings.clock : _wall),
+        : _clock(settings.clock ? *settings.clock : _wall),
           _keys(settings.state),
           _database(settings.state + "/players.db"),
           _faults(settings.faults),
@@ -66,12 +65,12 @@ public:
         _tables.Publish("settings", "Config", {"Key", "Value"}, Configuration(address, _keys));
         _world.emplace(settings.content, settings.packed, address);
         _tables.Publish("gamedata", _world->tables);
-        PublishBundles();
+        PublishBundles(_tables, settings.packed, address);
         _tables.AddTo(_routes);
         _accounts.AddTo(_routes);
         AddNews(_routes, settings.content + "/server/news.json", Began());
         AddGame();
-        _routes.Get("/content/", [this](const Call& call) { return File(std::string(call.Below())); });
+        AddContent(_routes, settings.packed);
 
         // A thread serves one connection as long as it is kept: many clients, each with a few, may stay.
         _http.new_task_queue = [] { return new httplib::ThreadPool(64); };
@@ -115,38 +114,6 @@ private:
         });
     }
 
-    // The bundles that the packer has listed; the files lie beside its list, with "_" for "/" and ".ab" at the end.
-    void PublishBundles() {
-        struct Bundle {
-            std::string name, tag;
-            void Fields(FieldVisitor& v) {
-                v("name", name);
-                v("tag", tag);
-            }
-        };
-        const std::string folder = _settings.packed + "/bundles/", list = folder + "bundles.json";
-        std::vector<std::vector<std::string>> rows;
-        std::map<std::string, DataTables::File> files;
-        if (Files::Exists(list)) {
-            for (const Bundle& bundle : ReadJson<std::vector<Bundle>>(Files::Read(list), {.file = list})) {
-                std::string file = bundle.name + ".ab";
-                std::ranges::replace(file, '/', '_');
-                const std::string bytes = Files::Read(folder + file);
-                Md5 md5;
-                md5.Add(bytes);
-                files[file] = {ToHex(md5.Finish()), address + "/content/bundles/" + file};
-                rows.push_back({bundle.name, file, bundle.tag, std::to_string(bytes.size())});
-            }
-        }
-        _tables.Publish("android", "Assets", {"BundleName", "Ref", "Tag", "Size"}, rows, files);
-    }
-
-    Answer File(const std::string& name) const {
-        const std::string path = Files::JoinSafe(_settings.packed, name);
-        if (!Files::Exists(path)) throw Refusal("NOT_FOUND", name, 404);
-        return {Files::Read(path), "application/octet-stream"};
-    }
-
     void Handle(const httplib::Request& request, httplib::Response& response) {
         const std::string fault = _faults.Next(request.path);
         Answer answer;
@@ -187,7 +154,6 @@ private:
         response.set_content_provider(1, "application/json", [](auto, auto, auto&) { return false; });
     }
 
-    const Settings _settings;
     const WallClock _wall;
     const WallClock& _clock;
     Keys _keys;

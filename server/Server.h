@@ -16,7 +16,7 @@ public:
         std::string content = "content";           // what authors write
         std::string packed = "build/content";      // what the packer makes of it
         std::string state = "build/server";        // players and keys; made if it isn't there
-        int port = 8750;                           // 0: any free one
+        int port = 8750;                           // where clients look by themselves; 0: any free one
         std::vector<std::string> faults = {};      // see Faults.h
         const Engine::WallClock* clock = nullptr;  // by default the machine's
     };

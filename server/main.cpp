@@ -11,9 +11,10 @@
 namespace {
 
 constexpr const char* kUsage =
-    "usage: omber-server [--port N] [--state FOLDER] [--fail PATH=KIND[:TIMES]]... [--verbose]\n"
+    "usage: omber-server [--port N] [--state FOLDER] [--packed FOLDER] [--fail PATH=KIND[:TIMES]]... [--verbose]\n"
     "  --port N        where to listen (8750); 0: on any free port\n"
     "  --state FOLDER  where players and keys are kept (build/server)\n"
+    "  --packed FOLDER what the packer has made (build/content)\n"
     "  --fail ...      does something wrong on purpose: KIND is late, broken, silent, lost or an error's code;\n"
     "                  a PATH that ends with / stands for all below it\n"
     "  --verbose       names each call\n"
@@ -31,6 +32,8 @@ int main(int count, char** words) {
                 settings.port = arguments.Number(0, 65535);
             } else if (arguments.Word() == "--state") {
                 settings.state = arguments.Value();
+            } else if (arguments.Word() == "--packed") {
+                settings.packed = arguments.Value();
             } else if (arguments.Word() == "--fail") {
                 settings.faults.push_back(arguments.Value());
             } else if (arguments.Word() == "--verbose") {

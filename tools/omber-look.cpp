@@ -2,11 +2,14 @@
 // picture.
 
 #include <SDL2/SDL_keycode.h>
+
 #include <algorithm>
-#include <chrono>
+#include <atomic>
 #include <cstdio>
+#include <filesystem>
 #include <tuple>
 
+#include "app/Game.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Arguments.h"
 #include "engine/core/Log.h"
@@ -14,12 +17,16 @@
 #include "engine/render/Pictures.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
-#include "engine/render/SdlPainter.h"
 #include "engine/render/Window.h"
 #include "engine/scene/Scenes.h"
+#include "engine/testing/FrameTimes.h"
+#include "engine/text/Localization.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/WindowInput.h"
+#include "omber-look/Comparison.h"
+#include "omber-look/Lists.h"
 #include "omber-look/Outlines.h"
+#include "omber-look/Texts.h"
 #include "omber-look/View.h"
 
 using namespace Engine;
@@ -29,20 +36,23 @@ namespace {
 constexpr const char* kUsage =
     "usage: omber-look <file> [options]\n"
     "  <file>                a *.template.json or *.scene.json\n"
-    "  --play skill          of a body: casts it again and again\n"
     "  --png out.png         writes a picture instead of opening a window\n"
+    "  --beside wanted.png   puts another picture next to it\n"
     "  --at seconds          lets the program run that long first\n"
     "  --size 1920x1080      of the screen; 1280x720 without it\n"
-    "  --language ja_JP\n"
+    "  --language ja_JP      or \"all\", with a picture for each\n"
+    "  --play Enter          plays a clip of the page again and again, or casts a body's skill\n"
     "  --names               draws rectangles and names; in the window, F1 does\n"
     "  --art folder          the baked art; build/content without it\n"
-    "  --stats               runs for three seconds without a display and says how long a frame takes\n";
+    "  --stats               runs for three seconds without a display and says how long a frame takes\n"
+    "   or: omber-look --classes [name]    lists what the objects of a template may hold\n"
+    "   or: omber-look --sprites           lists the sprites with their sizes\n";
 
 struct Options {
-    std::string file, play, png, language, art;
+    std::string file, play, png, beside, language, art;
     float at = 0;
     int width = 1280, height = 720;
-    bool names = false, stats = false;
+    bool names = false, stats = false, classes = false, sprites = false;
 };
 
 Options Read(Arguments arguments) {
@@ -53,6 +63,8 @@ Options Read(Arguments arguments) {
             options.play = arguments.Value();
         } else if (word == "--png") {
             options.png = arguments.Value();
+        } else if (word == "--beside") {
+            options.beside = arguments.Value();
         } else if (word == "--at") {
             options.at = arguments.Number(0.0f, 3600.0f);
         } else if (word == "--size") {
@@ -65,60 +77,23 @@ Options Read(Arguments arguments) {
             options.names = true;
         } else if (word == "--stats") {
             options.stats = true;
+        } else if (word == "--classes") {
+            options.classes = true;
+        } else if (word == "--sprites") {
+            options.sprites = true;
         } else if (arguments.IsOption() || !options.file.empty()) {
             arguments.Refuse();
         } else {
             options.file = word;
         }
     }
+    if (options.classes || options.sprites) return options;
     if (options.file.empty()) throw ArgumentError("there is no file to show");
+    if (options.png.empty() && (!options.beside.empty() || options.language == "all")) {
+        throw ArgumentError("--beside and --language all need --png");
+    }
     return options;
 }
-
-// Frames that are drawn for nobody, and how long they and their parts take.
-class Stopwatch : public IFrameTarget {
-public:
-    Stopwatch(App& app, int width, int height) : _app(app), _painter(width, height) {
-        app.Part<RenderSystem>().SetTarget(this);
-        Between(Phase::Layout, _layout);
-        Between(Phase::Render, _draw);
-    }
-    ~Stopwatch() override { _app.Part<RenderSystem>().SetTarget(nullptr); }
-
-    Painter& Begin(Vector2) override { return _painter; }
-    void End() override { _painter.Read(); }
-
-    void Measure(float seconds) {
-        std::vector<float> frames;
-        _layout.clear();
-        _draw.clear();
-        for (float time = 0; time < seconds; time += 1.0f / 60) {
-            const Time start = Now();
-            _app.Frame(1.0f / 60);
-            frames.push_back(Milliseconds(start));
-        }
-        std::printf("frame %.1f ms, layout %.1f ms, draw %.1f ms\n", Median(frames), Median(_layout), Median(_draw));
-    }
-
-private:
-    using Time = std::chrono::steady_clock::time_point;
-    static Time Now() { return std::chrono::steady_clock::now(); }
-    static float Milliseconds(Time since) { return std::chrono::duration<float, std::milli>(Now() - since).count(); }
-    static float Median(std::vector<float>& values) {
-        if (values.empty()) return 0;
-        std::ranges::nth_element(values, values.begin() + values.size() / 2);
-        return values[values.size() / 2];
-    }
-    void Between(Phase phase, std::vector<float>& times) {
-        _app.At(phase, -1'000'000, [this] { _start = Now(); });
-        _app.At(phase, 1'000'000, [this, &times] { times.push_back(Milliseconds(_start)); });
-    }
-
-    App& _app;
-    PicturePainter _painter;
-    Time _start;
-    std::vector<float> _layout, _draw;
-};
 
 void ShowWindow(App& app, Look::View& view, const Options& options) {
     Window& window = app.Install<Window>(std::make_unique<Window>(app, options.file, options.width, options.height));
@@ -133,43 +108,93 @@ void ShowWindow(App& app, Look::View& view, const Options& options) {
         }
     };
     if (options.names) toggle();
+    int frames = 0;  // since the page was built
     window.Event.Connect([&](const WindowEvent& event) {
         if (event.kind != WindowEvent::Kind::Key || event.isRepeated) return;
         if (event.key == SDLK_F1) toggle();
-        if (event.key == SDLK_F5) view.Load();
+        if (event.key == SDLK_F5 && view.Load()) frames = 0;
     });
-    app.At(Phase::SceneSwitch, 100, [&view] { view.Follow(); });
+    app.At(Phase::SceneSwitch, 100, [&] {
+        if (view.Follow()) frames = 0;
+        if (frames++ == 2) Look::CheckTexts();
+    });
     app.RunLive();
 }
 
+// "out.png" for a language is "out-Japanese.png".
+std::string NameFor(const std::string& png, const std::string& language) {
+    std::filesystem::path path(png);
+    std::string name = path.stem().string() + "-" + language;
+    std::erase_if(name, [](char c) { return c == ' ' || c == '(' || c == ')'; });
+    return path.replace_filename(name + path.extension().string()).string();
+}
+
+void WritePicture(App& app, const Options& options, const std::string& path) {
+    Pixels picture = app.Part<RenderSystem>().Picture();
+    if (!options.beside.empty()) picture = Look::SideBySide(picture, ReadPicture(Files::Read(options.beside)));
+    SavePng(picture, path);
+    Look::CheckTexts();
+}
+
 int Show(const Options& options) {
-    int errors = 0;
+    std::atomic<int> errors = 0;
     const Log::Listener listener([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
     App app;
     app.Install<Paths>(std::make_unique<PassingPaths>());
     app.Part<Screen>().Resize(options.width, options.height);
     Look::View view(app, options.file, options.art);
-    if (!options.language.empty()) view.SetLanguage(options.language);
+    const bool everyLanguage = options.language == "all";
+    if (!options.language.empty() && !everyLanguage) view.SetLanguage(options.language);
     view.Play(options.play);
     view.Load();
     if (!options.stats && options.png.empty()) {
         ShowWindow(app, view, options);
         return 0;
     }
+    if (view.IsEmpty()) return 1;
 
-    // Two frames until everything has started and found its size.
-    const int frames = std::max(2, static_cast<int>(options.at * 60 + 0.5f));
-    for (int i = 0; i < frames; ++i) app.Frame(1.0f / 60);
-    if (!options.png.empty()) {
-        if (options.names) SceneObject::Create("Outlines")->AddComponent<Look::Outlines>();
-        SavePng(app.Part<RenderSystem>().Picture(), options.png);
+    const auto run = [&app](float seconds) {
+        // Two frames until everything has started and found its size.
+        const int frames = std::max(2, static_cast<int>(seconds * 60 + 0.5f));
+        for (int i = 0; i < frames; ++i) app.Frame(1.0f / 60);
+    };
+    if (options.stats) {
+        app.Part<FrameTimes>().DrawEvery(1);
+        run(0);
+        app.Part<FrameTimes>().Report();
+        run(3);
+        std::printf("%s\n", app.Part<FrameTimes>().Report().c_str());
     }
-    if (options.stats) Stopwatch(app, options.width, options.height).Measure(3);
+    run(options.at);
+    if (options.names) SceneObject::Create("Outlines")->AddComponent<Look::Outlines>();
+    if (everyLanguage) {
+        auto& localization = app.Part<Localization>();
+        for (const std::string& language : localization.Languages()) {
+            localization.SetLanguage(language);
+            run(0);
+            WritePicture(app, options, NameFor(options.png, language));
+        }
+    } else if (!options.png.empty()) {
+        WritePicture(app, options, options.png);
+    }
     return errors > 0 ? 1 : 0;
+}
+
+int List(const Options& options) {
+    App app;
+    app.Install<Paths>(std::make_unique<PassingPaths>());
+    const std::string art = options.art.empty() ? "build/content" : options.art;
+    Tavrin::Omber::OpenContent(app, "content", art);
+    if (options.classes) Look::PrintClasses(options.file);
+    if (options.sprites) Look::PrintSprites(art);
+    return 0;
 }
 
 }  // namespace
 
 int main(int count, char** words) {
-    return RunProgram("omber-look", kUsage, [&] { return Show(Read({count, words})); });
+    return RunProgram("omber-look", kUsage, [&] {
+        const Options options = Read({count, words});
+        return options.classes || options.sprites ? List(options) : Show(options);
+    });
 }

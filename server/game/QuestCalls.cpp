@@ -144,6 +144,7 @@ Team MakeTeam(const Visit& visit, const QuestPlan& plan, const Party& party) {
 
 // A level that nobody has written yet is an empty one.
 std::string LevelJson(const World& world, const std::string& level) {
+    if (level.find_first_of("/.") != std::string::npos) throw Refusal("INVALID_ARGUMENT", "levelId");
     const std::string file = Engine::Files::JoinSafe(world.content + "/levels", level + ".json");
     if (Engine::Files::Exists(file)) return Engine::Files::Read(file);
     Engine::Log::Warning("there is no level " + file);
@@ -156,9 +157,9 @@ std::string Shown(const World& world, const Items& items) {
     for (const auto& [id, count] : items) ids.push_back(id);
     std::ranges::stable_sort(ids, std::ranges::greater(),
                              [&](const std::string& id) { return world.data.Items.At(id).Viewable; });
-    std::string shown = "-1";
-    for (std::size_t i = 0; i < std::min<std::size_t>(ids.size(), 4); ++i) shown += ";" + ids[i];
-    return shown;
+    std::string shown;
+    for (std::size_t i = 0; i < std::min<std::size_t>(ids.size(), 4); ++i) shown += (i ? ";" : "") + ids[i];
+    return shown.empty() ? "-1" : shown;
 }
 
 const QuestPlan& PlanOf(const World& world, const std::string& quest) {
@@ -237,13 +238,18 @@ APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const End& end) 
 
     data.Heroes.emplace();
     for (const auto& member : run->team) {
-        HeroEntity hero = *member->Hero;
-        meta.OldHeroes.Set(hero.HeroId, member->Hero);
-        const bool isOwn = member->IsPlayerHero() && !hero.IsEmpty();
-        if (isOwn && reward.heroExp > 0) visit.Raise(hero, reward.heroExp);
-        const auto after = isOwn ? visit.Keep(hero) : member->Hero;
+        // As he is now: he may have grown since, on another device.
+        const auto* own = member->IsPlayerHero() ? state.MyHeroes.Find(member->Hero->HeroId) : nullptr;
+        const auto before = own ? *own : member->Hero;
+        auto after = before;
+        if (own && reward.heroExp > 0) {
+            HeroEntity hero = *before;
+            visit.Raise(hero, reward.heroExp);
+            after = visit.Keep(hero);
+        }
+        meta.OldHeroes.Set(before->HeroId, before);
         data.Heroes->push_back(after);
-        data.MyHeroFlags.push_back(isOwn);
+        data.MyHeroFlags.push_back(own != nullptr);
         data.CurrentTeam.push_back(std::make_shared<HeroForInspect>(after, member->UsingSkillSetId, member->OwnerData));
     }
 
@@ -304,7 +310,7 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
             info->RequireLevel = quest.RequireLevel;
             info->RequireQuestId = quest.RequireQuestId;
             info->LevelId = plan->second.level;
-            info->SceneId = plan->second.scene;
+            info->SceneId = plan->second.scene.empty() ? info->LevelId : plan->second.scene;
             info->HeroLimitId = plan->second.team;
             info->QuestPOI = plan->second.place;
             info->SubTitle = plan->second.kind;
@@ -325,9 +331,7 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
     calls.Post("/p/quest/enter", [](Visit& visit, const Call& call) -> EnterQuestResult {
         const Wish wish = call.Body<Wish>();
         const QuestPlan& plan = PlanOf(visit.world, wish.questId);
-        const auto* quest = visit.world.data.Quests.Find(wish.questId);
-        if (!quest) throw Refusal("CLOSED_QUEST_ID", wish.questId);
-        CheckMayEnter(visit, *quest);
+        CheckMayEnter(visit, visit.world.data.Quests.At(wish.questId));
 
         auto& run = visit.player.run.emplace();
         run.quest = wish.questId;

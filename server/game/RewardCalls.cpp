@@ -121,6 +121,7 @@ void AddRewardCalls(Calls& calls) {
             const Mail* mail = unread.Find(id) ? unread.Find(id) : read.Find(id);
             if (!mail) throw Refusal("INVALID_ARGUMENT", "there is no mail " + id);
             const auto got = visit.Once<ItemPack>("mail/" + id, [&] {
+                if (read.Contains(id)) return ItemPack();  // a prepared player had it
                 visit.player.mails.push_back(id);
                 visit.Count("lettersRead");
                 return visit.Give(AttachedTo(*mail));

@@ -1,8 +1,8 @@
 #pragma once
 
-#include <functional>
-#include <list>
 #include <map>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -13,6 +13,8 @@
 #include "server/game/World.h"
 
 namespace StandIn {
+
+inline constexpr int kMostOfAnything = 2'000'000'000;
 
 // One call of one player. All that it reads and changes, of him and of others, lies in one transaction.
 class Visit {
@@ -52,7 +54,7 @@ public:
     // One of the player's own heroes.
     Tavrin::Omber::HeroEntity Hero(const std::string& id) const;
     std::shared_ptr<const Tavrin::Omber::HeroEntity> Keep(Tavrin::Omber::HeroEntity hero);
-    // The hero as he would be given out at this rank, or his present self if the player has him.
+    // As he comes to the player, in this rank or the one that he begins with, whichever is higher.
     Tavrin::Omber::HeroEntity NewHero(const std::string& id, int rank) const;
     // With experience, as far as the player's own level lets him grow. Answers what he has taken of it.
     int Raise(Tavrin::Omber::HeroEntity& hero, int exp);

@@ -83,7 +83,8 @@ struct QuestPlan {
         }
     };
 
-    std::string level, scene, place, kind, team = "-1";
+    std::string level, place, kind, team = "-1";
+    std::string scene;                // where the road is; without one it is called like the level
     std::string shows = "firstItem";  // how the list of quests shows what it brings
     int recommended = 1;
     Reward first, again;

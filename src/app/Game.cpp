@@ -2,10 +2,14 @@
 
 #include "app/Classes.h"
 #include "app/Pages.h"
+#include "app/SamplePages.h"
 #include "async/executors/Coroutine.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
+#include "engine/core/Error.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/Input.h"
 
 namespace Tavrin::Omber {
 
@@ -24,6 +28,17 @@ Routine Play(App& app) {
     }
 }
 
+Routine PlayPage(App& app, std::string name) {
+    Pages pages(app);
+    co_yield pages.Show(name);
+    const SamplePage* const sample = FindSamplePage("pages/" + name);
+    Tessel::Coroutine code(sample ? sample->run(app, *pages.Current()) : Routine());
+    while (!app.Part<Input>().WentDown(InputKey::Back)) {
+        code.Resume(Tessel::Coroutine::Delta());
+        co_yield Tessel::NextFrame;
+    }
+}
+
 }  // namespace
 
 void OpenContent(App& app, const std::string& content, const std::string& baked) {
@@ -33,8 +48,13 @@ void OpenContent(App& app, const std::string& content, const std::string& baked)
     OpenProject(app, RegisterGame);
 }
 
-Game::Game(App& app) {
-    _executor.Add(Play(app));
+Game::Game(App& app) : Game(app, Play(app)) {}
+Game::Game(App& app, const std::string& page) : Game(app, PlayPage(app, page)) {
+    if (!app.Part<Assets>().Load<Template>("pages/" + page)) throw Exception("there is no page \"" + page + "\"");
+}
+
+Game::Game(App& app, Tessel::Routine play) {
+    _executor.Add(std::move(play));
     app.At(Phase::Update, 0, [this, &app] {
         _executor.Resume(app.Clock().Delta());
         if (_executor.Empty()) app.Quit();

@@ -17,8 +17,12 @@ void OpenContent(Engine::App& app, const std::string& content, const std::string
 class Game {
 public:
     explicit Game(Engine::App& app);
+    // Only one page, with sample data if it has code. Throws when there is none of this name.
+    Game(Engine::App& app, const std::string& page);
 
 private:
+    Game(Engine::App& app, Tessel::Routine play);
+
     Tessel::Executor _executor;
 };
 

@@ -35,6 +35,7 @@ Pages::Pages(App& app) : _app(app) {
     cloth->Rect()->SetSizeDelta({0, 0});
     _curtain = cloth->AddComponent<Image>();
     _curtain->SetColor(kCurtain);
+    _curtain->SetCatchesPointer(true);
 }
 
 Routine Pages::MoveCurtain(float alpha, float seconds) {

@@ -29,6 +29,7 @@ constexpr const char* kUsage =
     "  --headless        without a window or sound\n"
     "  --size 1920x1080  of the window or the pictures; 1280x720 without it\n"
     "  --seconds N       ends by itself\n"
+    "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
     "                    {0}\n"
     "  --shots FOLDER    where a script's pictures go; build/shots without it\n"
@@ -38,7 +39,7 @@ struct Options {
     bool headless = false;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
-    std::string script, shots = "build/shots";
+    std::string page, script, shots = "build/shots";
     std::string content = "content", baked = "build/content";
 };
 
@@ -52,6 +53,8 @@ Options Read(Arguments arguments) {
             std::tie(options.width, options.height) = arguments.Size();
         } else if (word == "--seconds") {
             options.seconds = arguments.Number<float>();
+        } else if (word == "--page") {
+            options.page = arguments.Value();
         } else if (word == "--script") {
             options.script = arguments.Value();
         } else if (word == "--shots") {
@@ -86,7 +89,7 @@ void Start(const Options& options, const std::string& dataFolder, FunctionRef<vo
         app.Part<Audio>().OpenDevice();
     }
     OpenContent(app, options.content, options.baked);
-    Game game(app);
+    const auto game = options.page.empty() ? std::make_unique<Game>(app) : std::make_unique<Game>(app, options.page);
     play(app);
 }
 

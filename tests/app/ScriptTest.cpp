@@ -16,7 +16,7 @@ namespace {
 constexpr const char* kPage = R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"}], "children": [
     {"name": "Go", "rect": {"pos": [-200, 0], "size": [80, 40]}, "components": [{"type": "Image"}, {"type": "Button"}]},
     {"name": "Deep", "rect": {"pos": [200, 0], "size": [80, 40]}, "components": [{"type": "Image"}, {"type": "Button"}]},
-    {"name": "Cover", "rect": {"pos": [200, 0], "size": [90, 90]}, "components": [{"type": "Image"}]},
+    {"name": "Cover", "rect": {"pos": [200, 0], "size": [90, 90]}, "components": [{"type": "EmptyGraphic"}]},
     {"name": "Off", "active": false, "rect": {"size": [80, 40]}, "components": [{"type": "Image"}]},
     {"name": "Far", "rect": {"pos": [5000, 0], "size": [80, 40]}, "components": [{"type": "Image"}]},
     {"name": "Name", "rect": {"pos": [0, 200], "size": [200, 40]},

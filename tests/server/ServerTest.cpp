@@ -1,6 +1,11 @@
+#include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
+
 #include <nlohmann/json.hpp>
 
 #include "data/design/GameDataRaw.h"
+#include "data/vexil/Asset.h"
 #include "data/vexil/DataParser.h"
 #include "engine/core/Arguments.h"
 #include "net/WendleClient.h"
@@ -31,6 +36,36 @@ struct ServerTest : Servers {
     }
 };
 
+// Scripts start the program, read its address, and end it again.
+TEST_F(ServerTest, TheProgramServesUntilItIsToldToEnd) {
+    const std::string program =
+                          std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "omber-server",
+                      state = folder + "/own", packed = folder + "/packed";
+    const char* const words[] = {"omber-server", "--port",       "0",    "--state", state.c_str(),
+                                 "--packed",     packed.c_str(), nullptr};
+    int output[2];
+    ASSERT_EQ(pipe(output), 0);
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, output[1], 1);
+    pid_t process = 0;
+    ASSERT_EQ(posix_spawn(&process, program.c_str(), &actions, nullptr, const_cast<char**>(words), environ), 0);
+    posix_spawn_file_actions_destroy(&actions);
+    close(output[1]);
+
+    std::string address;
+    for (char letter; read(output[0], &letter, 1) == 1 && letter != '\n';) address += letter;
+    close(output[0]);
+    const auto status = http.Send({Engine::Uri(address + "/game")});
+    while (!status->IsDone()) app.Frames(1);
+    EXPECT_TRUE(status->Response() && status->Response()->status == 200);
+
+    int end = -1;
+    kill(process, SIGTERM);
+    ASSERT_EQ(waitpid(process, &end, 0), process);
+    EXPECT_EQ(end, 0);
+}
+
 struct ConfigEntry {
     std::string Key, Value;
     void Fields(Engine::FieldVisitor& v) {
@@ -54,6 +89,37 @@ TEST_F(ServerTest, TellsWhereEverythingIs) {
 
     Tavrin::Wendle::WendleClient news(http, app.Clock(), config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
     EXPECT_EQ(Result(news.ListNews("en_US")).size(), 8u);
+}
+
+struct BundleRow {
+    std::string BundleName;
+    Tavrin::Vexil::Asset Ref;
+    std::string Tag;
+    std::uint32_t Size = 0;
+    void Fields(Engine::FieldVisitor& v) {
+        v("BundleName", BundleName);
+        v("Ref", Ref);
+        v("Tag", Tag);
+        v("Size", Size);
+    }
+};
+struct DownloadData {
+    std::vector<BundleRow> Assets;
+    void Fields(Engine::FieldVisitor& v) { v("Assets", Assets); }
+};
+
+TEST_F(ServerTest, ListsTheBundlesWithTheirPlaces) {
+    EXPECT_TRUE(Tavrin::Vexil::DataParser::Static<DownloadData>(Data("android")).Assets.empty());
+    Engine::Files::CreateFolder(folder + "/packed/bundles");
+    Engine::Files::Write(folder + "/packed/bundles/bundles.json", R"([{"name":"ui/common","tag":"stage_1"}])");
+    Engine::Files::Write(folder + "/packed/bundles/ui_common.ab", "bundle");
+    Start();
+    const auto bundles = Tavrin::Vexil::DataParser::Static<DownloadData>(Data("android")).Assets;
+    ASSERT_EQ(bundles.size(), 1u);
+    EXPECT_EQ(bundles[0].BundleName, "ui/common");
+    EXPECT_EQ(bundles[0].Ref.Hash, "94377c156735b39dfa4ac607234cb87c");
+    EXPECT_EQ(bundles[0].Size, 6u);
+    EXPECT_EQ(Get(bundles[0].Ref.URL.substr(server->Address().size())), "bundle");
 }
 
 // A client that was told where everything is needs to ask again only when that has changed.

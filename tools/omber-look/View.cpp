@@ -1,7 +1,14 @@
 #include "omber-look/View.h"
 
+#include <algorithm>
+#include <atomic>
+#include <set>
+
 #include "app/Classes.h"
+#include "app/SamplePages.h"
 #include "engine/Project.h"
+#include "engine/anim/Animator.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/render/Camera.h"
@@ -42,22 +49,26 @@ constexpr LanguageRow kLanguages[] = {
 
 }  // namespace
 
-std::optional<std::string> FollowedFolder::Read(std::string_view path) {
-    auto content = FolderSource::Read(path);
+std::optional<FollowedFolder::Time> FollowedFolder::TimeOf(const std::string& path) const {
     std::error_code error;
-    if (content) _read[_folder / path] = fs::last_write_time(_folder / path, error);
-    return content;
+    const Time time = fs::last_write_time(_folder / path, error);
+    return error ? std::nullopt : std::optional(time);
 }
 
-bool FollowedFolder::HaveChanged() {
-    for (const auto& [path, time] : _read) {
-        std::error_code error;
+std::optional<std::string> FollowedFolder::Read(std::string_view path) {
+    const std::string name(path);
+    _read[name] = TimeOf(name);  // before reading: what is saved meanwhile is seen later
+    return FolderSource::Read(path);
+}
+
+void FollowedFolder::TakeChanged(std::vector<std::string>& paths) {
+    for (auto& [path, time] : _read) {
+        const std::optional<Time> now = TimeOf(path);
         // While it is being written it may be missing for a moment.
-        if (fs::last_write_time(path, error) == time || error) continue;
-        _read.clear();
-        return true;
+        if (!now || now == time) continue;
+        time = now;
+        paths.push_back(path);
     }
-    return false;
 }
 
 View::View(App& app, const fs::path& file, fs::path baked) : _app(app) {
@@ -74,10 +85,12 @@ View::View(App& app, const fs::path& file, fs::path baked) : _app(app) {
     if (baked.empty()) baked = _content.parent_path() / "build" / _content.filename();
     if (!fs::exists(baked)) Log::Warning("there is no baked art in " + baked.string() + ": run omber-pack");
     Assets& assets = app.Part<Assets>();
-    assets.AddSource(std::make_shared<FolderSource>(baked.string()));
-    _source = std::make_shared<FollowedFolder>(_content);
-    assets.AddSource(_source);
+    _baked = std::make_shared<FollowedFolder>(baked);
+    assets.AddSource(_baked);
+    _written = std::make_shared<FollowedFolder>(_content);
+    assets.AddSource(_written);
     OpenProject(app, Tavrin::Omber::RegisterGame);
+    app.At(Phase::Update, 0, [this] { Step(); });
 }
 
 void View::SetLanguage(const std::string& language) {
@@ -92,20 +105,40 @@ void View::SetLanguage(const std::string& language) {
     localization.SetLanguage(name);
 }
 
-void View::Load() {
-    for (const Ref<SceneObject>& object : std::exchange(_shown, {})) Destroy(object.Get());
-
+std::unique_ptr<Template> View::Read() const {
     const std::string path = _name + std::string(_isScene ? kScene : kTemplate);
     const auto text = _app.Part<Assets>().Read(path);
     if (!text) throw Exception("there is no file " + path);
-    const auto file = _isScene ? ReadSceneFile(*text, _name) : ReadTemplate(*text, _name);
+    return _isScene ? ReadSceneFile(*text, _name) : ReadTemplate(*text, _name);
+}
 
-    if (!_skill.empty()) {
+bool View::Load() {
+    std::atomic<int> faults = 0;
+    std::unique_ptr<Template> file;
+    {
+        const Log::Listener listener([&](LogLevel level, std::string_view) { faults += level == LogLevel::Error; });
+        _app.Part<Localization>().ReloadSources();
+        try {
+            file = Read();
+        } catch (...) {
+            Log::Error(CurrentError()->Text());
+        }
+    }
+    const bool isFirst = _shown.empty();
+    if (file && (isFirst || faults == 0)) Show(std::move(file));
+    return faults == 0;
+}
+
+void View::Show(std::unique_ptr<Template> file) {
+    _code.Clear();
+    for (const Ref<SceneObject>& object : std::exchange(_shown, {})) Destroy(object.Get());
+
+    if (!_played.empty() && !file->Root().Rect()) {
         Assets& assets = _app.Part<Assets>();
         SceneObject* stage = Instantiate(assets.Load<Template>("scenes/rehearsal"));
         _shown = {stage};
         const bool isEnemy = fs::path(_name).filename().string().starts_with('e');
-        Rehearse(*stage, file->Root(), _skill, isEnemy, assets);
+        Rehearse(*stage, file->Root(), _played, isEnemy, assets);
         return;
     }
 
@@ -118,7 +151,7 @@ void View::Load() {
     }
     SceneObject* root = Instantiate(&file->Root(), {.parent = canvas});
     root->SetActive(true);
-    _shown = {canvas, root};
+    _shown = {root, canvas};
     if (_isScene) {
         for (SceneObject* object : std::vector(root->Children())) {
             object->SetParent(nullptr);
@@ -126,6 +159,11 @@ void View::Load() {
         }
     }
     Place();
+    const auto* page = Tavrin::Omber::FindSamplePage(_name);
+    if (page) _code.Add(page->run(_app, *root));
+    _clipTime = INFINITY;
+    if (!_played.empty() && !AnimationWith(_played))
+        Log::Error(_name + " has no clip \"" + _played + "\"" + KnownClips());
 }
 
 // What stands in the world without a camera gets one that sees all of it.
@@ -151,18 +189,59 @@ void View::Place() {
     camera->Transform().SetPosition({all.centre.x, all.centre.y, all.Min().z - 10});
 }
 
-void View::Follow() {
-    constexpr double kPause = 0.3;
-    const double now = _app.Clock().RealTime();
-    if (now < _nextCheck) return;
-    _nextCheck = now + kPause;
-    if (!_source->HaveChanged()) return;
-    try {
-        Load();
-        Log::Information("loaded again");
-    } catch (...) {
-        Log::Error(CurrentError()->Text());
+void View::Step() {
+    _code.Resume(_app.Clock().Delta());
+    if (_played.empty()) return;
+    SimpleAnimation* const animation = AnimationWith(_played);
+    if (!animation) return;
+    constexpr float kRest = 0.7f;  // to see where it has led
+    _clipTime += _app.Clock().Delta();
+    if (_clipTime < animation->clips[_played]->length + kRest) return;
+    _clipTime = 0;
+    animation->Play(_played);
+}
+
+SimpleAnimation* View::AnimationWith(const std::string& clip) const {
+    SceneObject* const root = _shown.empty() ? nullptr : _shown.front().Get();
+    if (!root) return nullptr;
+    for (SimpleAnimation* animation : root->GetAllInChildren<SimpleAnimation>(true)) {
+        const auto found = animation->clips.find(clip);
+        if (found != animation->clips.end() && found->second) return animation;
     }
+    return nullptr;
+}
+
+std::string View::KnownClips() const {
+    std::string names;
+    std::set<std::string> known;
+    for (SimpleAnimation* animation : _shown.front()->GetAllInChildren<SimpleAnimation>(true)) {
+        for (const auto& [name, clip] : animation->clips) {
+            if (known.insert(name).second) names += (names.empty() ? "; it has " : ", ") + name;
+        }
+    }
+    return names;
+}
+
+bool View::Follow() {
+    constexpr double kPause = 0.1;
+    const double now = _app.Clock().RealTime();
+    if (now < _nextCheck) return false;
+    _nextCheck = now + kPause;
+    std::vector<std::string> changed;
+    _written->TakeChanged(changed);
+    _baked->TakeChanged(changed);
+    if (changed.empty()) return false;
+
+    // Pictures and sounds take long to read; those that nobody has touched stay.
+    _app.Part<Assets>().Forget([&](std::type_index type, std::string_view name) {
+        if (type != typeid(Texture) && type != typeid(AudioClip)) return true;
+        return std::ranges::any_of(
+            changed, [&](const std::string& path) { return path.contains("/" + std::string(name) + "."); });
+    });
+    if (std::ranges::find(changed, "project.json") != changed.end()) OpenProject(_app, Tavrin::Omber::RegisterGame);
+    const bool isGood = Load();
+    Log::Information(changed.front() + (isGood ? " was saved, and is shown" : " is wrong: the last good page stays"));
+    return isGood;
 }
 
 }  // namespace Look

@@ -206,7 +206,7 @@ private:
             if (row.RewardCount <= 0) Row("gives nothing");
         });
         Each(_data.RewardGroups, [&](const RewardGroupData& row) {
-            Refer(_items, "item", row.TargetItemId);
+            if (!row.TargetItemId.empty()) Refer(_items, "item", row.TargetItemId);
             Refer(_items, "item", row.RewardItemId);
             if (row.RewardCount <= 0) Row("gives nothing");
         });

@@ -7,8 +7,6 @@
 namespace Tavrin::Omber {
 namespace {
 
-constexpr std::string_view kEmptyPlace = "empty";
-
 std::shared_ptr<HeroForInspect> _CreateGuestHero(const HeroData& data, int level, int rank) {
     auto hero = std::make_shared<HeroEntity>(data.Id, level, data.Levels.At(level).Exp, rank, 0);
     std::string skillSet;
@@ -35,7 +33,7 @@ DesinatedHeroEntityTeam HeroLimit::GetDesinatedHeroEntityTeamByTeamLimitData(con
 std::shared_ptr<HeroForInspect> HeroLimit::GetHeroEntityByHeroLimit(const TeamLimitData::HeroLimitRule& rule,
                                                                     const IPlayer& player, const HeroTable& heroTable) {
     const bool namesHero = rule.RuleType != TeamLimitRuleType::None && rule.RuleType != TeamLimitRuleType::Any;
-    if (!namesHero || rule.HeroId == kEmptyPlace) return HeroForInspect::GuestEmptyHero();
+    if (!namesHero || rule.HeroId == LimitHeroEntity::LimitToEmptyHeroId) return HeroForInspect::GuestEmptyHero();
 
     const auto* owned = player.MyHeroes().Find(rule.HeroId);
     int level = rule.Lv, rank = rule.Rank;

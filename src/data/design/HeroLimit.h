@@ -25,6 +25,18 @@ constexpr bool ShouldAdjustRank(TeamLimitRuleType rule) {
 
 }  // namespace LimitRuleExtentions
 
+// A designated hero in a few words.
+struct LimitHeroEntity {
+    enum class HeroLimitType { NoLimit = 0, LevelAdjustByPlayerHero = 1, GuestHero = 2 };
+    static constexpr std::string_view NoLimitHeroId = "-1";
+    static constexpr std::string_view LimitToEmptyHeroId = "empty";
+
+    HeroLimitType Type = HeroLimitType::NoLimit;
+    std::string HeroId;
+    int Level = 0;
+    int Rank = 0;
+};
+
 // The heroes that a quest wants in the places of the team: gold, black, white, first and second assistant.
 struct DesinatedHeroEntityTeam {
     std::array<std::shared_ptr<HeroForInspect>, 5> heros;

@@ -36,6 +36,7 @@ public:
     int Medal() const { return _state.Medal; }
     bool HasCheat() const { return _state.HasCheat; }
     const std::optional<std::string>& GuildId() const { return _state.GuildId; }  // none, or empty, without a guild
+    std::vector<HeroEntity> GuildAssistentList() const { return {}; }             // the guild lends heroes itself
     const ItemPack& OwnedItems() const { return _state.OwnedItems; }
     const HeroPack& MyHeroes() const { return _state.MyHeroes; }
     const QuestLog& MyQuests() const { return _state.MyQuests; }

@@ -1,5 +1,6 @@
 #include "data/player/LocalStorage.h"
 
+#include "engine/core/Error.h"
 #include "engine/data/Json.h"
 #include "engine/text/Dates.h"
 

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "async/monads/Monad.h"
+#include "engine/data/Fields.h"
 #include "engine/net/Http.h"
 
 namespace Tavrin::Vexil {

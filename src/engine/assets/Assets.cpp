@@ -43,6 +43,10 @@ std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_
     return slot;
 }
 
+void Assets::Forget(FunctionRef<bool(std::type_index type, std::string_view name)> chosen) {
+    std::erase_if(_slots, [&](const auto& entry) { return chosen(entry.first.first, entry.first.second); });
+}
+
 std::optional<std::string> FolderSource::Read(std::string_view path) {
     const std::string file = Files::JoinSafe(_folder, path);
     return Files::Exists(file) ? std::optional(Files::Read(file)) : std::nullopt;

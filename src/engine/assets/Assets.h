@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <memory>
@@ -10,6 +11,7 @@
 #include <vector>
 
 #include "engine/core/App.h"
+#include "engine/core/FunctionRef.h"
 #include "engine/data/AssetRef.h"
 
 namespace Engine {
@@ -46,6 +48,12 @@ public:
         return AssetRef<T>(Load(typeid(T), name));
     }
     std::shared_ptr<AssetSlot> Load(const std::type_info& type, std::string_view name);
+    // Whether the log has said in this frame why it is none. One that names itself is none while it is being loaded.
+    bool IsMissing(const std::shared_ptr<AssetSlot>& slot) const {
+        return std::ranges::find(_missing, slot) != _missing.end();
+    }
+    // The chosen ones are read anew when they are asked for next. Who holds one keeps it as it was.
+    void Forget(FunctionRef<bool(std::type_index type, std::string_view name)> chosen);
 
 private:
     std::vector<std::shared_ptr<IAssetSource>> _sources;

@@ -5,6 +5,7 @@
 #include <memory>
 
 #include "engine/core/Error.h"
+#include "engine/core/Suggestion.h"
 #include "engine/data/Json.h"
 #include "engine/data/Numbers.h"
 
@@ -91,6 +92,7 @@ public:
     void Visit(const Key& key, void* member, const TypeRecord& type) override {
         if (!key.inTemplates && _reader.Options().inTemplates) return;
         const std::string_view name = key.StoredName();
+        if (_reader.Options().strict) _known.push_back(name);
         const Place place{&_place, name};
         _reader.Forgiving([&] {
             if (const Json* value = Take(name)) {
@@ -105,7 +107,8 @@ public:
     void RefuseUnknown() const {
         for (std::size_t i = 0; i < _members.size(); ++i) {
             if (_used[i] || _members[i].name == "$type") continue;
-            _reader.Forgiving([&] { _reader.Fail({&_place, _members[i].name}, "is no member of this"); });
+            const std::string& name = _members[i].name;
+            _reader.Forgiving([&] { _reader.Fail({&_place, name}, "is no member of this" + Suggest(name, _known)); });
         }
     }
 
@@ -132,6 +135,7 @@ private:
     std::span<const Json::Member> _members;
     const Place& _place;
     std::vector<bool> _used;
+    std::vector<std::string_view> _known;  // of authored files, whose writers are told what they may have meant
     std::size_t _next = 0;
 };
 
@@ -250,7 +254,11 @@ std::int64_t Reader::EnumValue(const std::string& text, const TypeRecord& type, 
     const EnumTable* table = type.names();
     const auto find = [&](std::string_view name) {
         const auto value = table ? table->ValueOf(name) : std::nullopt;
-        if (!value) Fail(place, "\"" + std::string(name) + "\" is no " + std::string(type.name));
+        if (!value) {
+            std::vector<std::string_view> known;
+            for (const EnumName& row : table ? table->names : std::span<const EnumName>()) known.push_back(row.name);
+            Fail(place, "\"" + std::string(name) + "\" is no " + std::string(type.name) + Suggest(name, known));
+        }
         return *value;
     };
     if (!table || table->form != EnumForm::Flags) return find(text);

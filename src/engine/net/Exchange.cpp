@@ -120,6 +120,7 @@ bool Exchange::Follow(CURLcode result) {
         _fault = fault.what();
         return false;
     }
+    // These say that what was sent has arrived, and that the answer lies there.
     const int status = _response.status;
     if ((status == 303 && _request.method != HttpMethod::Head) ||
         ((status == 301 || status == 302) && _request.method == HttpMethod::Post)) {

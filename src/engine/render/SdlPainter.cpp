@@ -136,6 +136,8 @@ void SdlPainter::Prepare() {
         // than the copy.
         mallopt(M_MMAP_THRESHOLD, 64 << 20);
         mallopt(M_TRIM_THRESHOLD, 256 << 20);
+        // Threads have room of their own otherwise, of which malloc_trim() gives nothing back.
+        mallopt(M_ARENA_MAX, 1);
         return true;
     }();
     static_cast<void>(done);

@@ -32,7 +32,7 @@ void Texture::Read() const { _pixels = _file->Read(); }
 bool Texture::IsComing() const { return _file && _pixels.IsEmpty() && _file->IsComing(); }
 
 void Texture::LetGo() const {
-    if (_file) _pixels.data = {};
+    if (_file) std::vector<std::uint8_t>().swap(_pixels.data);  // an assignment would keep the memory
 }
 
 void Texture::Replace(Pixels pixels) {

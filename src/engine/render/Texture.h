@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <memory>
 #include <string>
@@ -131,6 +132,10 @@ public:
     }
 
     Vector2 Size() const { return rect.Size(); }
+    // Without the margin.
+    Vector2 BodySize() const {
+        return {std::max(rect.width - margin.x - margin.z, 1.0f), std::max(rect.height - margin.y - margin.w, 1.0f)};
+    }
     // In units, around the pivot.
     Engine::Rect Bounds() const {
         const Vector2 size = Size() / pixelsPerUnit;

@@ -136,6 +136,7 @@ public:
         _classes[name] = &ClassOf<T>();
     }
     const ClassInfo* Find(std::string_view name) const;
+    const std::map<std::string_view, const ClassInfo*>& All() const { return _classes; }
 
 private:
     std::map<std::string_view, const ClassInfo*> _classes;

@@ -3,6 +3,7 @@
 #include "engine/assets/AssetLinks.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/core/Suggestion.h"
 #include "engine/render/Layers.h"
 #include "engine/scene/MemberAddress.h"
 #include "engine/scene/Scenes.h"
@@ -12,6 +13,28 @@ namespace Engine {
 namespace {
 
 constexpr char kPos[] = "pos", kRot[] = "rot", kScale[] = "scale";
+
+// The usual anchors by name.
+struct AnchorRow {
+    std::string_view name;
+    Vector2 min, max;
+};
+constexpr AnchorRow kAnchors[] = {
+    {"TopLeft", {0, 1}, {0, 1}},
+    {"Top", {0.5f, 1}, {0.5f, 1}},
+    {"TopRight", {1, 1}, {1, 1}},
+    {"Left", {0, 0.5f}, {0, 0.5f}},
+    {"Center", {0.5f, 0.5f}, {0.5f, 0.5f}},
+    {"Right", {1, 0.5f}, {1, 0.5f}},
+    {"BottomLeft", {0, 0}, {0, 0}},
+    {"Bottom", {0.5f, 0}, {0.5f, 0}},
+    {"BottomRight", {1, 0}, {1, 0}},
+    {"Fill", {0, 0}, {1, 1}},
+    {"FillTop", {0, 1}, {1, 1}},
+    {"FillBottom", {0, 0}, {1, 0}},
+    {"FillLeft", {0, 0}, {0, 1}},
+    {"FillRight", {1, 0}, {1, 1}},
+};
 
 // ---- References ----------------------------------------------------------------------------------------------------
 
@@ -79,6 +102,7 @@ public:
             return root;
         });
         auto result = std::make_unique<Template>(root);
+        _isQuiet = _isPartial;
         // Members come last: a reference may lead to any object.
         TemplateLinks links(_assets, _name, *root);
         _links = &links;
@@ -112,7 +136,10 @@ private:
     static std::span<const Property> Properties();
 
     void Report(const SceneObject& object, const std::string& fault) const {
-        Log::Error(_name + ": " + object.Path() + ": " + fault);
+        Say(_name + ": " + object.Path() + ": " + fault);
+    }
+    void Say(const std::string& fault) const {
+        if (!_isQuiet) Log::Error(fault);
     }
     JsonOptions Options(const SceneObject& object, std::string_view part = {}) const {
         std::string place = _name + ": " + object.Path();
@@ -121,14 +148,14 @@ private:
                 .strict = true,
                 .inTemplates = true,
                 .links = _links,
-                .report = [](const std::string& fault) { Log::Error(fault); }};
+                .report = [this](const std::string& fault) { Say(fault); }};
     }
     // A fault ends only this piece of the file.
-    static void Forgiving(FunctionRef<void()> read) {
+    void Forgiving(FunctionRef<void()> read) const {
         try {
             read();
         } catch (const Exception& fault) {
-            Log::Error(fault.what());
+            Say(fault.what());
         }
     }
     template <class T>
@@ -149,7 +176,9 @@ private:
         }
         for (const Json::Member& member : json.Members()) {
             if (std::ranges::find(Properties(), member.name, &Property::name) == Properties().end()) {
-                Report(*object, "objects have no \"" + member.name + "\"");
+                std::vector<std::string_view> known;
+                for (const Property& property : Properties()) known.push_back(property.name);
+                Report(*object, "objects have no \"" + member.name + "\"" + Suggest(member.name, known));
             }
         }
         return object;
@@ -159,7 +188,9 @@ private:
         const auto nested = _assets.Load<Template>(AssetLinks(_assets, _name).FullName(name));
         SceneObject* copy = nullptr;
         Forgiving([&] { copy = Instantiate(nested, {.parent = parent}); });
-        if (!nested) {
+        if (_assets.IsMissing(nested.Slot())) {
+            _isPartial = true;
+        } else if (!nested) {
             Log::Error(_name + ": " + (parent ? parent->Path() + ": " : "") + "the template \"" + name +
                        "\" can't be nested: it isn't there, or this one is part of it");
         }
@@ -181,7 +212,28 @@ private:
     }
     void ReadRect(SceneObject& object, const Json& value) {
         if (!object.Rect()) return Report(object, "the template isn't placed as a rectangle");
-        ReadPlace(object, value);
+        const Json* const at = value.IsText() ? &value : value.Find("at");
+        if (at && !ReadAnchors(*object.Rect(), at->Text())) {
+            std::string names;
+            for (const AnchorRow& row : kAnchors) names += (names.empty() ? "" : ", ") + std::string(row.name);
+            Report(object, "rect.at: expects one of " + names + ", not " + at->ToText());
+        }
+        Json::Object members;
+        for (const Json::Member& member : value.Members()) {
+            if (member.name != "at") members.push_back(member);
+        }
+        if (value.IsObject() || value.IsText()) return ReadPlace(object, members);
+        Report(object, "\"rect\" expects an object or a place's name, not " + std::string(value.KindName()));
+    }
+    static bool ReadAnchors(RectTransform& rect, const std::string& name) {
+        const auto row = std::ranges::find(kAnchors, name, &AnchorRow::name);
+        if (row == std::end(kAnchors)) return false;
+        Vector2 size = rect.SizeDelta();
+        if (row->min.x != row->max.x) size.x = 0;
+        if (row->min.y != row->max.y) size.y = 0;
+        rect.SetAnchors(row->min, row->max);
+        rect.SetSizeDelta(size);
+        return true;
     }
     template <const char* Name>
     void ReadPlaceMember(SceneObject& object, const Json& value) {
@@ -201,7 +253,9 @@ private:
             if (known) {
                 _parts.push_back({&object, object.Attach(*known), &json});
             } else {
-                Report(object, "no component class is called \"" + type + "\"");
+                std::vector<std::string_view> classes;
+                for (const auto& [name, info] : _scenes.Classes().All()) classes.push_back(name);
+                Report(object, "no component class is called \"" + type + "\"" + Suggest(type, classes));
             }
         }
     }
@@ -219,7 +273,7 @@ private:
         }
         ReadMembers(members, *part.component, options);
     }
-    static void ReadMembers(const Json& members, Component& component, const JsonOptions& options) {
+    void ReadMembers(const Json& members, Component& component, const JsonOptions& options) const {
         Forgiving([&] { MembersFromJson(members, [&](FieldVisitor& v) { component.Fields(v); }, options); });
     }
 
@@ -242,6 +296,8 @@ private:
     Scenes& _scenes;
     TemplateLinks* _links = nullptr;
     std::vector<Part> _parts;
+    // A nested template is missing, which was said: members that lead to its objects needn't say it again.
+    bool _isPartial = false, _isQuiet = false;
 };
 
 std::span<const TemplateReader::Property> TemplateReader::Properties() {

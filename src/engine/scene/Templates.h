@@ -9,6 +9,11 @@
 //       {"name": "Frame", "template": "ui/frame", "set": {"Image.color": "#FFFFFF80", "Title:active": false}},
 //       {"name": "Yes", "components": [{"type": "Button", "onClick": [{"on": "@/", "call": "OnPick"}]}]}]}
 //
+// A "rect" stands where "at" says: "TopLeft", "Top", "TopRight", "Left", "Center", "Right", "BottomLeft", "Bottom" or
+// "BottomRight" of the object above; or it is as large as that one: "Fill", or along an edge "FillTop", "FillBottom",
+// "FillLeft" or "FillRight". "rect": "Fill" is short for {"at": "Fill"}. Other places are given by "anchorMin" and
+// "anchorMax".
+//
 // Components hold their described members, and "enabled" besides. "@path" leads from the object itself to one below it,
 // "@/path" from the root, "@path#2" to the second of that name; the member's type picks the component there. Objects
 // that aren't placed by "rect" have "pos", "rot" and "scale".

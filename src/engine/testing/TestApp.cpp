@@ -4,13 +4,10 @@
 
 #include "engine/Project.h"
 #include "engine/audio/Audio.h"
-#include "engine/render/Render.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
-#include "engine/text/Text.h"
-#include "engine/ui/Interface.h"
 
 namespace Engine {
 namespace {

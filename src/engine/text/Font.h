@@ -39,6 +39,11 @@ public:
     float LineHeight() const { return _ascent + _descent; }
 
     virtual const Glyph& Find(char32_t c) = 0;
+    // Whether it has a shape for a character, or needs none. For others it draws an empty box.
+    bool Has(char32_t c) {
+        const Glyph& glyph = Find(c);
+        return !glyph.isVisible || (glyph.id & 0xFFFF) != 0;
+    }
     // At this size in pixels; with an outline, the glyph grown by its width.
     virtual GlyphPicture Draw(std::uint32_t glyph, float pixels, float outline) = 0;
 

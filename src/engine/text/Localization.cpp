@@ -37,6 +37,8 @@ Localization::Localization(App& app) : _app(app) {
     });
 }
 
+Localization& Localization::Current() { return App::Current().Part<Localization>(); }
+
 void Localization::AddSource(AssetRef<LocalizationSource> source) {
     if (!source) return;
     _sources.push_back(std::move(source));
@@ -47,6 +49,15 @@ void Localization::AddSource(AssetRef<LocalizationSource> source) {
 
 void Localization::RemoveSource(const LocalizationSource& source) {
     if (std::erase_if(_sources, [&](const auto& entry) { return entry.Get() == &source; })) RaiseChanged();
+}
+
+void Localization::ReloadSources() {
+    for (AssetRef<LocalizationSource>& source : _sources) {
+        const auto fresh = _app.Part<Assets>().Load<LocalizationSource>(source.Slot()->name);
+        if (fresh) source = fresh;
+    }
+    _missing.clear();
+    RaiseChanged();
 }
 
 Preferences& Localization::Kept() const { return _app.Part<Preferences>(); }
@@ -65,6 +76,17 @@ void Localization::RaiseChanged() {
 
 bool Localization::IsSupported(std::string_view language) const {
     return std::ranges::any_of(_sources, [&](const auto& source) { return source && source->Has(language); });
+}
+
+std::vector<std::string> Localization::Languages() const {
+    std::vector<std::string> all;
+    for (const auto& source : _sources) {
+        if (!source) continue;
+        for (const std::string& language : source->languages) {
+            if (std::ranges::find(all, language) == all.end()) all.push_back(language);
+        }
+    }
+    return all;
 }
 
 std::optional<std::string> Localization::Translate(std::string_view term) const {

@@ -43,14 +43,21 @@ class Localization : public AppPart {
 public:
     explicit Localization(App& app);
 
+    // The running App's, for functions that no component calls.
+    static Localization& Current();
+
     // Terms of later sources replace equal ones. All texts are localised again at once.
     void AddSource(AssetRef<LocalizationSource> source);
     void RemoveSource(const LocalizationSource& source);
+    // Reads those that were loaded by name once more. One that can't be read any longer stays as it is.
+    void ReloadSources();
 
     const std::string& Language() const { return _language; }
     // Ignored when it is the current one, or no source has it.
     void SetLanguage(std::string_view language);
     bool IsSupported(std::string_view language) const;
+    // All that some source has.
+    std::vector<std::string> Languages() const;
 
     // None when the current language has no text for the term.
     std::optional<std::string> Translate(std::string_view term) const;

@@ -33,6 +33,10 @@ void LocalizedText::Localize() {
     OnLocalized.Raise();
 }
 
+void LocalizedParams::OnFieldsChanged() {
+    if (auto* text = Get<LocalizedText>()) text->Localize();
+}
+
 void LocalizedParams::Set(std::string name, std::string value, bool refresh, bool translate) {
     _values.insert_or_assign(std::move(name), Value{std::move(value), translate});
     if (!refresh) return;

@@ -40,9 +40,12 @@ private:
     int _version = -1;  // of the translations, when it was last localised
 };
 
-// Values for the places of a translation: "{[name]}" shows the value called "name".
+// Values for the places of a translation: "{[name]}" shows the value called "name". A template gives samples.
 class LocalizedParams : public Component {
 public:
+    void Fields(FieldVisitor& v) override { v("values", _values); }
+    void OnFieldsChanged() override;
+
     // Earlier values stay. With `translate` the value is a term itself.
     void Set(std::string name, std::string value, bool refresh = true, bool translate = false);
     void Clear() { _values.clear(); }
@@ -53,7 +56,13 @@ public:
 private:
     struct Value {
         std::string text;
-        bool translate;
+        bool translate = false;
+
+        static constexpr RecordForm kForm = RecordForm::FirstMember;
+        void Fields(FieldVisitor& v) {
+            v("text", text);
+            v("translate", translate);
+        }
     };
     std::map<std::string, Value, std::less<>> _values;
 };

@@ -24,7 +24,7 @@ public:
 private:
     bool _interactable = true;
     bool _tints = true;
-    Color _pressedTint{0.95f, 0.86f, 0.78f, 1}, _disabledTint{0.63f, 0.56f, 0.53f, 1};
+    Color _pressedTint{0.949f, 0.863f, 0.784f, 1}, _disabledTint{0.63f, 0.56f, 0.53f, 1};
     std::vector<BoundCall> _onPress, _onRelease;
     bool _isPressed = false;
 };

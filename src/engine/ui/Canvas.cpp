@@ -214,9 +214,9 @@ SceneObject* Canvas::Hit(Vector2 screenPoint, Engine::Camera* camera) {
     };
     for (auto item = _items.rbegin(); item != _items.rend(); ++item) {
         const Graphic& graphic = *item->graphic;
-        if (!graphic.CatchesPointer() || !graphic.IsActiveAndEnabled()) continue;
-        if (camera && !camera->Sees(graphic.Object().Layer())) continue;
-        if (IsRectAt(graphic.Rect(), screenPoint, worldToScreen) && accepts(&graphic.Object())) {
+        if (!graphic.IsActiveAndEnabled() || (camera && !camera->Sees(graphic.Object().Layer()))) continue;
+        if (IsRectAt(graphic.Rect(), screenPoint, worldToScreen) && graphic.CatchesPointer() &&
+            accepts(&graphic.Object())) {
             return &graphic.Object();
         }
     }

@@ -4,6 +4,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Transform.h"
 #include "engine/text/TextLayout.h"
+#include "engine/ui/PointerEvents.h"
 
 namespace Engine {
 
@@ -50,8 +51,9 @@ public:
     const AssetRef<Engine::Material>& Material() const { return _material; }
     void SetMaterial(AssetRef<Engine::Material> material) { _material = std::move(material); }
 
-    // Whether the pointer meets it, and nothing behind it.
-    bool CatchesPointer() const { return _catchesPointer; }
+    // Whether the pointer meets it, and nothing behind it. A picture that doesn't say so is met where it, or something
+    // that it belongs to, listens to the pointer; one that should only shield what is behind it has to say it.
+    bool CatchesPointer() const { return _catchesPointer ? *_catchesPointer : HearsPointer(&Object()); }
     void SetCatchesPointer(bool catches) { _catchesPointer = catches; }
 
     // Before the frame is drawn, the triangles are built anew.
@@ -76,7 +78,7 @@ protected:
     // Triangles for several textures; pieces without one show the main texture.
     virtual void BuildPieces(std::vector<TextPiece>& pieces, float pixelsPerUnit);
 
-    bool _catchesPointer = true;
+    std::optional<bool> _catchesPointer = true;
 
 private:
     // What the triangles on the screen rest on, besides the mesh.

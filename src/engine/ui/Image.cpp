@@ -8,15 +8,9 @@ namespace {
 // A sprite too small for its rectangle is drawn larger instead of more often.
 constexpr float kMostTiles = 64;  // along an axis
 
-Vector2 BodySize(const Sprite& sprite) {
-    const Vector2 size = sprite.Size();
-    return {std::max(size.x - sprite.margin.x - sprite.margin.z, 1.0f),
-            std::max(size.y - sprite.margin.y - sprite.margin.w, 1.0f)};
-}
-
 // The rectangle of the whole picture, when its body fills `body`.
 Rect WithMargin(const Rect& body, const Sprite& sprite) {
-    const Vector2 size = BodySize(sprite), scale{body.width / size.x, body.height / size.y};
+    const Vector2 size = sprite.BodySize(), scale{body.width / size.x, body.height / size.y};
     return {body.x - sprite.margin.x * scale.x, body.y - sprite.margin.y * scale.y,
             body.width + (sprite.margin.x + sprite.margin.z) * scale.x,
             body.height + (sprite.margin.y + sprite.margin.w) * scale.y};
@@ -88,8 +82,8 @@ const Texture* Image::MainTexture() const {
     return sprite ? sprite->texture.Get() : nullptr;
 }
 
-float Image::PreferredWidth() const { return ShownSprite() ? BodySize(*ShownSprite()).x : -1; }
-float Image::PreferredHeight() const { return ShownSprite() ? BodySize(*ShownSprite()).y : -1; }
+float Image::PreferredWidth() const { return ShownSprite() ? ShownSprite()->BodySize().x : -1; }
+float Image::PreferredHeight() const { return ShownSprite() ? ShownSprite()->BodySize().y : -1; }
 
 void Image::BuildMesh(MeshBuilder& mesh) {
     const Engine::Sprite* sprite = ShownSprite().Get();

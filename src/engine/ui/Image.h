@@ -19,6 +19,7 @@ const EnumTable& NamesOf(Side);
 // Shows a sprite, or a plain rectangle in its colour. The sprite's body fills the rectangle; its margin reaches beyond.
 class Image : public Graphic, public ILayoutElement {
 public:
+    Image() { _catchesPointer.reset(); }
     void Fields(FieldVisitor& v) override;
     void OnEnable() override { MarkLayout(); }
     void OnDisable() override { MarkLayout(); }
@@ -59,6 +60,7 @@ private:
 // Shows a texture, also one whose content changes, such as a video's.
 class RawImage : public Graphic {
 public:
+    RawImage() { _catchesPointer.reset(); }
     void Fields(FieldVisitor& v) override;
 
     const AssetRef<Engine::Texture>& Texture() const { return _texture; }

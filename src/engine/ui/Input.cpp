@@ -13,21 +13,6 @@ namespace {
 // A press that moves farther than this is a drag.
 constexpr float kDragDistance = 10;
 
-// A collider without anybody who listens to the pointer hides nothing.
-bool Listens(const SceneObject* object) {
-    for (; object; object = object->Parent()) {
-        for (Component* component : object->Components()) {
-            if (component->IsActiveAndEnabled() && As<IColliderHandler>(component)) return true;
-        }
-        for (const PointerKind kind :
-             {PointerKind::Enter, PointerKind::Exit, PointerKind::Down, PointerKind::Up, PointerKind::Click,
-              PointerKind::BeginDrag, PointerKind::Drag, PointerKind::EndDrag}) {
-            if (HandlesPointer(*object, kind)) return true;
-        }
-    }
-    return false;
-}
-
 bool Holds(const std::vector<Ref<SceneObject>>& chain, const SceneObject* object) {
     return std::ranges::any_of(chain, [&](const Ref<SceneObject>& link) { return link == object; });
 }
@@ -259,7 +244,7 @@ Input::Hit Input::FindBefore(Engine::Camera& camera, Vector2 position) {
     for (const Collider* collider : _colliders) {
         if (!camera.Sees(collider->Object().Layer())) continue;
         const std::optional<float> met = collider->Hit(origin, direction);
-        if (!met || *met >= closest || !Listens(&collider->Object())) continue;
+        if (!met || *met >= closest || !HearsPointer(&collider->Object())) continue;
         closest = *met;
         object = &collider->Object();
     }

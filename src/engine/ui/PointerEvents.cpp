@@ -50,6 +50,19 @@ SceneObject* PointerHandlerOf(SceneObject* object, PointerKind kind) {
     return object;
 }
 
+bool HearsPointer(const SceneObject* object) {
+    constexpr int kKinds = std::size(kRoutes);
+    const auto hears = [](Component* component) {
+        if (component->IsActiveAndEnabled() && As<IColliderHandler>(component)) return true;
+        for (int kind = 0; kind < kKinds; ++kind) {
+            if (Handles(component, static_cast<PointerKind>(kind))) return true;
+        }
+        return false;
+    };
+    while (object && std::ranges::none_of(object->Components(), hears)) object = object->Parent();
+    return object != nullptr;
+}
+
 void SendPointer(SceneObject* object, PointerKind kind, PointerEvent& event) {
     if (!object) return;
     CallEach(*object, "a pointer handler", [&](Component& component) {

@@ -132,6 +132,8 @@ private:
 bool HandlesPointer(const SceneObject& object, PointerKind kind);
 // The object itself or its nearest ancestor with one; none when there is none.
 SceneObject* PointerHandlerOf(SceneObject* object, PointerKind kind);
+// Whether the object or one above it has any handler, also for colliders. What nobody listens to hides nothing.
+bool HearsPointer(const SceneObject* object);
 // Calls all handlers of the kind on an object.
 void SendPointer(SceneObject* object, PointerKind kind, PointerEvent& event);
 

@@ -9,6 +9,7 @@ namespace Engine {
 // A body on a page, playing one animation again and again. The rig's stage fills the rectangle.
 class RigImage : public Graphic, public IAnimated {
 public:
+    RigImage() { _catchesPointer.reset(); }
     void Fields(FieldVisitor& v) override;
     void OnEnable() override;
 

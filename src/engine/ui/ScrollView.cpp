@@ -1,5 +1,6 @@
 #include "engine/ui/ScrollView.h"
 
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScreenPoints.h"
 
 namespace Engine {
@@ -120,6 +121,23 @@ void ScrollView::SetVerticalPosition(float position) {
 void ScrollView::SetNormalizedPosition(Vector2 position) {
     PutAlong(0, position.x);
     PutAlong(1, position.y);
+    Report();
+}
+
+void ScrollView::BringIntoView(const RectTransform& part) {
+    if (!IsReady()) return;
+    Stop();
+    RefreshLayout(*_content);
+    const RectTransform& viewport = *Viewport();
+    const auto corners = part.WorldCorners();
+    const Rect place =
+        Rect::FromCorners(viewport.PointToLocal(corners[0]).XY(), viewport.PointToLocal(corners[2]).XY());
+    const Vector2 before = viewport.Rect().Min() - place.Min(), after = viewport.Rect().Max() - place.Max();
+    Vector2 way;
+    if (_horizontal) way.x = before.x > 0 ? before.x : std::max(std::min(after.x, 0.0f), before.x);
+    if (_vertical) way.y = after.y < 0 ? after.y : std::min(std::max(before.y, 0.0f), after.y);
+    MoveContent(way);
+    MoveContent(Excess(ContentPlace()));
     Report();
 }
 

@@ -37,6 +37,9 @@ public:
     void SetHorizontalPosition(float position);
     void SetVerticalPosition(float position);
 
+    // Moves as little as it takes to see a part of the content, or its beginning if it is too large.
+    void BringIntoView(const RectTransform& part);
+
     // Ends the glide.
     void Stop();
 

@@ -24,10 +24,16 @@ std::optional<float> Track::ShareAt(const PointerEvent& event) const {
     const std::optional<Vector2> point = PointOnRect(*parent->Rect(), event.position, event.pressCamera.Get());
     const Rect track = parent->Rect()->Rect();
     const bool isUpright = _from == Side::Bottom || _from == Side::Top;
-    const float length = isUpright ? track.height : track.width;
+    const float length = Length();
     if (!point || !(length > 0)) return std::nullopt;
     const float share = (isUpright ? point->y - track.y : point->x - track.x) / length;
     return _from == Side::Left || _from == Side::Bottom ? share : 1 - share;
+}
+
+float Track::Length() const {
+    const SceneObject* const parent = _handle ? _handle->Object().Parent() : nullptr;
+    if (!parent || !parent->Rect()) return 0;
+    return parent->Rect()->Size()[_from == Side::Bottom || _from == Side::Top];
 }
 
 void Track::OnPointerDown(PointerEvent& event) {
@@ -99,6 +105,17 @@ void ScrollBar::Fields(FieldVisitor& v) {
     v("onChange", _onChange);
     v("size", _size);
     v("steps", _steps);
+}
+
+Track::Place ScrollBar::HandlePlace() const {
+    constexpr float kShortest = 48;
+    const float length = Length(), size = length > 0 ? std::max(_size, std::min(kShortest / length, 0.5f)) : _size;
+    return {_value * (1 - size), size};
+}
+
+void ScrollBar::OnMoved(float share) {
+    const float size = HandlePlace().length;
+    SetValue(size < 1 ? share / (1 - size) : 0);
 }
 
 void ScrollBar::SetValue(float value) {

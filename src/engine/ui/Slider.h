@@ -29,6 +29,8 @@ protected:
     // The player wants the handle's middle (or beginning, if it has a length) here.
     virtual void OnMoved(float share) = 0;
     void Show();
+    // Of the track, along it; 0 without a handle.
+    float Length() const;
 
 private:
     // Along the track, in shares; none when it isn't seen.
@@ -69,9 +71,10 @@ public:
 
     float Value() const { return _value; }
     void SetValue(float value);
-    // How much of the track the handle covers.
+    // How much of the track the handle stands for. It never gets too short for a finger.
     float Size() const { return _size; }
     void SetSize(float size);
+    void OnRectChanged() override { Show(); }
     // 0: free; n of 2 and more: the value is a multiple of 1 / (n - 1).
     int Steps() const { return _steps; }
     void SetSteps(int steps);
@@ -79,8 +82,8 @@ public:
     Signal<float> Changed;
 
 protected:
-    Place HandlePlace() const override { return {_value * (1 - _size), _size}; }
-    void OnMoved(float share) override { SetValue(_size < 1 ? share / (1 - _size) : 0); }
+    Place HandlePlace() const override;
+    void OnMoved(float share) override;
 
 private:
     std::vector<BoundCall> _onChange;

@@ -27,7 +27,16 @@ extern "C" int getaddrinfo(const char* node, const char* service, const addrinfo
 
 namespace {
 
+// Lets the silent name server speak when everything else has ended.
+struct LastWord {
+    ~LastWord() {
+        lookupMayEnd = true;
+        lookupMayEnd.notify_all();
+    }
+};
+
 struct Loopback : testing::Test {
+    LastWord lastWord;
     std::atomic<bool> begun = false, finish = false;  // for handlers, which may run longer than their test
     LoopbackServer server;                            // outlives the App, whose connections it would wait for
     TestApp app;
@@ -175,6 +184,7 @@ TEST_F(Loopback, RedirectsLeaveHeadersAndBodyBehind) {
 }
 
 TEST_F(Loopback, ASilentNameServerHoldsUpNobodyElse) {
+    lookupMayEnd = false;
     server.Get("/x",
                [](const httplib::Request&, httplib::Response& response) { response.set_content("y", "text/plain"); });
     auto silent = http.Send({Uri("http://silent.example/")});
@@ -183,8 +193,8 @@ TEST_F(Loopback, ASilentNameServerHoldsUpNobodyElse) {
     EXPECT_EQ(Wait(http.Send({At("/x")}))->body, "y");
     silent = http.Send({.uri = Uri("http://silent.example/"), .timeout = 0.05f});
     EXPECT_FALSE(Wait(silent));
-    lookupMayEnd = true;
-    lookupMayEnd.notify_all();
+    silent = http.Send({Uri("http://silent.example/")});
+    app.Frames(1);  // and the program ends
 }
 
 TEST_F(Loopback, EndlessTrailersAreCutOff) {

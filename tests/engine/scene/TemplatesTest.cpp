@@ -138,6 +138,32 @@ TEST_F(Templates, PageOfObjects) {
     EXPECT_EQ(panel->told, "zh_TW;4;yes;bare;");
 }
 
+TEST_F(Templates, UsualPlacesHaveNames) {
+    const struct {
+        const char* rect;
+        Rect place;  // in an object of 400 x 300
+    } rows[] = {
+        {R"("Fill")", {0, 0, 400, 300}},
+        {R"({"at": "Fill", "size": [-20, -40]})", {10, 20, 380, 260}},
+        {R"({"at": "TopLeft", "pos": [60, -60], "size": [100, 100]})", {10, 190, 100, 100}},
+        {R"({"at": "Bottom", "pos": [0, 50]})", {150, 0, 100, 100}},
+        {R"({"at": "FillRight", "pos": [-50, 0]})", {300, 0, 100, 300}},
+    };
+    for (const auto& row : rows) {
+        const std::string text = R"({"name": "a", "rect": {"pivot": [0, 0], "size": [400, 300]}, "children": [
+            {"name": "b", "rect": )" +
+                                 std::string(row.rect) + "}]}";
+        const RectTransform& rect = *app.Load(text)->Child(0)->Rect();
+        const Rect own = rect.Rect();
+        EXPECT_EQ(Rect(own.x + rect.LocalPosition().x, own.y + rect.LocalPosition().y, own.width, own.height),
+                  row.place)
+            << row.rect;
+    }
+    EXPECT_THAT(Errors(), IsEmpty());
+    app.Load(R"({"name": "a", "rect": {"at": "Middle"}})");
+    EXPECT_THAT(Errors(), testing::ElementsAre(HasSubstr("test: a: rect.at: expects one of TopLeft, ")));
+}
+
 TEST_F(Templates, WrittenAndReadBack) {
     SceneObject* root = app.Load(kConfirm);
     const std::string written = WriteTemplate(*root);
@@ -195,7 +221,8 @@ TEST_F(Templates, FaultsNameFileAndObjectAndTheRestIsThere) {
     ASSERT_TRUE(page);
     EXPECT_THAT(Errors(),
                 testing::UnorderedElementsAre(
-                    "page: Page: objects have no \"childs\"", "page: Page: no component class is called \"Unknown\"",
+                    "page: Page: objects have no \"childs\"; did you mean \"children\"?",
+                    "page: Page: no component class is called \"Unknown\"",
                     "page: Page: the template \"page\" can't be nested: it isn't there, or this one is part of it",
                     "page: Page/Child: there is no layer \"Cellar\"",
                     "page: Page/Child: active: expects bool, not a whole number",
@@ -216,6 +243,15 @@ TEST_F(Templates, FaultsNameFileAndObjectAndTheRestIsThere) {
     EXPECT_FALSE(Load("broken"));
     EXPECT_FALSE(Load("missing"));
     EXPECT_EQ(Instantiate(AssetRef<Template>()), nullptr);
+}
+
+TEST_F(Templates, AMissingTemplateIsSaidOnce) {
+    files->files["page.template.json"] = R"({"name": "Page",
+        "components": [{"type": "Panel", "frame": "@First/Title", "target": "@Second"}],
+        "children": [{"name": "First", "template": "row", "set": {"Picture.color.a": 1, "Title:active": false}},
+                     {"name": "Second", "template": "row", "rect": {}}]})";
+    EXPECT_TRUE(Load("page"));
+    EXPECT_THAT(Errors(), ElementsAre("asset \"row\" was not loaded: there is no file row.template.json"));
 }
 
 TEST_F(Templates, SceneFileFillsAScene) {

@@ -98,6 +98,15 @@ TEST_F(LocalizationTest, ParametersArePlainTextUnlessTheyAreTerms) {
     EXPECT_EQ(label->text, "はい、よう！");
 }
 
+TEST_F(LocalizationTest, TemplatesGiveSampleValues) {
+    SceneObject* page = app.Load(R"({"name": "a", "rect": {}, "components": [{"type": "Label"},
+        {"type": "LocalizedText", "term": "hello"},
+        {"type": "LocalizedParams", "values": {"who": {"text": "yes", "translate": true}}}]})");
+    EXPECT_EQ(page->Get<ITextHolder>()->Text(), "Hello Yes, Yes!");
+    page->Get<LocalizedParams>()->Set("who", "Aki");
+    EXPECT_EQ(page->Get<ITextHolder>()->Text(), "Hello Aki, Aki!");
+}
+
 struct OneFile : IAssetSource {
     std::string path, content;
     std::optional<std::string> Read(std::string_view asked) override {

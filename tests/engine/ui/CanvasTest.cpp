@@ -84,6 +84,7 @@ TEST_F(CanvasTest, DrawsInOrderWithGroupsAndMasks) {
     inner->AddComponent<RectMask>();
     auto* group = inner->AddComponent<CanvasGroup>();
     auto* part = Make<Image>("part", inner, {0, 0, 300, 300});
+    part->SetCatchesPointer(true);
     Make<Image>("unseen", window, {300, 0, 10, 10});
     auto* last = Make<Image>("last", canvas, {0, 0, 10, 10});
 

@@ -123,6 +123,7 @@ TEST_F(PointerTest, CoverHidesButtonsAndColliders) {
 
     auto* button = Make<Teller>("button", canvas, {400, 200, 200, 200});
     auto* cover = Box("cover", canvas, {0, 0, 1000, 600})->AddComponent<Image>();
+    cover->SetCatchesPointer(true);
     app.Tap(app.ScreenPointOf(button->Object()));
     EXPECT_EQ(Told(), "stone.left ");
     cover->SetCatchesPointer(false);
@@ -132,6 +133,14 @@ TEST_F(PointerTest, CoverHidesButtonsAndColliders) {
     canvas->Get<Canvas>()->SetEnabled(false);
     app.Frames(1);
     EXPECT_EQ(Told(), "button.exit stone.entered stone.over ");
+}
+
+TEST_F(PointerTest, PicturesHideOthersOnlyWhereSomebodyListens) {
+    auto* button = Make<Teller>("button", canvas, {0, 0, 100, 100});
+    Box("icon", &button->Object(), {0, 0, 300, 100})->AddComponent<Image>();
+    Box("vignette", canvas, {0, 0, 1000, 600})->AddComponent<Image>();
+    app.Tap({200, 50});
+    EXPECT_EQ(Told(), "button.enter button.down button.up button.click ");
 }
 
 TEST_F(PointerTest, CanvasesByOrderAndMaskedParts) {

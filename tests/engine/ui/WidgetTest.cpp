@@ -115,6 +115,33 @@ TEST_F(ScrollTest, PositionsRunFromTheTop) {
     EXPECT_EQ(content->LocalPosition().y, -150);
 }
 
+TEST_F(ScrollTest, BringsPartsIntoView) {
+    RectTransform& middle = *Box("middle", &content->Object(), {0, 250, 300, 100})->Rect();
+    RectTransform& last = *Box("last", &content->Object(), {0, 0, 300, 60})->Rect();
+    RectTransform& large = *Box("large", &content->Object(), {0, 0, 300, 500})->Rect();
+    const auto shown = [&](const RectTransform& part) {
+        view->BringIntoView(part);
+        return view->VerticalPosition();
+    };
+    EXPECT_FLOAT_EQ(shown(middle), 1 - 50.0f / 300);
+    EXPECT_FLOAT_EQ(shown(last), 0);
+    EXPECT_FLOAT_EQ(shown(middle), 50.0f / 300);
+    EXPECT_FLOAT_EQ(shown(large), 1 - 100.0f / 300);  // its beginning
+}
+
+TEST_F(ScrollTest, HandleStaysLargeEnoughForAFinger) {
+    auto* bar = Make<ScrollBar>("bar", canvas, {400, 0, 200, 20});
+    RectTransform& handle = *Box("handle", &bar->Object(), {0, 0, 0, 20})->Rect();
+    handle.Object().AddComponent<Image>();
+    bar->SetHandle(&handle);
+    bar->SetSize(0.01f);
+    bar->SetValue(1);
+    EXPECT_FLOAT_EQ(handle.Width(), 48);
+    EXPECT_FLOAT_EQ(handle.AnchorMax().x, 1);
+    app.Drag({580, 10}, {504, 10});
+    EXPECT_FLOAT_EQ(bar->Value(), 0.5f);
+}
+
 TEST_F(ScrollTest, GlidesAndSpringsBackInUnscaledTime) {
     app.Clock().SetTimeScale(0);
     app.Drag({150, 100}, {150, 160}, 3);

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "async/executors/Routine.h"
+#include "engine/core/Error.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Engine {
+class App;
+}
+
+namespace Tavrin::Omber {
+
+// A page's code with data for those who look at it. The function stands beside the page's presenter, makes that as the
+// game does, and runs as long as the page is to be seen.
+struct SamplePage {
+    std::string_view name;  // of its template
+    Tessel::Routine (*run)(Engine::App& app, Engine::SceneObject& page);
+};
+
+// A part that a page's code needs. Throws when it isn't there.
+template <class T>
+T& PartOf(const Engine::SceneObject& page, std::string_view path) {
+    const Engine::SceneObject* const object = page.FindChild(path);
+    T* const part = object ? object->Get<T>() : nullptr;
+    if (part) return *part;
+    throw Engine::Exception("\"" + page.Name() + "\" has no " + std::string(Engine::ShortTypeName<T>()) + " at \"" +
+                            std::string(path) + "\"");
+}
+
+// None for a page without code.
+const SamplePage* FindSamplePage(std::string_view name);
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "battle/view/stage/ITargetableManager.h"
+
+namespace BattleModel {
+class BattleManager;
+class BattleCharacter;
+struct StoneEraseData;
+}  // namespace BattleModel
+
+namespace GamePlay {
+
+class IBattleCharacterView;
+
+// The running battle, as bodies, board and buttons know it. All that the player decides goes through here.
+class IBattle : public ITargetableManager {
+public:
+    // None outside of battles. Whoever is it says so, and is forgotten when it goes.
+    static IBattle* Current() { return _current.Get(); }
+    static void SetCurrent(IBattle* battle) { _current = battle; }
+
+    virtual BattleModel::BattleManager& Model() = 0;
+    // None for an empty place.
+    virtual IBattleCharacterView* ViewFromModel(const BattleModel::IBattleCharacter& model) const = 0;
+
+    // ---- Targets ----
+    virtual void SetAssignedTarget(IBattleCharacterView& target) = 0;
+    // A finger went down on a battler.
+    virtual void ClickingOnTarget() = 0;
+
+    // ---- The board ----
+    virtual void EnqueueFriendAction(const BattleModel::StoneEraseData& action) = 0;
+    // Plays one turn for the player.
+    virtual void AIDecideFriendAction() = 0;
+
+    // ---- Assistants, by slot ----
+    // The skill wants stones, and those picked for this assistant aren't complete yet.
+    virtual bool IsAssistantSkillCurrentNeedStoneSelection(int index) = 0;
+    virtual bool IsCurrentSelectedStoneActionValid() = 0;
+    virtual void CastAssistantSkill(int index) = 0;
+    virtual void StartAssistantStonSelection(int index) = 0;
+
+    // Its body is gone: its place is free for a summoned one.
+    virtual void SetDeadEnemyToSummonSlot(BattleModel::BattleCharacter& deadEnemy) = 0;
+
+protected:
+    ~IBattle() = default;
+
+private:
+    static inline Engine::Ref<IBattle> _current;
+};
+
+}  // namespace GamePlay

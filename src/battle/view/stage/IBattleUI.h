@@ -1,0 +1,113 @@
+#pragma once
+
+// The interface around a battle, as the battle itself and the bodies know it. Each is absent in scenes without it.
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "battle/model/core/Enums.h"
+#include "engine/core/Referable.h"
+
+class ITargetable;
+namespace BattleModel {
+class StoneInputLogic;
+class StonePanel;
+class IStonePanelController;
+}  // namespace BattleModel
+
+namespace GamePlay {
+
+class IBattleCharacterView;
+class ILevelPhase;
+
+// The board on the screen, for whoever sets it up.
+class IStoneBoard {
+public:
+    virtual ~IStoneBoard() = default;
+    virtual bool IsPanelExists() const = 0;
+    virtual std::shared_ptr<BattleModel::StonePanel> Panel() const = 0;
+    virtual void SetPanel(std::shared_ptr<BattleModel::StonePanel> panel) = 0;
+    virtual void SetStoneInputLogic(std::shared_ptr<BattleModel::StoneInputLogic> logic) = 0;
+    virtual BattleModel::IStonePanelController& Controller() = 0;
+    // Stones of this colour become tombs, or stones again, those to come too.
+    virtual void SetTombs(BattleModel::StoneType type, bool dead) = 0;
+};
+
+// The quest's canvas: one group of controls for each kind of phase, and the bar with board and assistants.
+class IBattleUI {
+public:
+    static IBattleUI* Current() { return _current.Get(); }
+    static void SetCurrent(IBattleUI* ui) { _current = ui; }
+
+    // Shows the controls of that phase; they don't work yet. None: hides all.
+    virtual void SwitchUI(ILevelPhase* phase) = 0;
+    virtual void StartUIFunction() = 0;
+
+    // The bar takes touches when it is both.
+    virtual void SetClickable(bool clickable) = 0;
+    virtual void SetActive(bool active) = 0;
+    virtual IStoneBoard& Board() = 0;
+
+    // Picking stones for an assistant's skill.
+    virtual void SwitchToAssistantSelect(std::shared_ptr<BattleModel::StoneInputLogic> logic, int index) = 0;
+    virtual void EndAssistantSelect(int index) = 0;
+
+    virtual void SetBattleTurnText(const std::string& text) = 0;
+    // The curtains between cutscenes and battles: "black_in" and "black_out", which lifts it and puts it away.
+    virtual void PlayIntoBattle(const char* state) = 0;
+    virtual void PlayLeaveBattle(const char* state) = 0;
+
+protected:
+    ~IBattleUI() = default;
+
+private:
+    static inline Engine::Ref<IBattleUI> _current;
+};
+
+// Marks whom the player has chosen, and whom a skill would hit. For a component of the scene.
+class IBattleIndicator {
+public:
+    using Views = std::vector<IBattleCharacterView*>;
+
+    virtual void SetFriendCasters(const Views& views) = 0;
+    virtual void SetEnemies(const Views& views) = 0;
+    virtual void SetAssistants(const Views& views) = 0;
+    virtual void SetFriendAssignedTarget(IBattleCharacterView& target) = 0;
+    virtual void SetEnemyAssignedTarget(IBattleCharacterView& target) = 0;
+    virtual void ShowAssignedIndicator() = 0;
+    virtual void HideAssignedIndicator() = 0;
+    virtual void CleanfocusAllCharacter() = 0;
+
+protected:
+    ~IBattleIndicator() = default;
+};
+
+// The panel that tells of a battler while a finger rests on it. For a component of the scene.
+class IBattlerInfo {
+public:
+    static IBattlerInfo* Current() { return _current.Get(); }
+    static void SetCurrent(IBattlerInfo* info) { _current = info; }
+
+    virtual bool IsActive() const = 0;
+    virtual bool IsPressed() const = 0;
+    virtual bool IsScrolling() const = 0;
+    virtual float PressedTime() const = 0;
+    virtual void CheckTargetInfo(IBattleCharacterView& target) = 0;
+    virtual void ShowInfo() = 0;
+    // Where the finger is on the screen.
+    virtual void GiveCursorLocation(float x, float y, bool first) = 0;
+    // Answers how long it was pressed.
+    virtual float ReleaseTargetInfo() = 0;
+    // Only if it tells of this one, which leaves.
+    virtual void ReleaseTargetInfo(IBattleCharacterView& target) = 0;
+    virtual void ResetTargetToShow() = 0;
+
+protected:
+    ~IBattlerInfo() = default;
+
+private:
+    static inline Engine::Ref<IBattlerInfo> _current;
+};
+
+}  // namespace GamePlay

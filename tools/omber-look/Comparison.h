@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/render/Texture.h"
+
+namespace Look {
+
+// Two pictures next to each other, the second in the height of the first.
+Engine::Pixels SideBySide(const Engine::Pixels& picture, const Engine::Pixels& wanted);
+
+}  // namespace Look

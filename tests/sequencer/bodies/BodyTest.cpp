@@ -176,6 +176,42 @@ TEST_P(Bodies, GoOnWithoutWhoeverIsGone) {
     EXPECT_EQ(errors, std::vector<std::string>());
 }
 
+// Calls it with each member of an object anywhere in a value.
+template <class Function>
+void EachMember(const Json& value, Function&& function) {
+    if (value.IsList()) {
+        for (const Json& item : value.Items()) EachMember(item, function);
+    } else if (value.IsObject()) {
+        for (const auto& [name, member] : value.Members()) {
+            function(name, member);
+            EachMember(member, function);
+        }
+    }
+}
+
+TEST(BodyFiles, NameSoundsAndDrawingsThatExist) {
+    const Json sounds = Json::Parse(Files::Read("content/sounds/sounds.json"));
+    int found = 0;
+    for (const char* folder : {"content/bodies", "content/effects", "content/sequences"}) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (file.is_directory()) continue;
+            SCOPED_TRACE(file.path().string());
+            EachMember(Json::Parse(Files::Read(file.path().string())), [&](std::string_view name, const Json& value) {
+                if (name == "AudioKey") {
+                    EXPECT_TRUE(sounds.Has(value.Text())) << value.Text();
+                } else if (name == "sprite") {
+                    const std::string drawing = (value.Text().contains('/') ? "" : "kit/") + value.Text();
+                    EXPECT_TRUE(Files::Exists("content/art/" + drawing + ".svg")) << drawing;
+                } else {
+                    return;
+                }
+                ++found;
+            });
+        }
+    }
+    EXPECT_GT(found, 100);
+}
+
 std::vector<std::string> AllBattlers() {
     std::vector<std::string> names;
     for (const auto& file : std::filesystem::directory_iterator("content/battlers")) {

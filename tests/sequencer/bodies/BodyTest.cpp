@@ -14,6 +14,7 @@
 #include "engine/scene/Templates.h"
 #include "sequencer/Stage.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
+#include "sequencer/rehearsal/Rehearsal.h"
 
 namespace Kyrra {
 namespace {
@@ -174,6 +175,29 @@ TEST_P(Bodies, GoOnWithoutWhoeverIsGone) {
     }
     std::vector<std::string> errors = stage.app.Logged(LogLevel::Error);
     EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST(Rehearsal, RepeatsASkillAndShowsItsHits) {
+    ContentStage stage;
+    auto* scene = Instantiate(stage.assets.Load<Template>("scenes/rehearsal"));
+    const auto body = stage.assets.Load<Template>("bodies/h0001");
+    Rehearse(*scene, body->Root(), "spark", false, stage.assets);
+    const SceneObject* straw = scene->FindChild("Target/Rig");
+    int hits = 0;
+    bool wasHit = false;
+    for (int i = 0; i < 300; ++i) {
+        stage.app.Frames(1);
+        const bool isHit = std::abs(WrapAngle(straw->Transform().LocalEulerAngles().z)) > 1;
+        if (isHit && !wasHit) ++hits;
+        wasHit = isHit;
+    }
+    EXPECT_GE(hits, 3) << "in five seconds";
+    try {
+        Rehearse(*scene, body->Root(), "sprak", false, stage.assets);
+        ADD_FAILURE();
+    } catch (const Exception& unknown) {
+        EXPECT_STREQ(unknown.what(), "h0001 has no skill \"sprak\"; it has spark, flare, lamplight");
+    }
 }
 
 // Calls it with each member of an object anywhere in a value.

@@ -300,6 +300,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
         } else if (!isFinished && !isEveryFriendDown) {
             SetClickable(true);
         }
+        if (!isCleared) _actingTime = 0;
         const bool isResting = isCleared && HasComeToRest();
         if (isResting) {
             if (isEndMet) {
@@ -359,7 +360,8 @@ void BattleManagerView::SetClickable(bool clickable) {
 
 IBattleCharacterView* BattleManagerView::FindActing() const {
     for (const Views& views : {Level().Friends(), Level().Enemies()}) {
-        const auto acting = std::ranges::find_if(views, [](IBattleCharacterView* view) { return view->IsActing(); });
+        const auto acting = std::ranges::find_if(
+            views, [this](IBattleCharacterView* view) { return view->IsActing() && !_neverResting.contains(view); });
         if (acting != views.end()) return *acting;
     }
     return nullptr;
@@ -367,11 +369,16 @@ IBattleCharacterView* BattleManagerView::FindActing() const {
 
 bool BattleManagerView::HasComeToRest() {
     const IBattleCharacterView* acting = FindActing();
-    const float before = std::exchange(_actingTime, acting ? _actingTime + Clock().Delta() : 0);
-    if (before <= kPatience && _actingTime > kPatience) {
-        Log::Error(Format("{0} never comes to rest, and isn't waited for", acting->BodyObject().Name()));
-    }
-    return !acting || _actingTime > kPatience;
+    _actingTime = acting ? _actingTime + Clock().Delta() : 0;
+    if (_actingTime <= kPatience) return !acting;
+    Log::Error(Format("{0} never comes to rest, and isn't waited for any more", acting->BodyObject().Name()));
+    _neverResting.insert(acting);
+    _actingTime = 0;
+    return !FindActing();
+}
+
+bool BattleManagerView::IsEverythingShown() {
+    return _scheduler.IsCleared() && Model().ResultQueue.empty() && IsNoCharacterActing();
 }
 
 void BattleManagerView::UpdateTutorial() {

@@ -85,6 +85,11 @@ RoadStage::RoadStage(App& app, const std::string& content, const std::string& ba
 
 RoadStage::~RoadStage() = default;
 
+void RoadStage::SetSeed(std::uint32_t seed) {
+    _random.Seed(seed);
+    IBattleManager::GlobalRandom().Seed(~seed);  // the rules have a row of their own
+}
+
 // ---- Who is there --------------------------------------------------------------------------------------------------
 
 std::shared_ptr<const BattleCharacterAsset> RoadStage::AssetOf(const std::string& id) {

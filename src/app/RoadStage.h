@@ -11,6 +11,7 @@
 #include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/ITargetableManager.h"
 #include "engine/data/AssetRef.h"
+#include "engine/math/Random.h"
 #include "quest/road/CharacterArrangeCaculator.h"
 
 class BattleCharacterAsset;
@@ -30,6 +31,8 @@ public:
     ~RoadStage() override;
 
     const BattleModel::BattleFile& Battle() const { return _battle; }
+    // The same seed and the same erases repeat the battle.
+    void SetSeed(std::uint32_t seed);
     // Puts that wave into its places.
     void SetupEnemies(std::size_t wave);
 
@@ -46,6 +49,10 @@ public:
     ITargetable* TargetableFromModel(const BattleModel::IBattleCharacter& model) const override;
 
     std::shared_ptr<BattleData> PlayerBattleData() override { return _data; }
+    Engine::Random& BattleRandom() override { return _random; }
+    void LevelEnd(LeaveQuestResult result) override {
+        if (!_data->BattleEnd) _data->SetBattleResult(result);
+    }
     CameraRuler* Ruler() override { return _ruler.Get(); }
     ::SceneCameraRenderPath* RenderPath() override { return _renderPath.Get(); }
     GamePlay::IFloatingTexts* FloatingTexts() override { return _texts.Get(); }
@@ -71,6 +78,7 @@ private:
     static std::vector<Engine::Transform*> BodiesOf(const Views& views);
 
     Engine::App& _app;
+    Engine::Random _random;
     BattleModel::BattleContent _content;
     BattleModel::BattleFile _battle;
     std::shared_ptr<BattleData> _data = std::make_shared<BattleData>();

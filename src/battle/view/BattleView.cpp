@@ -10,6 +10,9 @@
 #include "battle/view/camera/SceneCameras.h"
 #include "battle/view/effects/BlackHoleController.h"
 #include "battle/view/effects/CanvasHelpers.h"
+#include "battle/view/phase/AutoPlayer.h"
+#include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/phase/GamePlayCheckContent.h"
 
 void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<CameraRuler>();
@@ -31,4 +34,7 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<CompositeImage>();
     registry.Add<CustomCanvasScale>();
     registry.Add<CustomLoadingCanvasScaler>();
+    registry.Add<GamePlay::BattleManagerView>();
+    registry.Add<GamePlay::AutoPlayer>();
+    registry.Add<GamePlayCheckContent>();
 }

@@ -106,7 +106,7 @@ public:
     void SetClickable(bool) override {}
     void SetActive(bool) override {}
     IStoneBoard& Board() override { return *this; }
-    void SwitchToAssistantSelect(std::shared_ptr<BattleModel::StoneInputLogic>, int) override {}
+    void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction>, int) override {}
     void EndAssistantSelect(int) override {}
     void SetBattleTurnText(const std::string&) override {}
     void PlayIntoBattle(const char*) override {}

@@ -2,17 +2,24 @@
 
 #include "battle/view/stage/IBattleCharacterView.h"
 #include "engine/scene/Component.h"
+#include "sequencer/targets/TargetableParts.h"
 
 namespace GamePlay {
 
 // An empty place in a team or a line of enemies. It can cast: a colour without a hero still has its skills.
-class DummyBattleCharacterView : public Engine::Component, public IBattleCharacterView {
+class DummyBattleCharacterView : public Engine::Component,
+                                 public IBattleCharacterView,
+                                 public Kyrra::ITargetablePartCollector {
 public:
     Engine::Transform& Body() const override { return Transform(); }
     KSequenceCollector* SequenceCollector() override;
     Engine::Box3 GetBounds() const override;
     Engine::Transform* GetActingTransform() const override { return &Transform(); }
     Engine::Transform* GetActingTransform(std::string_view) const override { return &Transform(); }
+
+    // It has no parts: what is aimed at one meets the place.
+    Engine::Transform* GetTargetedPart(std::string_view) override { return &Transform(); }
+    std::vector<std::string> GetTargetablePartList() override { return {}; }
 
     void Initialize(std::shared_ptr<const BattleCharacterAsset> asset) override { InitializeModel(std::move(asset)); }
     void InitializeModel(std::shared_ptr<const BattleCharacterAsset> asset) override;

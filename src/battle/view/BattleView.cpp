@@ -29,12 +29,12 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<ShadowController>();
     registry.Add<CharacterHighlightController>();
     registry.Add<CharacterColorModifier>();
+    registry.Add<GamePlay::BattleManagerView>();
+    registry.Add<GamePlay::AutoPlayer>();
+    registry.Add<GamePlayCheckContent>();
     registry.Add<BlackHoleController>();
     registry.Add<PlayPrefabHelper>();
     registry.Add<CompositeImage>();
     registry.Add<CustomCanvasScale>();
     registry.Add<CustomLoadingCanvasScaler>();
-    registry.Add<GamePlay::BattleManagerView>();
-    registry.Add<GamePlay::AutoPlayer>();
-    registry.Add<GamePlayCheckContent>();
 }

@@ -45,7 +45,7 @@ T* FindBelow(const SceneObject& object) {
 RoadStage::RoadStage(App& app, const std::string& content, const std::string& battleFile)
     : _app(app), _content(content), _battle(_content.ReadBattle(battleFile)) {
     ILevelStage::SetCurrent(this);
-    _road = FindBelow<Spline>(Build(app, "scenes/parts/evening"));
+    _road = FindBelow<Spline>(Build(app, "scenes/parts/meadow"));
     _road->Refresh();
     _stage = &Build(app, "scenes/stage");
     _bound = FindBelow<QuestRoad::CameraViewBound>(*_stage);

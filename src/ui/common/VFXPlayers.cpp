@@ -7,6 +7,8 @@
 #include "engine/render/Particles.h"
 #include "engine/render/Rig.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/render/Unseen.h"
+#include "ui/common/SimpleAnimator.h"
 #include "ui/common/VFXPlayerUtility.h"
 
 // ---- AnimatorPlayer ------------------------------------------------------------------------------------------------
@@ -82,6 +84,37 @@ void RigPlayer::SetEnabled(bool flag) {
     if (_renderer) _renderer->SetEnabled(flag);
 }
 
+// ---- SimpleAnimatorPlayer ------------------------------------------------------------------------------------------
+
+SimpleAnimatorPlayer::SimpleAnimatorPlayer(ISimpleAnimator& animator) : _animator(&animator) { animator.Initialize(); }
+
+void SimpleAnimatorPlayer::Reset() {
+    _currentTime = 0;
+    if (_animator) _animator->Restore();
+}
+
+void SimpleAnimatorPlayer::Sample(float time) {
+    const float step = time - std::exchange(_currentTime, time);
+    if (_animator) _animator->UpdateImpl(step);
+}
+
+void SimpleAnimatorPlayer::SetEnabled(bool flag) {
+    if (_animator) _animator->SetEnabled(flag);
+}
+bool SimpleAnimatorPlayer::IsEnabled() const { return _animator && _animator->Enabled(); }
+
+// ---- TrailRendererPlayer -------------------------------------------------------------------------------------------
+
+TrailRendererPlayer::TrailRendererPlayer(Engine::TrailRenderer& trail) : _trailRenderer(&trail) { Reset(); }
+
+void TrailRendererPlayer::Reset() {
+    if (_trailRenderer) _trailRenderer->Clear();
+}
+void TrailRendererPlayer::SetEnabled(bool flag) {
+    if (_trailRenderer) _trailRenderer->emitting = flag;
+}
+bool TrailRendererPlayer::IsEnabled() const { return _trailRenderer && _trailRenderer->emitting; }
+
 // ---- All of them ---------------------------------------------------------------------------------------------------
 
 namespace VFXPlayerUtility {
@@ -98,9 +131,15 @@ Players FindVFXOn(Engine::SceneObject& object) {
     for (auto* system : object.GetAllInChildren<Engine::ParticleSystem>(true)) {
         add(system, std::type_identity<ParticlePlayer>());
     }
+    for (auto* animator : object.GetAllInChildren<ISimpleAnimator>(true)) {
+        add(animator, std::type_identity<SimpleAnimatorPlayer>());
+    }
     if (rig) {
         rig->Initialize();
         add(rig, std::type_identity<RigPlayer>());
+    }
+    for (auto* trail : object.GetAllInChildren<Engine::TrailRenderer>(true)) {
+        add(trail, std::type_identity<TrailRendererPlayer>());
     }
     return players;
 }

@@ -3,11 +3,14 @@
 #include "engine/core/Referable.h"
 #include "ui/common/IVFXPlayer.h"
 
+class ISimpleAnimator;
+
 namespace Engine {
 class Animator;
 class ParticleSystem;
 class Renderer;
 class SkeletonAnimation;
+class TrailRenderer;
 }  // namespace Engine
 
 // Poses by the animator's first clip; one that doesn't loop holds its end.
@@ -72,4 +75,34 @@ public:
 private:
     Engine::Ref<Engine::SkeletonAnimation> _renderer;
     float _currentTime = 0;
+};
+
+// Steps a simple animator in place of its manager; it may go back as well.
+class SimpleAnimatorPlayer final : public IVFXPlayer {
+public:
+    explicit SimpleAnimatorPlayer(ISimpleAnimator& animator);
+    void Reset() override;
+    void Advanced(float deltaTime) override { Sample(_currentTime + deltaTime); }
+    void Sample(float time) override;
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool) override {}
+    bool IsEnabled() const;
+
+private:
+    Engine::Ref<ISimpleAnimator> _animator;
+    float _currentTime = 0;
+};
+
+class TrailRendererPlayer final : public IVFXPlayer {
+public:
+    explicit TrailRendererPlayer(Engine::TrailRenderer& trail);
+    void Reset() override;
+    void Advanced(float) override {}
+    void Sample(float) override {}
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool) override {}
+    bool IsEnabled() const;
+
+private:
+    Engine::Ref<Engine::TrailRenderer> _trailRenderer;
 };

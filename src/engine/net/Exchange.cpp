@@ -171,6 +171,8 @@ std::size_t Exchange::TakeBody(std::string_view bytes) {
 
 void Exchange::Keep(std::string_view bytes) {
     if (_onPiece && _response.status < 400) {
+        // A few packed bytes may be endless ones.
+        if (_inflater && (_unpacked += bytes.size()) > _request.bodyLimit) throw Exception("the body is too long");
         _piece += bytes;
         if (_piece.size() >= kPiece) HandOn();
     } else if (bytes.size() > _request.bodyLimit - _response.body.size()) {

@@ -46,6 +46,7 @@ private:
     HttpResponse _response;
     std::size_t _headerBytes = 0;
     std::optional<GzipInflater> _inflater;  // while the body comes packed
+    std::size_t _unpacked = 0;              // of a streamed one
     std::string _piece;
     std::string _fault;  // why the transfer was given up
 };

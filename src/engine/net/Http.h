@@ -27,7 +27,7 @@ struct HttpRequest {
     float connectTimeout = 20, timeout = 60;  // seconds; the second for all of it
     bool inflate = true;                      // asks for a packed body and unpacks it
     int redirects = 10;                       // so many are followed; the next one is the answer
-    std::size_t bodyLimit = 256 << 20;        // a longer body counts as no answer
+    std::size_t bodyLimit = 256 << 20;        // a longer body counts as no answer; a streamed one only if it is packed
     bool mayCache = false;                    // an earlier answer of this run may serve again
 };
 

@@ -4,24 +4,24 @@
 
 #include "engine/render/Camera.h"
 
-// Shares of the screen's height, for what must keep clear of its edges.
 namespace Tavrin::Omber::Common::CameraExtensionMethod {
 
+// What stands over a battler stays between the upper edge of the screen and the bar below, as shares of its height.
 inline constexpr float MIN_SCREEN_Y = 0.17f, MAX_SCREEN_Y = 0.89f;
 
-// Where the page's camera sees what the game's camera sees at a point.
+// The point of the interface's world that lies on the screen where `point` lies for the game's camera.
 inline Engine::Vector3 WorldToUICameraPoint(const Engine::Camera& camera, const Engine::Camera& uiCamera,
-                                            const Engine::Vector3& gameviewPoint) {
-    Engine::Vector3 point = camera.WorldToViewportPoint(gameviewPoint);
-    point.y = std::clamp(point.y, MIN_SCREEN_Y, MAX_SCREEN_Y);
-    return uiCamera.ViewportToWorldPoint(point);
+                                            const Engine::Vector3& point) {
+    Engine::Vector3 place = camera.WorldToViewportPoint(point);
+    place.y = std::clamp(place.y, MIN_SCREEN_Y, MAX_SCREEN_Y);
+    return uiCamera.ViewportToWorldPoint(place);
 }
 
-// The point, or the highest one that still counts as on the screen.
+// The point, brought down or up to where it is still seen.
 inline Engine::Vector3 ClampWorldYPositionByScreen(const Engine::Camera& camera, const Engine::Vector3& point) {
-    Engine::Vector3 seen = camera.WorldToViewportPoint(point);
-    seen.y = std::clamp(seen.y, 0.0f, MAX_SCREEN_Y);
-    return camera.ViewportToWorldPoint(seen);
+    Engine::Vector3 place = camera.WorldToViewportPoint(point);
+    place.y = std::clamp(place.y, 0.0f, MAX_SCREEN_Y);
+    return camera.ViewportToWorldPoint(place);
 }
 
 }  // namespace Tavrin::Omber::Common::CameraExtensionMethod

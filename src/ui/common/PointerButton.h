@@ -26,9 +26,9 @@ public:
     Engine::Signal<>& OnClickEvent() override { return _onClick; }
     Engine::Signal<>& OnPressEvent() override { return _onPress; }
     Engine::Signal<>& OnReleaseEvent() override { return _onRelease; }
-    ScreenPositionEvent& OnBeginDragEvent() override { return _onBeginDrag; }
-    ScreenPositionEvent& OnDragEvent() override { return _onDrag; }
-    ScreenPositionEvent& OnEndDragEvent() override { return _onEndDrag; }
+    Engine::Signal<Engine::Vector2>& OnBeginDragEvent() override { return _onBeginDrag; }
+    Engine::Signal<Engine::Vector2>& OnDragEvent() override { return _onDrag; }
+    Engine::Signal<Engine::Vector2>& OnEndDragEvent() override { return _onEndDrag; }
 
     void OnPointerEnter(Engine::PointerEvent& event) override;
     void OnPointerExit(Engine::PointerEvent& event) override;
@@ -49,7 +49,7 @@ private:
     Engine::Ref<Engine::SceneObject> _parentScroll;  // while it is dragged
     Engine::Signal<bool> _onEnter, _onExit;
     Engine::Signal<> _onClick, _onPress, _onRelease;
-    ScreenPositionEvent _onBeginDrag, _onDrag, _onEndDrag;
+    Engine::Signal<Engine::Vector2> _onBeginDrag, _onDrag, _onEndDrag;
 };
 
 }  // namespace Tavrin::Omber::Common::GUIUtility

@@ -269,6 +269,11 @@ TEST_F(Loopback, UnpacksUnlessToldNotTo) {
     part = packed->Response()->body;
     EXPECT_EQ(Wait(http.Send({At("/part")}))->body, content);
     EXPECT_FALSE(Wait(http.Send({.uri = At("/part"), .bodyLimit = 49'999})));
+    std::size_t streamed = 0;
+    const auto take = [&](const HttpResponse&, const std::string& piece) { streamed += piece.size(); };
+    EXPECT_FALSE(Wait(http.Send({.uri = At("/part"), .bodyLimit = 49'999}, take)));
+    EXPECT_TRUE(Wait(http.Send({.uri = At("/part"), .bodyLimit = 50'000}, take)));
+    EXPECT_EQ(streamed, 50'000u);
     part.resize(part.size() / 2);
     EXPECT_FALSE(Wait(http.Send({At("/part")})));
     part.clear();

@@ -100,6 +100,7 @@ struct PageParticles : Effects {
         collection->maxParticles = 2;
     }
     Mesh Build() {
+        system->Clear();
         collection->RefreshHierarchy();
         collection->Restore();
         collection->Initialize();

@@ -8,7 +8,6 @@
 #include "engine/render/Rig.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Unseen.h"
-#include "ui/common/SimpleAnimator.h"
 #include "ui/common/VFXPlayerUtility.h"
 
 // ---- AnimatorPlayer ------------------------------------------------------------------------------------------------
@@ -66,6 +65,36 @@ void ParticlePlayer::SetLoop(bool loop) {
 }
 bool ParticlePlayer::IsEnabled() const { return _particleSystem && _particleSystem->emitting; }
 
+// ---- SimpleAnimatorPlayer ------------------------------------------------------------------------------------------
+
+SimpleAnimatorPlayer::SimpleAnimatorPlayer(ISimpleAnimator& animator) : _animator(&animator) { animator.Initialize(); }
+
+void SimpleAnimatorPlayer::Reset() {
+    _currentTime = 0;
+    if (_animator) _animator->Restore();
+}
+
+void SimpleAnimatorPlayer::Advanced(float deltaTime) {
+    _currentTime += deltaTime;
+    if (_animator) _animator->UpdateImpl(deltaTime);
+}
+
+void SimpleAnimatorPlayer::SetEnabled(bool flag) {
+    if (_animator) _animator->SetEnabled(flag);
+}
+
+// ---- TrailRendererPlayer -------------------------------------------------------------------------------------------
+
+TrailRendererPlayer::TrailRendererPlayer(Engine::TrailRenderer& trail) : _trail(&trail) { Reset(); }
+
+void TrailRendererPlayer::Reset() {
+    if (_trail) _trail->Clear();
+}
+void TrailRendererPlayer::SetEnabled(bool flag) {
+    if (_trail) _trail->emitting = flag;
+}
+bool TrailRendererPlayer::IsEnabled() const { return _trail && _trail->emitting; }
+
 // ---- RigPlayer -----------------------------------------------------------------------------------------------------
 
 RigPlayer::RigPlayer(Engine::SkeletonAnimation& animation) : _renderer(&animation) { Reset(); }
@@ -83,37 +112,6 @@ void RigPlayer::Sample(float time) {
 void RigPlayer::SetEnabled(bool flag) {
     if (_renderer) _renderer->SetEnabled(flag);
 }
-
-// ---- SimpleAnimatorPlayer ------------------------------------------------------------------------------------------
-
-SimpleAnimatorPlayer::SimpleAnimatorPlayer(ISimpleAnimator& animator) : _animator(&animator) { animator.Initialize(); }
-
-void SimpleAnimatorPlayer::Reset() {
-    _currentTime = 0;
-    if (_animator) _animator->Restore();
-}
-
-void SimpleAnimatorPlayer::Sample(float time) {
-    const float step = time - std::exchange(_currentTime, time);
-    if (_animator) _animator->UpdateImpl(step);
-}
-
-void SimpleAnimatorPlayer::SetEnabled(bool flag) {
-    if (_animator) _animator->SetEnabled(flag);
-}
-bool SimpleAnimatorPlayer::IsEnabled() const { return _animator && _animator->Enabled(); }
-
-// ---- TrailRendererPlayer -------------------------------------------------------------------------------------------
-
-TrailRendererPlayer::TrailRendererPlayer(Engine::TrailRenderer& trail) : _trailRenderer(&trail) { Reset(); }
-
-void TrailRendererPlayer::Reset() {
-    if (_trailRenderer) _trailRenderer->Clear();
-}
-void TrailRendererPlayer::SetEnabled(bool flag) {
-    if (_trailRenderer) _trailRenderer->emitting = flag;
-}
-bool TrailRendererPlayer::IsEnabled() const { return _trailRenderer && _trailRenderer->emitting; }
 
 // ---- All of them ---------------------------------------------------------------------------------------------------
 

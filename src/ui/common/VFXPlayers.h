@@ -2,8 +2,7 @@
 
 #include "engine/core/Referable.h"
 #include "ui/common/IVFXPlayer.h"
-
-class ISimpleAnimator;
+#include "ui/common/SimpleAnimator.h"
 
 namespace Engine {
 class Animator;
@@ -63,6 +62,37 @@ private:
     float _currentTime = 0;
 };
 
+// Steps what animates without clips, also backwards.
+class SimpleAnimatorPlayer final : public IVFXPlayer {
+public:
+    explicit SimpleAnimatorPlayer(ISimpleAnimator& animator);
+    void Reset() override;
+    void Advanced(float deltaTime) override;
+    void Sample(float time) override { Advanced(time - _currentTime); }
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool) override {}
+    bool IsEnabled() const { return _animator && _animator->Enabled(); }
+
+private:
+    Engine::Ref<ISimpleAnimator> _animator;
+    float _currentTime = 0;
+};
+
+// Lets a trail grow, and wipes it away.
+class TrailRendererPlayer final : public IVFXPlayer {
+public:
+    explicit TrailRendererPlayer(Engine::TrailRenderer& trail);
+    void Reset() override;
+    void Advanced(float) override {}
+    void Sample(float) override {}
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool) override {}
+    bool IsEnabled() const;
+
+private:
+    Engine::Ref<Engine::TrailRenderer> _trail;
+};
+
 class RigPlayer final : public IVFXPlayer {
 public:
     explicit RigPlayer(Engine::SkeletonAnimation& animation);
@@ -75,34 +105,4 @@ public:
 private:
     Engine::Ref<Engine::SkeletonAnimation> _renderer;
     float _currentTime = 0;
-};
-
-// Steps a simple animator in place of its manager; it may go back as well.
-class SimpleAnimatorPlayer final : public IVFXPlayer {
-public:
-    explicit SimpleAnimatorPlayer(ISimpleAnimator& animator);
-    void Reset() override;
-    void Advanced(float deltaTime) override { Sample(_currentTime + deltaTime); }
-    void Sample(float time) override;
-    void SetEnabled(bool flag) override;
-    void SetLoop(bool) override {}
-    bool IsEnabled() const;
-
-private:
-    Engine::Ref<ISimpleAnimator> _animator;
-    float _currentTime = 0;
-};
-
-class TrailRendererPlayer final : public IVFXPlayer {
-public:
-    explicit TrailRendererPlayer(Engine::TrailRenderer& trail);
-    void Reset() override;
-    void Advanced(float) override {}
-    void Sample(float) override {}
-    void SetEnabled(bool flag) override;
-    void SetLoop(bool) override {}
-    bool IsEnabled() const;
-
-private:
-    Engine::Ref<Engine::TrailRenderer> _trailRenderer;
 };

@@ -8,10 +8,12 @@
 #include "ui/common/ObjectAnimators.h"
 #include "ui/common/ParticleShaderController.h"
 #include "ui/common/PointerButton.h"
+#include "ui/common/Recorder.h"
 #include "ui/common/ScrollRectAlignModule.h"
 #include "ui/common/SimpleUIMotion.h"
 #include "ui/common/SimpleUIPlayers.h"
 #include "ui/common/StreamController.h"
+#include "ui/common/UIFrameIntervalLogger.h"
 #include "ui/common/UIParticleSystemCollection.h"
 
 void RegisterWidgets(Engine::Registry& registry) {
@@ -52,4 +54,7 @@ void RegisterWidgets(Engine::Registry& registry) {
     registry.Add<Collider2DCanvasRaycastFilter>();
     registry.Add<StreamPrefabController>();
     registry.Add<StreamSpriteController>();
+
+    registry.Add<Recorder>();
+    registry.Add<UIFrameIntervalLogger>();
 }

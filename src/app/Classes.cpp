@@ -1,6 +1,8 @@
 #include "app/Classes.h"
 
 #include "async/composable/ExecuterUpdater.h"
+#include "battle/view/BattleView.h"
+#include "quest/Quest.h"
 #include "sequencer/Sequencer.h"
 #include "ui/common/Widgets.h"
 #include "ui/shell/Shell.h"
@@ -12,6 +14,8 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterWidgets(classes);
     RegisterSequencer(classes);
     RegisterShell(classes);
+    RegisterBattleView(classes);
+    RegisterQuest(classes);
 }
 
 }  // namespace Tavrin::Omber

@@ -83,7 +83,7 @@ View::View(App& app, const fs::path& file, fs::path baked) : _app(app) {
     _name.resize(_name.size() - (_isScene ? kScene : kTemplate).size());
 
     if (baked.empty()) baked = _content.parent_path() / "build" / _content.filename();
-    if (!fs::exists(baked)) Log::Warning("there is no baked art in " + baked.string() + ": run omber-pack");
+    if (!fs::exists(baked)) Log::Warning("there is no baked art in " + baked.string() + ": run tools/bake");
     Assets& assets = app.Part<Assets>();
     _baked = std::make_shared<FollowedFolder>(baked);
     assets.AddSource(_baked);

@@ -32,7 +32,11 @@ public:
     void SetStartTime(float time) override { startTime = time; }
 
 private:
+    void Show(float value);
+
     Engine::Ref<Engine::Slider> _loadingBar;  // from 0 to 100
+    // Spread over the length of the bar; each goes on when the bar has reached it.
+    std::vector<Engine::Ref<Engine::SceneObject>> _lights;
     float _loadingSpeed = 0.03f;
     float autoProgressTarget = 0, autoProgressStep = 0.5f;
     float startTime = 0;

@@ -13,19 +13,19 @@ public:
     void RegistMotionsOf(const Engine::SceneObject& object);
     void PlayChildsSimpleUIMotion(SimpleUIBase::TriggerType triggerType, const PanelSelector& selector);
 
-    const std::vector<ITransitablePanel*>& Dependency() const { return _dependentUiPanelList; }
+    const std::vector<Engine::Ref<ITransitablePanel>>& Dependency() const { return _dependentUiPanelList; }
     void AddDependentPanel(ITransitablePanel* panel) { AddDependentPanel(std::vector{panel}); }
     void AddDependentPanel(const std::vector<ITransitablePanel*>& panels);
     // The first that is a T; none when there is none.
     template <class T>
     T* TryGetDependentPanel() const {
-        for (ITransitablePanel* panel : _dependentUiPanelList) {
-            if (T* match = dynamic_cast<T*>(panel)) return match;
+        for (const auto& panel : _dependentUiPanelList) {
+            if (T* match = dynamic_cast<T*>(panel.Get())) return match;
         }
         return nullptr;
     }
 
 private:
     std::vector<Engine::Ref<SimpleUIBase>> _childMotions;
-    std::vector<ITransitablePanel*> _dependentUiPanelList;
+    std::vector<Engine::Ref<ITransitablePanel>> _dependentUiPanelList;
 };

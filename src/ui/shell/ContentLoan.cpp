@@ -1,21 +1,25 @@
 #include "ui/shell/ContentLoan.h"
 
-ContentLoan::ContentLoan(Engine::Ref<IPanelContent> content, Engine::SceneObject* contentAnchor)
-    : _content(std::move(content)) {
-    if (!_content) return;
-    _originalParent = _content->Parent();
-    _hadParent = _content->Parent();
-    if (contentAnchor) _content->SetParent(contentAnchor);
-    _content->Show();
-}
+namespace {
 
-ContentLoan::~ContentLoan() {
-    if (!_content) return;
+void GiveBack(IPanelContent& content, const Engine::Ref<Engine::SceneObject>& home, bool hadHome) {
     // A page that has gone meanwhile would have taken it along.
-    if (_hadParent && !_originalParent) {
-        if (auto* component = dynamic_cast<Engine::Component*>(_content.Get())) Engine::Destroy(&component->Object());
+    if (hadHome && !home) {
+        if (auto* component = dynamic_cast<Engine::Component*>(&content)) Engine::Destroy(&component->Object());
         return;
     }
-    _content->SetParent(_originalParent.Get());
-    _content->EndShow();
+    content.SetParent(home.Get());
+    content.EndShow();
+}
+
+}  // namespace
+
+ContentLoan::ContentLoan(const Engine::Ref<IPanelContent>& content, Engine::SceneObject* contentAnchor) {
+    if (!content) return;
+    Engine::SceneObject* const parent = content->Parent();
+    _giveBack.Add([content, home = Engine::Ref(parent), hadHome = parent != nullptr] {
+        if (content) GiveBack(*content, home, hadHome);
+    });
+    if (contentAnchor) content->SetParent(contentAnchor);
+    content->Show();
 }

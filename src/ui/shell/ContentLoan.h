@@ -1,5 +1,6 @@
 #pragma once
 
+#include "async/executors/Defer.h"
 #include "engine/core/Referable.h"
 #include "engine/scene/SceneObject.h"
 #include "ui/shell/IPanelContent.h"
@@ -8,12 +9,8 @@
 class ContentLoan {
 public:
     // Without a content, or a place for it, nothing is lent.
-    ContentLoan(Engine::Ref<IPanelContent> content, Engine::SceneObject* contentAnchor);
-    ContentLoan(const ContentLoan&) = delete;
-    ~ContentLoan();
+    ContentLoan(const Engine::Ref<IPanelContent>& content, Engine::SceneObject* contentAnchor);
 
 private:
-    Engine::Ref<IPanelContent> _content;
-    Engine::Ref<Engine::SceneObject> _originalParent;
-    bool _hadParent = false;
+    Tavrin::Tessel::Defer _giveBack;
 };

@@ -1,7 +1,6 @@
 #pragma once
 
-#include <utility>
-
+#include "async/executors/Defer.h"
 #include "engine/core/Referable.h"
 
 namespace Tavrin::Omber::GUI {
@@ -19,16 +18,16 @@ public:
 //     const auto claimed = co_yield _user.ClaimMail(id);
 class OverlayGuard {
 public:
-    explicit OverlayGuard(Engine::Ref<ILoadingOverlayView> overlay) : _overlay(std::move(overlay)) {
-        if (_overlay) _overlay->Show();
-    }
-    OverlayGuard(const OverlayGuard&) = delete;
-    ~OverlayGuard() {
-        if (_overlay) _overlay->Hide();
+    explicit OverlayGuard(Engine::Ref<ILoadingOverlayView> overlay) {
+        if (!overlay) return;
+        _hide.Add([overlay] {
+            if (overlay) overlay->Hide();
+        });
+        overlay->Show();
     }
 
 private:
-    Engine::Ref<ILoadingOverlayView> _overlay;
+    Tessel::Defer _hide;
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -45,7 +45,7 @@ public:
     virtual void PlayChildsSimpleUIMotion(SimpleUIBase::TriggerType triggerType, const PanelSelector& selector) = 0;
 
     // Panels that are shown beside this one.
-    virtual const std::vector<ITransitablePanel*>& Dependency() const = 0;
+    virtual const std::vector<Engine::Ref<ITransitablePanel>>& Dependency() const = 0;
     virtual void AddDependentPanel(ITransitablePanel* panel) = 0;
     virtual void AddDependentPanel(const std::vector<ITransitablePanel*>& panels) = 0;
 };

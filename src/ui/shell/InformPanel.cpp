@@ -13,9 +13,9 @@ void InformPanel::Fields(Engine::FieldVisitor& v) {
     v("contentAnchor", contentAnchor);
 }
 
-void InformPanel::Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresenter& audioPresenter,
+void InformPanel::Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresenter* audioPresenter,
                              Tavrin::Omber::Common::IBackButtonRegister& backButtonRegister) {
-    _audioPresenter = &audioPresenter;
+    _audioPresenter = audioPresenter;
     _backButtonRegister = &backButtonRegister;
 }
 

@@ -26,7 +26,8 @@ public:
 
     void Fields(Engine::FieldVisitor& v) override;
 
-    void Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresenter& audioPresenter,
+    // Without an audio presenter it is silent.
+    void Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresenter* audioPresenter,
                     Tavrin::Omber::Common::IBackButtonRegister& backButtonRegister);
 
     // What tells something while another notice is open waits for its turn.

@@ -28,7 +28,7 @@ float SimpleUIController::Trigger(SimpleUIBase::TriggerType type) {
 }
 
 Tessel::Routine SimpleUIController::TriggerCoroutine(SimpleUIBase::TriggerType type) {
-    return UIPanelExtensions::SleepDeltaTimer(Trigger(type));
+    co_yield UIPanelExtensions::SleepDeltaTimer(Trigger(type));
 }
 
 void SimpleUIController::SetRegisteredRootsActive(bool active) {

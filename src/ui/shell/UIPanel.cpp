@@ -20,6 +20,6 @@ void UIPanel::PlayChildsSimpleUIMotion(SimpleUIBase::TriggerType triggerType, co
 
 void UIPanel::ShowPanel(IUIPanel*) { ThrowUnsupported(*this); }
 void UIPanel::ClosePanel(IUIPanel*) { ThrowUnsupported(*this); }
-const std::vector<ITransitablePanel*>& UIPanel::Dependency() const { ThrowUnsupported(*this); }
+const std::vector<Engine::Ref<ITransitablePanel>>& UIPanel::Dependency() const { ThrowUnsupported(*this); }
 void UIPanel::AddDependentPanel(ITransitablePanel*) { ThrowUnsupported(*this); }
 void UIPanel::AddDependentPanel(const std::vector<ITransitablePanel*>&) { ThrowUnsupported(*this); }

@@ -3,16 +3,7 @@
 #include "ui/shell/BaseTransitionPanelImpl.h"
 
 // Base of every page and window: a component on its topmost object. Its presenter brings it in and out by routines of
-// the panel, which stand on UIPanelExtensions::PlayEnter and PlayLeave:
-//
-//     Routine MailboxPanel::Enter(std::string tag) {
-//         _back = BackGuard(_backButton, [self = Ref(this)] { self->OnBack(); });
-//         return PlayEnter(this, std::move(tag));
-//     }
-//     Routine MailboxPanel::Leave(std::string tag) {
-//         _back.TakeBack();
-//         return PlayLeave(this, std::move(tag));
-//     }
+// the panel, which stand on UIPanelExtensions::PlayEnter and PlayLeave; see ScreenPanel.
 class UIPanel : public Engine::Component, public ITransitablePanel {
 public:
     std::vector<PanelTransitionInfo> panelTransitionInfoList;
@@ -38,7 +29,7 @@ public:
     // What a navigator needs; these panels are shown by their presenters, and throw.
     void ShowPanel(IUIPanel* fromPanel) final;
     void ClosePanel(IUIPanel* toPanel) final;
-    const std::vector<ITransitablePanel*>& Dependency() const final;
+    const std::vector<Engine::Ref<ITransitablePanel>>& Dependency() const final;
     void AddDependentPanel(ITransitablePanel* panel) final;
     void AddDependentPanel(const std::vector<ITransitablePanel*>& panels) final;
 

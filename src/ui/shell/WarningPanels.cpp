@@ -65,7 +65,7 @@ void InformWarningPanel::Fields(Engine::FieldVisitor& v) {
     v("_content", _content);
 }
 
-void InformWarningPanel::Initialize(Common::Audio::IAudioManagerPresenter& audioPresenter,
+void InformWarningPanel::Initialize(Common::Audio::IAudioManagerPresenter* audioPresenter,
                                     Common::IBackButtonRegister& backButtonRegister) {
     _informPanel->Initialize(audioPresenter, backButtonRegister);
 }

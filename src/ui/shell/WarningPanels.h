@@ -50,7 +50,7 @@ namespace Tavrin::Omber::GUI {
 class InformWarningPanel : public Engine::Component, public IWarningView {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    void Initialize(Common::Audio::IAudioManagerPresenter& audioPresenter,
+    void Initialize(Common::Audio::IAudioManagerPresenter* audioPresenter,
                     Common::IBackButtonRegister& backButtonRegister);
     Tessel::Routine ShowPlainText(std::string text) override;
 

@@ -1,5 +1,6 @@
 #include "app/Classes.h"
 
+#include "assets/Classes.h"
 #include "async/composable/ExecuterUpdater.h"
 #include "battle/view/BattleView.h"
 #include "quest/Quest.h"
@@ -11,6 +12,7 @@ namespace Tavrin::Omber {
 
 void RegisterGame(Engine::Registry& classes) {
     RegisterExecuters(classes);
+    RegisterAssets(classes);
     RegisterWidgets(classes);
     RegisterSequencer(classes);
     RegisterShell(classes);

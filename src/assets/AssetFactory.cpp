@@ -2,6 +2,8 @@
 
 #include "assets/loading/LoadedAssets.h"
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
+#include "assets/records/UIOffsets.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
@@ -18,7 +20,9 @@ std::string_view NameOf(BrenvaleAssetType type) { return NamesOf(type).NameOf(st
 
 }  // namespace
 
-AssetFactory::AssetFactory(Engine::App& app) : _sessions(app.Part<SingletonIsBad>()) {}
+AssetFactory::AssetFactory(Engine::App& app) : _sessions(app.Part<SingletonIsBad>()) {
+    AddOffsetLoaders(app.Part<Engine::Assets>());
+}
 
 std::string AssetFactory::RuntimeRefKey(BrenvaleAssetType type, std::string_view key) {
     return Format("{0}#{1}", NameOf(type), key);

@@ -112,6 +112,7 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
     if (folder == "sequences/") return {CutsceneSequence, {name}};
     if (folder == "dialogs/") return {CutsceneDialogAsset, {name}};
     if (folder == "offsets/") return {UIOffset_Character, {name}};
+    if (folder == "offsets/items/") return {UIOffset_Item, {name}};
     if (folder == "battlers/") {
         Place place{CharacterAsset, {}};
         // One file serves all ranks.

@@ -2,8 +2,6 @@
 
 #include "assets/loading/LoadedAssets.h"
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
-#include "assets/records/UIOffsets.h"
-#include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
@@ -20,9 +18,7 @@ std::string_view NameOf(BrenvaleAssetType type) { return NamesOf(type).NameOf(st
 
 }  // namespace
 
-AssetFactory::AssetFactory(Engine::App& app) : _sessions(app.Part<SingletonIsBad>()) {
-    AddOffsetLoaders(app.Part<Engine::Assets>());
-}
+AssetFactory::AssetFactory(Engine::App& app) : _sessions(app.Part<SingletonIsBad>()) {}
 
 std::string AssetFactory::RuntimeRefKey(BrenvaleAssetType type, std::string_view key) {
     return Format("{0}#{1}", NameOf(type), key);

@@ -29,6 +29,7 @@ TEST(RecordsTest, OffsetsThatWereStoredEarlierKnowNewerPlaces) {
     Files::Write(folder.Path() + "/offsets/h0001s3_UIOffset.json",
                  R"({"Model": {"offsetTable": [{"FinalWidth": 1}, null, {"FinalWidth": 3, "Shift": [5, 6]}]}})");
     app.Part<Assets>().AddSource(std::make_shared<FolderSource>(folder.Path()));
+    AddOffsetLoaders(app.Part<Assets>());
     AssetBundles::BundleLoaderModel queue;
     auto& factory = app.Part<AssetFactory>();
     factory.Initialize(queue);

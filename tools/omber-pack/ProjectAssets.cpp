@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
+#include "assets/records/UIOffsets.h"
+#include "battle/view/effects/BuffAsset.h"
 #include "data/design/AssetNameRule.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/AnimatorController.h"
@@ -15,6 +17,8 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
+#include "quest/preload/DialogAsset.h"
+#include "sequencer/model/KSequence.h"
 
 namespace Pack {
 namespace {
@@ -46,11 +50,12 @@ const Form kForms[] = {
     {"animations/", ".animator.json", &typeid(AnimatorController)},
     {"animations/", ".graph.json", &typeid(Graph)},
     {"texts/", ".json", &typeid(LocalizationSource)},
-    {"buffs/", ".json", nullptr},
+    {"buffs/", ".json", &typeid(class BuffAsset)},
     {"battlers/", ".json", nullptr},
-    {"sequences/", ".sequence.json", nullptr},
-    {"dialogs/", ".json", nullptr},
-    {"offsets/", ".json", nullptr},
+    {"sequences/", ".sequence.json", &typeid(Kyrra::KSequenceAsset)},
+    {"dialogs/", ".json", &typeid(DialogAsset)},
+    {"offsets/items/", ".json", &typeid(Tavrin::Omber::ItemUIOffsetAsset)},
+    {"offsets/", ".json", &typeid(Tavrin::Omber::CharacterUIOffsetAsset)},
     {"scenes/", ".scene.json", nullptr, true},
     {"", ".template.json", &typeid(Template), true},
 };

@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include <filesystem>
 #include <memory>
 
 #include "engine/core/Error.h"
@@ -43,6 +44,7 @@ Database::Database(const std::string& file) {
         if (sqlite3_open(file.c_str(), &_file) != SQLITE_OK) {
             throw Engine::Exception(file + ": " + sqlite3_errmsg(_file));
         }
+        std::filesystem::permissions(file, std::filesystem::perms(0600));  // its owner's alone
         sqlite3_busy_timeout(_file, 5000);
         const auto set = [&](const std::string& statement) {
             if (sqlite3_exec(_file, statement.c_str(), nullptr, nullptr, nullptr) != SQLITE_OK) {

@@ -31,6 +31,9 @@ struct Things {
     void Fields(Engine::FieldVisitor& v) { v("items", items); }
 };
 
+// Nobody can hold more of anything.
+int AtMost(std::int64_t count) { return static_cast<int>(std::min<std::int64_t>(count, kMostOfAnything)); }
+
 const ShelfPlan& PlanOf(const Visit& visit, const std::string& store) {
     const auto plan = visit.world.shelves.find(store);
     if (plan == visit.world.shelves.end()) throw Refusal("INVALID_ARGUMENT", "there is no store " + store);
@@ -134,22 +137,22 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         return result;
     });
     calls.Post("/p/item/sell", [](Visit& visit, const Call& call) -> SellItemResult {
-        int coins = 0;
+        std::int64_t coins = 0;
         const ItemPack left = TakeAll(visit, call.Body<Things>().items, [&](const ItemData& item, int count) {
             if (item.Price < 1) throw Refusal("INVALID_ARGUMENT", "nobody buys " + item.Id);
-            coins += item.Price * count;
+            coins += std::int64_t{item.Price} * count;
             visit.Count("itemsSold", count);
         });
-        visit.Give({{"1001", coins}});
+        visit.Give({{"1001", AtMost(coins)}});
         return {visit.state.Coin, left};
     });
     calls.Post("/p/item/exchange", [](Visit& visit, const Call& call) -> ExchangeItemResult {
-        int rings = 0;
+        std::int64_t rings = 0;
         const ItemPack left = TakeAll(visit, call.Body<Things>().items, [&](const ItemData& item, int count) {
             if (item.Category != ItemCategory::Mineral) throw Refusal("INVALID_ARGUMENT", item.Id);
-            rings += kRingsForKeepsake * count;
+            rings += std::int64_t{kRingsForKeepsake} * count;
         });
-        visit.Give({{"1002", rings}});
+        visit.Give({{"1002", AtMost(rings)}});
         return {visit.state.Coin, visit.state.Ring, visit.state.Soul, left};
     });
 

@@ -30,7 +30,7 @@ bool Has(const std::vector<std::string>& list, const std::string& text) {
     return std::ranges::find(list, text) != list.end();
 }
 
-int Sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(std::int64_t{a} + b, 2'000'000'000)); }
+int Sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(std::int64_t{a} + b, kMostOfAnything)); }
 
 // Fills in what follows from the rest: prepared players are written by hand.
 void Complete(const GameData& data, PlayerState& state) {
@@ -197,7 +197,7 @@ void Visit::GiveOne(const std::string& item, int count, ItemPack& got) {
         if (data.Category == ItemCategory::Mineral) Count("keepsakesGained", count);
     }
     if (ItemEntity* known = got.Find(item)) {
-        known->ItemCount += count;
+        known->ItemCount = Sum(known->ItemCount, count);
     } else {
         got.Add(item, ItemEntity(item, count));
     }

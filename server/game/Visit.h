@@ -14,6 +14,8 @@
 
 namespace StandIn {
 
+inline constexpr int kMostOfAnything = 2'000'000'000;
+
 // One call of one player. All that it reads and changes, of him and of others, lies in one transaction.
 class Visit {
     struct Loaded {

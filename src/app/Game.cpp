@@ -28,7 +28,7 @@ Routine Play(App& app) {
     }
 }
 
-Routine PlayPage(App& app, std::string name) {
+Routine RunPage(App& app, std::string name) {
     Pages pages(app);
     co_yield pages.Show(name);
     const SamplePage* const sample = FindSamplePage("pages/" + name);
@@ -37,6 +37,11 @@ Routine PlayPage(App& app, std::string name) {
         code.Resume(Tessel::Coroutine::Delta());
         co_yield Tessel::NextFrame;
     }
+}
+
+Routine PlayPage(App& app, const std::string& name) {
+    if (!app.Part<Assets>().Load<Template>("pages/" + name)) throw Exception("there is no page \"" + name + "\"");
+    return RunPage(app, name);
 }
 
 }  // namespace
@@ -49,9 +54,7 @@ void OpenContent(App& app, const std::string& content, const std::string& baked)
 }
 
 Game::Game(App& app) : Game(app, Play(app)) {}
-Game::Game(App& app, const std::string& page) : Game(app, PlayPage(app, page)) {
-    if (!app.Part<Assets>().Load<Template>("pages/" + page)) throw Exception("there is no page \"" + page + "\"");
-}
+Game::Game(App& app, const std::string& page) : Game(app, PlayPage(app, page)) {}
 
 Game::Game(App& app, Tessel::Routine play) {
     _executor.Add(std::move(play));

@@ -2,12 +2,14 @@
 
 #include <algorithm>
 
+#include "app/PanelsPage.h"
 #include "app/WidgetsPage.h"
 
 namespace Tavrin::Omber {
 namespace {
 
 constexpr SamplePage kPages[] = {
+    {"pages/panels", RunPanelsPage},
     {"pages/widgets", RunWidgetsPage},
 };
 

@@ -6,7 +6,10 @@
 #include <tuple>
 
 #include "app/Game.h"
+#include "app/RoadFight.h"
+#include "app/RoadStage.h"
 #include "app/Script.h"
+#include "async/composable/ExecuterTable.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Arguments.h"
 #include "engine/core/Log.h"
@@ -28,6 +31,8 @@ constexpr const char* kUsage =
     "usage: omber [options]\n"
     "  --headless        without a window or sound\n"
     "  --size 1920x1080  of the window or the pictures; 1280x720 without it\n"
+    "  --battle FILE     fights one of content/battles/ on a piece of road\n"
+    "  --seed N          the same seed deals the same stones; 1 without it\n"
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
@@ -39,7 +44,9 @@ struct Options {
     bool headless = false;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
-    std::string page, script, shots = "build/shots";
+    std::string battle, page;
+    std::uint32_t seed = 1;
+    std::string script, shots = "build/shots";
     std::string content = "content", baked = "build/content";
 };
 
@@ -51,6 +58,10 @@ Options Read(Arguments arguments) {
             options.headless = true;
         } else if (word == "--size") {
             std::tie(options.width, options.height) = arguments.Size();
+        } else if (word == "--battle") {
+            options.battle = arguments.Value();
+        } else if (word == "--seed") {
+            options.seed = arguments.Number<std::uint32_t>();
         } else if (word == "--seconds") {
             options.seconds = arguments.Number<float>();
         } else if (word == "--page") {
@@ -89,6 +100,12 @@ void Start(const Options& options, const std::string& dataFolder, FunctionRef<vo
         app.Part<Audio>().OpenDevice();
     }
     OpenContent(app, options.content, options.baked);
+    if (!options.battle.empty()) {
+        RoadStage stage(app, options.content, options.battle);
+        stage.SetSeed(options.seed);
+        if (options.script.empty()) ExecuterTable::AlwaysRunExecutor().Run(FightOnly(app, stage));
+        return play(app);
+    }
     const auto game = options.page.empty() ? std::make_unique<Game>(app) : std::make_unique<Game>(app, options.page);
     play(app);
 }
@@ -126,6 +143,8 @@ void PlayScript(Script& script, const Options& options) {
 int main(int count, char** words) {
     Script script;
     AddCommonWords(script);
+    AddBodyWords(script);
+    AddFightWords(script);
     const std::string usage = Format(kUsage, script.Forms());
     return RunProgram("omber", usage, [&] {
         const Options options = Read({count, words});

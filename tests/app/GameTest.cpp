@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "app/Game.h"
+#include "engine/core/Error.h"
 #include "engine/testing/TestApp.h"
+#include "engine/text/Localization.h"
 #include "engine/ui/Input.h"
 
 using namespace Engine;
@@ -34,6 +36,20 @@ TEST(GameTest, TitleAndHomeLeadToEachOther) {
     app.Run(0.1f);
     EXPECT_TRUE(app.IsQuitting());
     EXPECT_TRUE(app.Logged(LogLevel::Error).empty()) << app.Logged(LogLevel::Error).front();
+}
+
+TEST(GameTest, APageStartsAloneWithItsCode) {
+    TestApp app;
+    Tavrin::Omber::OpenContent(app, "content", "build/content");
+    Tavrin::Omber::Game game(app, "widgets");
+    app.Run(1);
+    app.Tap(FindObject("Widgets/Settings/Rows/Language"));
+    app.Tap(FindObject("Cover/List/Option#4"));
+    EXPECT_EQ(app.Part<Localization>().Language(), "Chinese (Simplified)");
+    app.Press(InputKey::Back);
+    app.Run(0.1f);
+    EXPECT_TRUE(app.IsQuitting());
+    EXPECT_THROW(Tavrin::Omber::Game(app, "nowhere"), Exception);
 }
 
 }  // namespace

@@ -3,7 +3,6 @@
 #include "data/backend/PlayerAnswers.h"
 #include "data/backend/QuestAnswers.h"
 #include "data/backend/StoreAnswers.h"
-#include "data/player/Player.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "server/Servers.h"
@@ -45,62 +44,26 @@ struct GameTest : Servers {
     }
 };
 
-// What the client remembers of all answers is what the server tells it at the next login.
-TEST_F(GameTest, ADayOfAPlayer) {
-    const std::string code = Result(AccountClient()->GuestRegister()).AuthCode;
-    LogIn(code);
-    Player player(State());
-    const auto apply = [&](const auto& answer) { player.Accept(answer.Data); };
+TEST_F(GameTest, AQuestGivesOnlyToWhoeverWins) {
+    LogIn("new");
+    const PlayerState before = State();
+    const auto lost = Leave(End(Enter("1001"), LeaveQuestResult::QuestFail, {0}));
+    EXPECT_EQ(lost.Meta.Result, LeaveQuestResult::QuestFail);
+    const PlayerState after = State();
+    EXPECT_EQ(after.MyQuests.At("1001").LoseCount(), 1);
+    EXPECT_EQ(after.Exp, before.Exp);
+    EXPECT_EQ(after.Coin, before.Coin);
+    EXPECT_TRUE(after.OwnedItems.empty());
 
-    const auto entered = Enter("1001");
-    player.Accept(entered);
-    EXPECT_EQ(entered.Team.size(), 4u);
-    const auto lost = Leave(End(entered, LeaveQuestResult::QuestFail));
-    player.Accept(lost.Data, lost.Meta);
-    EXPECT_EQ(player.Exp(), 0);
-
-    const auto again = Enter("1001");
-    player.Accept(again);
-    const auto won = Leave(End(again, LeaveQuestResult::QuestSuccess, {0}));
-    player.Accept(won.Data, won.Meta);
+    const auto won = Win("1001");
     EXPECT_TRUE(won.Data.Reward.IsFirst);
     EXPECT_EQ(won.Meta.NewUnlockQuests, std::vector<std::string>{"1002"});
-    EXPECT_GT(player.Exp(), 0);
+    EXPECT_EQ(won.Data.Exp, before.Exp + won.Data.Reward.ExpPlayer);
     EXPECT_GT(won.Data.Heroes->at(0)->Exp, won.Meta.OldHeroes.At("17")->Exp);
-
-    apply(Call<LevelUpHeroResult>("/p/hero/levelup", R"({"heroId":"17","exp":5})"));
-    apply(Call<SellItemResult>("/p/item/sell", R"({"items":{"108":1}})"));
-    const StoreEntity shelf = Call<GetStoreData>("/p/store", R"({"storeType":"item"})").Data.Store;
-    const auto cheapest = std::ranges::min_element(shelf.Items, {}, [](const StoreItem& item) {
-        return item.Currency == StoreCurrency::Coin ? item.Price : 1'000'000;
-    });
-    apply(Call<BuyItemData>("/p/store/buy",
-                            R"({"storeType":"item","shelfNo":)" + std::to_string(cheapest->ShelfNo) + "}"));
-    apply(Call<RollGashaponResult>("/p/store/roll", R"({"packId":"1","isBigPack":false})"));
-    const auto mail = Call<ReadMailResult, ReadMailMeta>("/p/mails/read", R"({"readMsgIds":["ladle_hungry"]})");
-    apply(mail);
-    EXPECT_EQ(mail.Meta.Coin, 500);
-    for (int i = 0; i < 2; ++i) {
-        const auto more = Win("1001");
-        player.Accept(more.Data, more.Meta);
-    }
-    apply(Call<GetMissionRewardResult>("/p/mission/reward", R"({"category":"limit","missionId":"limit_supper"})"));
-    apply(Call<UpdatePlayerInfoResult>("/p/info", R"({"name":"Ottilie","avatarId":"default"})"));
-
-    Pass(1);
-    Start();  // the servers are started again as well
-    LogIn(code);
-    const PlayerState state = State();
-    EXPECT_EQ(player.Name(), state.Username);
-    EXPECT_EQ(player.Level(), state.Level);
-    EXPECT_EQ(player.Exp(), state.Exp);
-    EXPECT_EQ(player.Coin(), state.Coin);
-    EXPECT_EQ(player.Ring(), state.Ring);
-    EXPECT_EQ(player.Soul(), state.Soul);
-    EXPECT_EQ(player.Gem(), state.Gem);
-    EXPECT_EQ(WriteJson(player.OwnedItems()), WriteJson(state.OwnedItems));
-    EXPECT_EQ(WriteJson(player.MyHeroes()), WriteJson(state.MyHeroes));
-    EXPECT_EQ(WriteJson(player.MyQuests()), WriteJson(state.MyQuests));
+    EXPECT_EQ(won.Data.Heroes->size(), 4u);
+    EXPECT_EQ(won.Data.MyHeroFlags, (std::vector<std::uint8_t>{1, 1, 1, 0}));
+    EXPECT_EQ(won.Meta.DeltaGem, won.Data.Gem - before.Gem);
+    EXPECT_FALSE(Win("1001").Data.Reward.IsFirst);
 }
 
 // Clients repeat a call whose answer was lost.

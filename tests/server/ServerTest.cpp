@@ -1,4 +1,6 @@
 #include <signal.h>
+#include <spawn.h>
+#include <sys/wait.h>
 
 #include <nlohmann/json.hpp>
 
@@ -36,26 +38,32 @@ struct ServerTest : Servers {
 
 // Scripts start the program, read its address, and end it again.
 TEST_F(ServerTest, TheProgramServesUntilItIsToldToEnd) {
-    const std::string output = folder + "/address";
-    const auto here = std::filesystem::read_symlink("/proc/self/exe").parent_path();
-    const std::string start = (here.parent_path() / "omber-server").string() + " --port 0 --state " + folder +
-                              "/own --packed " + folder + "/packed > " + output + " & echo $! > " + folder + "/pid";
-    ASSERT_EQ(std::system(start.c_str()), 0);
-    const int process = std::stoi(Engine::Files::Read(folder + "/pid"));
+    const std::string program =
+                          std::filesystem::read_symlink("/proc/self/exe").parent_path().parent_path() / "omber-server",
+                      state = folder + "/own", packed = folder + "/packed";
+    const char* const words[] = {"omber-server", "--port",       "0",    "--state", state.c_str(),
+                                 "--packed",     packed.c_str(), nullptr};
+    int output[2];
+    ASSERT_EQ(pipe(output), 0);
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_adddup2(&actions, output[1], 1);
+    pid_t process = 0;
+    ASSERT_EQ(posix_spawn(&process, program.c_str(), &actions, nullptr, const_cast<char**>(words), environ), 0);
+    posix_spawn_file_actions_destroy(&actions);
+    close(output[1]);
+
     std::string address;
-    while (!address.ends_with('\n')) {
-        ASSERT_EQ(kill(process, 0), 0) << "it has ended";
-        std::this_thread::yield();
-        if (Engine::Files::Exists(output)) address = Engine::Files::Read(output);
-    }
-    address.pop_back();
+    for (char letter; read(output[0], &letter, 1) == 1 && letter != '\n';) address += letter;
+    close(output[0]);
     const auto status = http.Send({Engine::Uri(address + "/game")});
     while (!status->IsDone()) app.Frames(1);
-    ASSERT_TRUE(status->Response());
-    EXPECT_EQ(status->Response()->status, 200);
+    EXPECT_TRUE(status->Response() && status->Response()->status == 200);
 
+    int end = -1;
     kill(process, SIGTERM);
-    while (kill(process, 0) == 0) std::this_thread::yield();
+    ASSERT_EQ(waitpid(process, &end, 0), process);
+    EXPECT_EQ(end, 0);
 }
 
 struct ConfigEntry {

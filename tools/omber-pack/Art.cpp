@@ -45,40 +45,48 @@ Engine::Pixels Draw(std::string_view svg, std::string_view stylesheet, Size size
 
 // ---- Sprites -------------------------------------------------------------------------------------------------------
 
-// One picture for each drawing, in the size it has at 1080 lines times "scale"; what an image must know of it lies
-// beside it.
+// A picture, and beside it what an image must know of it. "rules" is a stylesheet.
+void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, const std::string& rules, const Json& entry,
+               float scale) {
+    // Room around the drawing for what reaches beyond its edges.
+    const int bleed = entry.value("bleed", 0);
+
+    Json side{{"pixelsPerUnit", 100 * scale}};
+    const float margin = (entry.value("margin", 0.0f) + static_cast<float>(bleed)) * scale;
+    if (margin > 0) side["margin"] = {margin, margin, margin, margin};
+    if (entry.contains("border")) {
+        // Authored as left, top, right, bottom; a sprite counts from below.
+        const Json& b = entry["border"];
+        side["border"] = {b.at(0).get<float>() * scale, b.at(3).get<float>() * scale, b.at(2).get<float>() * scale,
+                          b.at(1).get<float>() * scale};
+    }
+    const std::string description = side.dump();
+    Key key = Key().Add(kVersion).Add(svg).Add(description);
+    if (!rules.empty()) key.Add(rules);
+    jobs.Add("art/" + name + ".pixels", key, [=](const fs::path& path) {
+        const Size size = SizeOf(svg);
+        const int width = size.width + 2 * bleed, height = size.height + 2 * bleed;
+        const std::string viewBox = std::to_string(-bleed) + " " + std::to_string(-bleed) + " " +
+                                    std::to_string(width) + " " + std::to_string(height);
+        const Size pixels{static_cast<int>(width * scale), static_cast<int>(height * scale)};
+        SavePicture(Draw(bleed > 0 ? WithViewBox(svg, viewBox) : svg, rules, pixels, path), path);
+    });
+    jobs.Add("art/" + name + ".json", key, [=](const fs::path& path) { WriteFile(path, description); });
+}
+
+// In the size that it has at 1080 lines times "scale"; things that one can own also larger, times "large".
+void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, const std::string& rules,
+               const Json& entry) {
+    AddSprite(jobs, name, svg, rules, entry, entry.value("scale", 1.0f));
+    if (entry.contains("large")) AddSprite(jobs, name + "_M", svg, rules, entry, entry["large"].get<float>());
+}
+
 void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
     const fs::path table = folder / "sprites.json";
     const Json sprites = fs::exists(table) ? ReadJson(table) : Json::object();
     for (const fs::path& drawing : Drawings(folder)) {
-        const std::string name = drawing.stem().string(), svg = ReadFile(drawing);
-        const Json entry = sprites.value(name, Json::object());
-        const float scale = entry.value("scale", 1.0f);
-
-        // Room around the drawing for what reaches beyond its edges.
-        const int bleed = entry.value("bleed", 0);
-
-        Json side{{"pixelsPerUnit", 100 * scale}};
-        const float margin = (entry.value("margin", 0.0f) + static_cast<float>(bleed)) * scale;
-        if (margin > 0) side["margin"] = {margin, margin, margin, margin};
-        if (entry.contains("border")) {
-            // Authored as left, top, right, bottom; a sprite counts from below.
-            const Json& b = entry["border"];
-            side["border"] = {b.at(0).get<float>() * scale, b.at(3).get<float>() * scale, b.at(2).get<float>() * scale,
-                              b.at(1).get<float>() * scale};
-        }
-        const std::string description = side.dump();
-        const Key key = Key().Add(kVersion).Add(svg).Add(description);
-        jobs.Add("art/" + prefix + name + ".pixels", key, [=](const fs::path& path) {
-            const Size size = SizeOf(svg);
-            const int width = size.width + 2 * bleed, height = size.height + 2 * bleed;
-            const std::string viewBox = std::to_string(-bleed) + " " + std::to_string(-bleed) + " " +
-                                        std::to_string(width) + " " + std::to_string(height);
-            SavePicture(Draw(bleed > 0 ? WithViewBox(svg, viewBox) : svg, "",
-                             {static_cast<int>(width * scale), static_cast<int>(height * scale)}, path),
-                        path);
-        });
-        jobs.Add("art/" + prefix + name + ".json", key, [=](const fs::path& path) { WriteFile(path, description); });
+        const std::string name = drawing.stem().string();
+        AddSprite(jobs, prefix + name, ReadFile(drawing), "", sprites.value(name, Json::object()));
     }
 }
 
@@ -127,6 +135,15 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
     }
     add(id, Show("totem"), "0 0 640 640", {96, 96});
     add(id + "_M", Show("totem"), "0 0 640 640", {192, 192});
+}
+
+// A pebble with a hero's sign on it.
+void AddKeepsake(Jobs& jobs, const fs::path& kit, const std::string& hero, const std::string& svg) {
+    std::string pebble = ReadFile(kit / "keepsake.svg");
+    const std::size_t inside = svg.find('>', svg.find("<svg")) + 1;
+    pebble.insert(pebble.rfind("</svg>"), R"(<svg x="11" y="9" width="42" height="42" viewBox="0 0 640 640">)" +
+                                              svg.substr(inside, svg.rfind("</svg>") - inside) + "</svg>");
+    AddSprite(jobs, "keepsake_" + hero, pebble, Show("totem"), ReadJson(kit / "sprites.json").at("keepsake"));
 }
 
 // ---- Movements -----------------------------------------------------------------------------------------------------
@@ -263,6 +280,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     for (const fs::path& drawing : Drawings(characters)) {
         const std::string id = drawing.stem().string(), svg = ReadFile(drawing);
         AddPortraits(jobs, id, svg, ranks);
+        if (id.starts_with('h')) AddKeepsake(jobs, art / "kit", id, svg);
         AddRig(jobs, {.name = id, .character = id, .animations = all}, svg, posesText, poses);
     }
     const Json rigs = ReadJson(characters / "rigs.json");

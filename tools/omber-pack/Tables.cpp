@@ -13,6 +13,7 @@
 #include "engine/data/Numbers.h"
 #include "engine/wire/MessagePack.h"
 #include "omber-pack/Csv.h"
+#include "omber-pack/FileChecks.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/TableChecks.h"
 #include "omber-pack/Texts.h"
@@ -210,6 +211,7 @@ int PackTables(const fs::path& content, const fs::path& output, std::ostream& re
             table.Problem(row == kWholeTable ? 0 : table.lines[row], problem);
         };
         CheckTables(data, rowProblem);
+        CheckFiles(content, data, rowProblem);
         texts.Check(data, rowProblem);
     }
 

@@ -37,6 +37,8 @@ Localization::Localization(App& app) : _app(app) {
     });
 }
 
+Localization& Localization::Current() { return App::Current().Part<Localization>(); }
+
 void Localization::AddSource(AssetRef<LocalizationSource> source) {
     if (!source) return;
     _sources.push_back(std::move(source));

@@ -43,6 +43,9 @@ class Localization : public AppPart {
 public:
     explicit Localization(App& app);
 
+    // The running App's, for functions that no component calls.
+    static Localization& Current();
+
     // Terms of later sources replace equal ones. All texts are localised again at once.
     void AddSource(AssetRef<LocalizationSource> source);
     void RemoveSource(const LocalizationSource& source);

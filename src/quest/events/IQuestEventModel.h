@@ -6,7 +6,9 @@
 #include "engine/math/Vector.h"
 
 class ActorManager;
+namespace AssetBundles {
 class IBundleLoader;
+}
 
 // An event that takes over the scene: a battle or a cutscene.
 class IQuestActingEvent {
@@ -14,7 +16,7 @@ public:
     virtual bool IsEventReady() const = 0;
     // Puts the actors in their places before the team arrives.
     virtual void PreSetEventActor(ActorManager& actorManager, const Engine::Vector3& eventPos) = 0;
-    virtual void PrepareRefAssets(IBundleLoader& bundleLoader) = 0;
+    virtual void PrepareRefAssets(AssetBundles::IBundleLoader& bundleLoader) = 0;
     virtual void ReleaseRefAssets() = 0;
     virtual void OnActingEventEnd() = 0;
 

@@ -4,7 +4,9 @@
 
 #include "engine/data/Fields.h"
 
+namespace AssetBundles {
 class IBundleLoader;
+}
 
 // One event of a point on the road.
 class LevelEvent {
@@ -18,7 +20,7 @@ public:
     virtual void OnTrigger() = 0;
     // False while its assets are on their way.
     virtual bool IsEventReady() const { return true; }
-    virtual void PrepareRefAssets(IBundleLoader&) {}
+    virtual void PrepareRefAssets(AssetBundles::IBundleLoader&) {}
     virtual void ReleaseRefAssets() {}
     bool IsTrigger() const { return isTriggered; }
 

@@ -128,6 +128,7 @@ void VirtualTarget::InitBody() {
     Find();
     if (_now->body || std::exchange(_now->hasFailed, true)) return;
     const KSequence* sequence = Parent() ? Parent()->Sequence() : nullptr;
+    if (Parent() && !sequence) return;  // it went with its body, and its timelines are being stopped
     const Transform* performer = Parent() ? Parent()->SkillPerformerBody() : nullptr;
     const std::string_view fault = _type == AbstractOwnerType::SkillTarget
                                        ? "TargetIdentifier {0} of timeline {1}.{2}.{3} cannot find any target."

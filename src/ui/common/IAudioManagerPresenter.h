@@ -19,6 +19,8 @@ const Engine::EnumTable& NamesOf(MusicSnapshot);
 enum class AudioSFXType : std::int32_t { Voice = 1, SFX = 2 };
 const Engine::EnumTable& NamesOf(AudioSFXType);
 
+struct PresetMusicPlayingArgs;
+
 // All music and sounds of the game. What plays has a tag, by which it is stopped, paused and changed; the empty tag
 // stands for nothing.
 class IAudioManagerPresenter {
@@ -32,6 +34,7 @@ public:
     // The same music again goes on as it is; another one is faded in over the old one.
     virtual std::string PlayMusic(std::string_view audioKey, MusicType type, bool loop = false, float volume = 1,
                                   float crossFade = 0, float pitch = 1, float offset = 0) = 0;
+    std::string PlayMusic(const PresetMusicPlayingArgs& args);
     virtual void StopMusic(MusicType type, float fadeOutTime = 0) = 0;
     virtual void StopSFX(std::string_view tag, float fadeOutTime = 0) = 0;
     virtual void StopAllSFX(float fadeOutTime = 0, bool includeMusic = false) = 0;

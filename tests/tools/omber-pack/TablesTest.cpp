@@ -41,6 +41,9 @@ struct TablesTest : testing::Test {
         fs::create_directories(folder);
         fs::copy("content/tables", folder / "tables", fs::copy_options::recursive);
         fs::copy("content/texts", folder / "texts", fs::copy_options::recursive);
+        for (const char* same : {"art", "battlers"}) {
+            fs::create_directory_symlink(fs::absolute("content") / same, folder / same);
+        }
     }
     ~TablesTest() override { fs::remove_all(folder); }
 
@@ -86,6 +89,9 @@ TEST_F(TablesTest, NameTheFileAndRowOfEachProblem) {
         {"HeroLevels", "404404,1,0,1,1", "there is no hero \"404404\""},
         {"Items", "100,Twin,1,None,,1,twin,1,TRUE", "\"100\" is there already"},
         {"Items", "404,Unnamed,1,None,,1,twin,1,TRUE", "there is no text \"Item/item_name_404\""},
+        {"Items", "404,Unnamed,1,None,,1,twin,1,TRUE", "there is no art/kit/twin.svg"},
+        {"Avatars", "twin,TRUE,1,h0001s9", "h0001 has no colours of rank 9"},
+        {"Heroes", "9001,Twin,h0001,TRUE,1,,,TRUE,", "other numbers than battlers/h0001.json"},
         {"Missions", "m,1,404404,1", "there is no item \"404404\""},
         {"LevelUps", "99,1000000000", "is level 99"},
     };

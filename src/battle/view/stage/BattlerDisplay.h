@@ -50,6 +50,30 @@ protected:
     ~IBuffListView() = default;
 };
 
+// What a buff looks like while it lasts. For components.
+class IBuffSequence {
+public:
+    virtual void OnInit(const BattleModel::BuffForView& buff) = 0;
+    virtual void OnBuffUpdate(const BattleModel::BuffForView& buff) = 0;
+    // Plays its end, and then clears itself.
+    virtual void OnRemove() = 0;
+    // Parks its object at once.
+    virtual void Clear() = 0;
+
+protected:
+    ~IBuffSequence() = default;
+};
+
+// Lights up a battler who is lifted out of the scene. For components.
+class IHighlight {
+public:
+    virtual void Highlight() = 0;
+    virtual void CleanHighlight() = 0;
+
+protected:
+    ~IHighlight() = default;
+};
+
 // The colour of a friend, the rank of an enemy. For components.
 class ITypeIdentifier {
 public:

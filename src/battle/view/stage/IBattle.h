@@ -39,6 +39,8 @@ public:
     virtual bool IsCurrentSelectedStoneActionValid() = 0;
     virtual void CastAssistantSkill(int index) = 0;
     virtual void StartAssistantStonSelection(int index) = 0;
+    // The picking is closed, whether or not it led to a cast.
+    virtual void EndAssistantStoneSelection() {}
 
     // Its body is gone: its place is free for a summoned one.
     virtual void SetDeadEnemyToSummonSlot(BattleModel::BattleCharacter& deadEnemy) = 0;

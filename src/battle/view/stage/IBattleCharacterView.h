@@ -16,6 +16,9 @@ class BattleCharacter;
 namespace Engine {
 class SceneObject;
 }
+namespace Kyrra {
+class KSequence;
+}
 
 namespace GamePlay {
 
@@ -23,7 +26,10 @@ namespace GamePlay {
 enum class CharacterPhase : std::int32_t { NONE = 0, CUTSCENE = 1, WALK = 2, BATTLE = 3 };
 
 // One battler in the scene, or an empty place in a line. For components.
-class IBattleCharacterView : public ITargetable, public ISkillPerformer, public IViewObject, public IAnchoredTransform {
+class IBattleCharacterView : public ITargetable,
+                             public ISkillPerformer,
+                             public IViewObject,
+                             public IAnchoredMultiTransform {
 public:
     using BattlerModel = std::shared_ptr<BattleModel::BattleCharacter>;
 
@@ -31,6 +37,8 @@ public:
     Engine::SceneObject& BodyObject() const;  // which carries the component
     virtual KSequenceCollector* SequenceCollector() = 0;
     virtual Engine::Box3 GetBounds() const = 0;
+    // Where it touches the ground: rings and marks lie there. None without a body.
+    virtual Engine::Transform* GroundMark() { return nullptr; }
 
     // ---- The battler that it stands for ----
     virtual void Initialize(std::shared_ptr<const BattleCharacterAsset> asset) = 0;
@@ -102,6 +110,9 @@ public:
 
 protected:
     ~IBattleCharacterView() = default;
+
+    // Gives a skill's sequence the bodies of those whom the battle names.
+    static void SetTargets(Kyrra::KSequence& sequence, const BattleModel::SkillBattleCommandResult& result);
 };
 
 }  // namespace GamePlay

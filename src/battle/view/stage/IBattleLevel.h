@@ -8,11 +8,16 @@
 
 #include "battle/model/core/AssistantSkill.h"
 #include "battle/view/stage/IBattleCharacterView.h"
+#include "data/player/QuestResults.h"
 #include "sequencer/stage/ILevelStage.h"
 
 class BattleData;
 class CameraRuler;
 class SceneCameraRenderPath;
+class ITargetableManager;
+namespace Engine {
+class Random;
+}
 
 namespace GamePlay {
 
@@ -54,11 +59,17 @@ public:
 
     // ---- The run that it belongs to ----
     virtual std::shared_ptr<BattleData> PlayerBattleData() = 0;
+    // Deals stones and makes free choices. Only battles draw from it, so that a seed repeats them.
+    virtual Engine::Random& BattleRandom() = 0;
     virtual int GetPlayerGem() { return 0; }
     virtual bool HasCutscene() { return false; }
+    // The run is over. The first call counts.
+    virtual void LevelEnd(Tavrin::Omber::LeaveQuestResult) {}
 
     // ---- What it shows ----
     virtual ILevelPhase* CurrentPhase() { return nullptr; }
+    // The present phase, if it is a battle.
+    virtual const ITargetableManager* CurrentTargetableManager() { return nullptr; }
     virtual CameraRuler* Ruler() { return nullptr; }
     virtual SceneCameraRenderPath* RenderPath() { return nullptr; }
     virtual IFloatingTexts* FloatingTexts() { return nullptr; }

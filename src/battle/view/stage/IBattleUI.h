@@ -9,8 +9,12 @@
 #include "battle/model/core/Enums.h"
 #include "engine/core/Referable.h"
 
+class CheckPanel;
+class GamePlayCheckContent;
+class InformPanel;
 class ITargetable;
 namespace BattleModel {
+class AssistantStoneAction;
 class StoneInputLogic;
 class StonePanel;
 class IStonePanelController;
@@ -50,8 +54,14 @@ public:
     virtual IStoneBoard& Board() = 0;
 
     // Picking stones for an assistant's skill.
-    virtual void SwitchToAssistantSelect(std::shared_ptr<BattleModel::StoneInputLogic> logic, int index) = 0;
+    // The pick is the battle's own, for the board to fill.
+    virtual void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> pick, int index) = 0;
     virtual void EndAssistantSelect(int index) = 0;
+
+    // The dialogs of a quest, and the text that they show.
+    virtual ::CheckPanel* CheckPanelSmall() { return nullptr; }
+    virtual ::InformPanel* InformPanel() { return nullptr; }
+    virtual GamePlayCheckContent* GamePlayCheckPanelContent() { return nullptr; }
 
     virtual void SetBattleTurnText(const std::string& text) = 0;
     // The curtains between cutscenes and battles: "black_in" and "black_out", which lifts it and puts it away.

@@ -13,7 +13,7 @@ public:
     virtual ITargetable* TargetableFromModel(const BattleModel::IBattleCharacter& model) const = 0;
     // List by list, for a sequence; battlers without a body leave an empty place.
     virtual std::vector<std::vector<Engine::Ref<ITargetable>>> AllTargetListsToView(
-        const std::vector<std::vector<BattleModel::BattlerPtr>>& lists) const = 0;
+        const std::vector<std::vector<BattleModel::BattlerPtr>>& lists) const;
 
 protected:
     ~ITargetableManager() = default;

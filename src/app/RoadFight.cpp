@@ -1,0 +1,72 @@
+#include "app/RoadFight.h"
+
+#include "app/RoadStage.h"
+#include "app/Script.h"
+#include "async/composable/ExecuterTable.h"
+#include "battle/model/stones/StonePanel.h"
+#include "battle/view/phase/AutoPlayer.h"
+#include "battle/view/phase/BattleManagerView.h"
+#include "engine/core/App.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/scene/SceneObject.h"
+
+namespace Tavrin::Omber {
+
+using namespace Engine;
+using GamePlay::BattleManagerView;
+using GamePlay::IBattleUI;
+
+Tessel::Routine Fight(RoadStage& stage, std::function<void(BattleManagerView&)> lookOn) {
+    const BattleModel::BattleFile& battle = stage.Battle();
+    if (!IBattleUI::Current()) SceneObject::Create("AutoPlayer")->AddComponent<GamePlay::AutoPlayer>();
+    if (!battle.Board.empty()) {
+        auto stones = std::make_unique<BattleModel::TutorialStoneGenerator>(battle.Board);
+        IBattleUI::Current()->Board().SetPanel(std::make_shared<BattleModel::StonePanel>(std::move(stones)));
+    }
+    for (std::size_t wave = 0; wave < battle.Waves.size() && !stage.PlayerBattleData()->BattleEnd; ++wave) {
+        if (wave > 0) stage.SetupEnemies(wave);
+        const Ref<SceneObject> phase = SceneObject::Create("Current Phase");
+        auto& view = *phase->AddComponent<BattleManagerView>();
+        view.SetBattleEndCondition(battle.EndCondition);
+        if (lookOn) lookOn(view);
+        view.Enter();
+        co_yield view.BeforeProcessCoroutine();
+        co_yield view.ProcessCoroutine();
+        if (phase) Destroy(phase.Get());
+    }
+    stage.LevelEnd(LeaveQuestResult::QuestSuccess);  // unless it has ended otherwise
+}
+
+Tessel::Routine FightOnly(App& app, RoadStage& stage) {
+    co_yield Fight(stage);
+    const bool isWon = stage.PlayerBattleData()->BattleResult == LeaveQuestResult::QuestSuccess;
+    Log::Information(isWon ? "won" : "lost");
+    co_yield Tessel::Coroutine::Sleep(3);
+    app.Quit();
+}
+
+namespace {
+
+// Steps beside the script, on the stage's own time.
+RoadStage& Begin() {
+    auto* stage = dynamic_cast<RoadStage*>(GamePlay::IBattleLevel::Current());
+    if (!stage) throw Exception("there is nobody to fight");
+    if (!GamePlay::IBattle::Current()) ExecuterTable::AlwaysRunExecutor().Run(Fight(*stage));
+    return *stage;
+}
+
+}  // namespace
+
+void AddFightWords(Script& script) {
+    script.Add("begin fight", [](ScriptLine) -> Routine {
+        Begin();
+        co_return;
+    });
+    script.Add("fight", [](ScriptLine) -> Routine {
+        RoadStage& stage = Begin();
+        while (!stage.PlayerBattleData()->BattleEnd) co_yield Tessel::NextFrame;
+    });
+}
+
+}  // namespace Tavrin::Omber

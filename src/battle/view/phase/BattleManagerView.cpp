@@ -1,0 +1,586 @@
+#include "battle/view/phase/BattleManagerView.h"
+
+#include <algorithm>
+
+#include "async/executors/Coroutine.h"
+#include "async/util/DeltaTimer.h"
+#include "async/util/GameObjectPool.h"
+#include "battle/model/core/BattleCharacter.h"
+#include "battle/model/rules/Conditions.h"
+#include "battle/model/rules/Groups.h"
+#include "battle/model/rules/Integers.h"
+#include "battle/model/stones/StonePanel.h"
+#include "battle/view/camera/CameraRuler.h"
+#include "battle/view/phase/RestartBattleWindowPresenter.h"
+#include "battle/view/phase/ResultDisplay.h"
+#include "battle/view/stage/BattleData.h"
+#include "battle/view/stage/IBattleLevel.h"
+#include "battle/view/stage/IBattleUI.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Transform.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Input.h"
+#include "sequencer/players/KSequenceCollector.h"
+
+namespace GamePlay {
+
+using namespace Engine;
+using namespace BattleModel;
+using Tavrin::Omber::LeaveQuestResult;
+using Tavrin::Tessel::Coroutine;
+using Tavrin::Tessel::IReturn;
+using Tavrin::Tessel::NextFrame;
+using Tavrin::Tessel::Routine;
+using Window = RestartBattleWindowPresenter;
+
+namespace {
+
+// How long everybody waits for a body that doesn't do what it should.
+constexpr float kPatience = 10;
+constexpr float kIntoBattleSeconds = 0.667f, kLeaveBattleSeconds = 0.767f;  // of the curtains
+constexpr Vector3 kNowhere{1e6f, 1e6f, 0};
+
+bool IsOutOfPose(const IBattleCharacterView& view) {
+    const Engine::Transform* acting = view.GetActingTransform();
+    if (!acting) return false;
+    return acting->LocalPosition().Length() > 0.1f || acting->LocalScale() != Vector3{1, 1, 1} || !view.IsVisible();
+}
+
+// Whoever has no sequence for a skill still takes a moment, so that one sees what it did.
+std::shared_ptr<const Kyrra::SkillControlTime> TimeWithoutSequence() {
+    auto time = std::make_shared<Kyrra::SkillControlTime>();
+    time->endTime = 0.25f;
+    time->LengthTime = 0.5f;
+    return time;
+}
+
+}  // namespace
+
+// The battle without a picture, in the order in which its parts need each other.
+struct BattleManagerView::Rules {
+    explicit Rules(Random& random)
+        : player(data, interpreter, random),
+          enemies(data, interpreter),
+          manager(data, interpreter, player, enemies, random) {}
+
+    BattleDataModel data;
+    BattleCommandInterpreter interpreter;
+    PlayerBattleCommander player;
+    AiBattleCommander enemies;
+    BattleManager manager;
+};
+
+BattleManagerView::BattleManagerView() = default;
+BattleManagerView::~BattleManagerView() = default;
+
+// ---- Setting up ----------------------------------------------------------------------------------------------------
+
+IBattleLevel& BattleManagerView::Level() {
+    IBattleLevel* level = IBattleLevel::Current();
+    if (!level) throw Exception("a battle needs a level");
+    return *level;
+}
+
+BattleManagerView::Views BattleManagerView::Team() {
+    Views team = Level().FriendCasters();
+    for (IBattleCharacterView* view : Level().Friends()) {
+        if (std::ranges::find(team, view) == team.end()) team.push_back(view);
+    }
+    return team;
+}
+
+void BattleManagerView::IgnorePlayerTeamDeathInEndCondition() {
+    if (_endCondition) return;
+    using BuffEnums::CharacterIntegerField;
+    _endCondition = CharGroupCondition(
+        PVEEnemyTeam(true),
+        IntCompareC(IntFieldC(CharacterIntegerField::HP), NumericCompareOperator::Equal, ConstantIntC(0)), true);
+}
+
+void BattleManagerView::SetBattleTutorialManager(IBattleTutorialManager* manager, IBattleTutorialExecutor* executor) {
+    _tutorials = executor ? manager : nullptr;
+    _tutorialExecutor = executor;
+}
+
+BattleManager& BattleManagerView::Model() {
+    if (!_rules) ConstructModel(false);
+    return _rules->manager;
+}
+
+void BattleManagerView::Know(IBattleCharacterView& view) {
+    if (const auto& model = view.getModel()) _modelToView[model.get()] = &view;
+}
+
+void BattleManagerView::ConstructModel(bool reloadAllBattlerModel) {
+    IBattleLevel& level = Level();
+    _modelToView.clear();
+    _rules = std::make_unique<Rules>(level.BattleRandom());
+    if (const auto data = level.PlayerBattleData()) {
+        _rules->data.PlayerAccountLevel = data->PlayerAccountLevel;
+        _rules->data.QuestClearCount = data->QuestClearCount;
+    }
+    const auto models = [&](const Views& views, bool anew) {
+        std::vector<BattlerPtr> battlers;
+        for (IBattleCharacterView* view : views) battlers.push_back(anew ? view->GetNewModel() : view->getModel());
+        return battlers;
+    };
+    BattleManager& manager = _rules->manager;
+    manager.LoadEnemies(models(level.Enemies(), reloadAllBattlerModel));
+    manager.LoadFriends(models(level.Friends(), reloadAllBattlerModel));
+    manager.LoadFriendCasters(models(level.FriendCasters(), false));
+    manager.LoadAssistants(level.AssistantSkills());
+    for (const Views& views : {level.Enemies(), Team(), level.AssistantViews()}) {
+        for (IBattleCharacterView* view : views) Know(*view);
+    }
+}
+
+void BattleManagerView::SetStonePanel(BattleTurn side, std::shared_ptr<StonePanel> board) {
+    Model().SetStonePanel(side, board);
+    if (IBattleUI* ui = IBattleUI::Current()) ui->Board().SetPanel(std::move(board));
+}
+
+// ---- The phase -----------------------------------------------------------------------------------------------------
+
+bool BattleManagerView::IsCharacterNeedReset() const {
+    const auto isOut = [](IBattleCharacterView* view) { return !view->IsEmpty() && IsOutOfPose(*view); };
+    return std::ranges::any_of(Level().Friends(), isOut) || std::ranges::any_of(Level().Enemies(), isOut);
+}
+
+IBattleIndicator* BattleManagerView::Indicator() {
+    if (!_indicator) _indicator = Part<Scenes>().Find<IBattleIndicator>();
+    return _indicator.Get();
+}
+
+void BattleManagerView::Enter() {
+    IBattleLevel& level = Level();
+    if (IBattleUI* ui = IBattleUI::Current()) {
+        ui->SwitchUI(this);
+        SetClickable(false);
+    }
+    if (CameraRuler* ruler = level.Ruler()) {
+        ruler->IntoBattle();
+        ruler->UpdateCamera();
+    }
+    SetCurrent(this);
+    if (IsCharacterNeedReset()) level.ShowFlashLight({});
+    level.ArrangeAssistantView();
+    for (const Views& views : {level.Enemies(), level.AssistantViews(), Team()}) {
+        for (IBattleCharacterView* view : views) view->IntoBattle();
+    }
+    Model().EndCondition = _endCondition;
+    if (IBattleIndicator* indicator = Indicator()) {
+        indicator->SetFriendCasters(level.FriendCasters());
+        indicator->SetEnemies(level.Enemies());
+        indicator->SetAssistants(level.AssistantViews());
+    }
+    if (_tutorials) _tutorials->TriggerTutorialStep(*_tutorialExecutor, BattleTutorialTriggerType::OnBattleStart);
+}
+
+Routine BattleManagerView::BeforeProcessCoroutine() { return PrepareBattle(this); }
+Routine BattleManagerView::ProcessCoroutine() { return RunBattle(this); }
+
+Routine BattleManagerView::PrepareBattle(Hold<BattleManagerView> self) {
+    if (Level().HasCutscene()) {
+        Log::Debug("Battle Start with cutscene");
+        CameraRuler* ruler = Level().Ruler();
+        if (IBattleUI* ui = IBattleUI::Current()) ui->PlayIntoBattle("black_out");
+        if (ruler) ruler->SetCameraSmooth(false);
+        co_yield Coroutine::Sleep(kIntoBattleSeconds);
+        if (self->IsDying()) co_return;
+        if ((ruler = Level().Ruler())) ruler->SetCameraSmooth(true);
+    }
+    const auto all = [] {
+        Views views = Level().Enemies();
+        const Views friends = Level().Friends();
+        views.insert(views.end(), friends.begin(), friends.end());
+        return views;
+    };
+    for (IBattleCharacterView* view : all()) view->SetCharacterInfoVisible(true);
+    const auto findLate = [&]() -> IBattleCharacterView* {
+        const Views views = all();
+        const auto late = std::ranges::find_if(views, [](IBattleCharacterView* view) {
+            return !view->IsEmpty() && view->ReadyForPhase() != CharacterPhase::BATTLE;
+        });
+        return late == views.end() ? nullptr : *late;
+    };
+    for (float waited = 0; IBattleCharacterView* late = findLate(); waited += self->Clock().Delta()) {
+        if (waited > kPatience) {
+            Log::Error(Format("{0} isn't ready for the battle, which begins all the same", late->BodyObject().Name()));
+            break;
+        }
+        co_yield NextFrame;
+        if (self->IsDying()) co_return;
+    }
+
+    IBattleUI* const ui = IBattleUI::Current();
+    if (ui) ui->StartUIFunction();
+    if (IBattleIndicator* indicator = self->Indicator()) {
+        if (const Views friends = Level().Friends(); !friends.empty()) indicator->SetFriendAssignedTarget(*friends[0]);
+        if (const Views enemies = Level().Enemies(); !enemies.empty()) indicator->SetEnemyAssignedTarget(*enemies[0]);
+        indicator->ShowAssignedIndicator();
+    }
+    const bool hasBoard =
+        self->_tutorials && self->_tutorials->SetupBeforeBattle(*self->_tutorialExecutor, self->_battleName);
+    if (!hasBoard) {
+        if (ui && ui->Board().IsPanelExists()) {
+            self->Model().SetStonePanel(BattleTurn::FriendTurn, ui->Board().Panel());
+        } else {
+            auto stones = std::make_unique<StoneGenerator>(Level().BattleRandom());
+            self->SetStonePanel(BattleTurn::FriendTurn, std::make_shared<StonePanel>(std::move(stones)));
+        }
+    }
+    for (IBattleCharacterView* view : Level().Friends()) view->UpdateStonePanelDeadOrAlive();
+}
+
+Routine BattleManagerView::RunBattle(Hold<BattleManagerView> self) {
+    BattleManagerView& view = *self;
+    const auto battle = Tavrin::Tessel::Monad::Do<BattleResult>(
+        [&view](IReturn<BattleResult>& result) { return view.BattleCoroutine(result); });
+    bool isOver = false;
+    view._executer.Run([](std::shared_ptr<Tavrin::Tessel::IMonad<BattleResult>> job, bool& over) -> Routine {
+        co_yield job->Do();
+        over = true;
+    }(battle, isOver));
+    for (float waited = 0; !view._executer.Finished();) {
+        view._executer.Update(view.Clock().Delta());
+        co_yield NextFrame;
+        if (view.IsDying()) co_return;
+        // Performances that are still going on may end; one that never does holds nobody up.
+        if (isOver) waited += view.Clock().Delta();
+        if (waited <= kPatience) continue;
+        Log::Error("something of the battle never ends, and is left");
+        view._executer.Clear();
+    }
+
+    if (Current() == &view) SetCurrent(nullptr);
+    if (IBattlerInfo* info = IBattlerInfo::Current()) info->ReleaseTargetInfo();
+    view.LetBattlersGo();
+    if (Level().HasCutscene()) {
+        Log::Debug("Battle End with cutscene");
+        if (IBattleUI* ui = IBattleUI::Current()) ui->PlayLeaveBattle("black_in");
+        co_yield Coroutine::Sleep(kLeaveBattleSeconds);
+        if (view.IsDying()) co_return;
+    }
+    Log::Debug("battle leave");
+    if (battle->Error()) Log::Error("a battle ended with an error: " + battle->Error()->Text());
+    const BattleResult result = battle->Error() ? BattleResult::Error : battle->Result();
+    if (result == BattleResult::Success) {
+        view.OnPhaseLeaved(view);
+        view.OnPhaseLeaved.DisconnectAll();
+    } else {
+        Level().LevelEnd(result == BattleResult::Fail ? LeaveQuestResult::QuestFail : LeaveQuestResult::QuestError);
+    }
+}
+
+void BattleManagerView::LetBattlersGo() {
+    for (const Views& views : {Team(), Level().Enemies(), Level().AssistantViews()}) {
+        for (IBattleCharacterView* view : views) view->LeaveBattle();
+    }
+    if (IBattleIndicator* indicator = Indicator()) indicator->HideAssignedIndicator();
+}
+
+// ---- The battle's course -------------------------------------------------------------------------------------------
+
+Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
+    BattleManager& model = Model();
+    model.BattlerSpawner = this;
+    model.ResetBattleState();
+    for (bool hasRested = false;; co_yield NextFrame) {
+        IssueErase();
+        model.NextStep();
+        const bool isFinished = model.IsBattleFinished(), isEveryFriendDown = model.IsPlayerAllDead();
+        const bool isEndMet = model.TestEndCondition();
+        if (isFinished || isEveryFriendDown) SetClickable(false);
+        PushResultToScheduler();
+        const bool isCleared = _scheduler.IsCleared();
+        if (!isCleared) {
+            _scheduler.Update(Part<DeltaTimer>().DeltaTime());
+        } else if (!isFinished && !isEveryFriendDown) {
+            SetClickable(true);
+        }
+        const bool isResting = isCleared && HasComeToRest();
+        if (isResting) {
+            if (isEndMet) {
+                result.Accept(BattleResult::Success);
+                break;
+            }
+            if (isEveryFriendDown) {
+                const auto data = Level().PlayerBattleData();
+                Window window(IBattleUI::Current());
+                const auto answer = Tavrin::Tessel::Monad::Do<Window::Result>([&](IReturn<Window::Result>& answered) {
+                    return window.Enter(data, Level().GetPlayerGem(), answered);
+                });
+                co_yield answer->Do();
+                if (answer->Error()) throw Exception(answer->Error()->Text());
+                if (answer->Result() != Window::Result::Restart) {
+                    result.Accept(answer->Result() == Window::Result::Error ? BattleResult::Error : BattleResult::Fail);
+                    break;
+                }
+                data->PlayerRevive();
+                Restart();
+            }
+            if (isFinished) {
+                result.Accept(BattleResult::Success);
+                break;
+            }
+            if (!hasRested) UpdateTutorial();
+        }
+        hasRested = isResting;
+    }
+
+    SetClickable(false);
+    model.BattlePostProcessing();
+    if (IBattleIndicator* indicator = Indicator()) indicator->CleanfocusAllCharacter();
+    PushResultToScheduler();
+    for (; !_scheduler.IsCleared(); co_yield NextFrame) _scheduler.Update(Part<DeltaTimer>().DeltaTime());
+}
+
+void BattleManagerView::PushResultToScheduler() {
+    auto& queue = Model().ResultQueue;
+    while (!queue.empty()) {
+        const auto result = std::move(queue.front());
+        queue.pop_front();
+        if (!result) continue;
+        OnResult(*result);
+        const auto* skill = dynamic_cast<const SkillBattleCommandResult*>(result.get());
+        if (skill && dynamic_cast<const EnemyCharacter*>(skill->Caster.get())) SetClickable(false);
+        _scheduler.AddCommandResult(result);
+    }
+}
+
+void BattleManagerView::SetClickable(bool clickable) {
+    IBattleUI* const ui = IBattleUI::Current();
+    if (!ui || _isClickable == clickable) return;
+    _isClickable = clickable;
+    ui->SetClickable(clickable);
+}
+
+IBattleCharacterView* BattleManagerView::FindActing() const {
+    for (const Views& views : {Level().Friends(), Level().Enemies()}) {
+        const auto acting = std::ranges::find_if(views, [](IBattleCharacterView* view) { return view->IsActing(); });
+        if (acting != views.end()) return *acting;
+    }
+    return nullptr;
+}
+
+bool BattleManagerView::HasComeToRest() {
+    const IBattleCharacterView* acting = FindActing();
+    const float before = std::exchange(_actingTime, acting ? _actingTime + Clock().Delta() : 0);
+    if (before <= kPatience && _actingTime > kPatience) {
+        Log::Error(Format("{0} never comes to rest, and isn't waited for", acting->BodyObject().Name()));
+    }
+    return !acting || _actingTime > kPatience;
+}
+
+void BattleManagerView::UpdateTutorial() {
+    if (!_tutorials) return;
+    if (Model().CurrentTurn() == BattleTurn::FriendTurn) {
+        _tutorials->TriggerTutorialStep(*_tutorialExecutor, BattleTutorialTriggerType::OnFriendlyTurnStart);
+    }
+    _tutorials->AdvanceTutorial(*_tutorialExecutor, BattleTutorialAdvanceType::OnTurnEnded);
+}
+
+void BattleManagerView::OnUpdate() {
+    if (Part<Input>().PointerWentDown()) OnTouchedAnywhere();
+}
+
+// ---- Results on bodies ---------------------------------------------------------------------------------------------
+
+ITargetable* BattleManagerView::TargetableFromModel(const IBattleCharacter& model) const {
+    const auto found = _modelToView.find(&model);
+    return found == _modelToView.end() ? nullptr : found->second.Get();
+}
+
+IBattleCharacterView* BattleManagerView::ViewFromModel(const IBattleCharacter& model) const {
+    const auto found = _modelToView.find(&model);
+    IBattleCharacterView* const view = found == _modelToView.end() ? nullptr : found->second.Get();
+    return view && !view->IsEmpty() ? view : nullptr;
+}
+
+std::shared_ptr<const Kyrra::SkillControlTime> BattleManagerView::GetSkillControlTime(
+    const SkillBattleCommandResult& skill) {
+    static const auto none = TimeWithoutSequence();
+    const auto caster = _modelToView.find(skill.Caster.get());
+    IBattleCharacterView* const view = caster == _modelToView.end() ? nullptr : caster->second.Get();
+    KSequenceCollector* const sequences = view ? view->SequenceCollector() : nullptr;
+    Kyrra::KSequence* const sequence = sequences ? sequences->GetSequence(skill.SkillID) : nullptr;
+    if (!sequence) {
+        const std::string who = skill.Caster ? skill.Caster->AssetId() : "nobody";
+        Log::Warning(Format("{0} has no sequence for the skill \"{1}\"", who, skill.SkillID));
+        return none;
+    }
+    std::vector<int> counts;
+    for (const auto& targets : skill.TargetsDetail) counts.push_back(static_cast<int>(targets.size()));
+    return Kyrra::KSequenceExtension::GetSkillControlTime(*sequence, counts);
+}
+
+void BattleManagerView::PlaySkillSequence(const SkillSequenceScheduler::Skill& skill, float startOffset) {
+    skill->SequenceStartFrame = Kyrra::ToFrames(startOffset);
+    const auto caster = _modelToView.find(skill->Caster.get());
+    if (caster != _modelToView.end() && caster->second) _executer.Run(caster->second->PerformSkillCoroutine(skill));
+}
+
+void BattleManagerView::Display(const TransitionResult& result) {
+    ResultDisplay display(*this);
+    result.Accept(display);
+}
+
+// ---- What the player decides ---------------------------------------------------------------------------------------
+
+void BattleManagerView::SetAssignedTarget(IBattleCharacterView& target) {
+    if (_allowedAssignTargets && std::ranges::find(*_allowedAssignTargets, &target) == _allowedAssignTargets->end()) {
+        return;
+    }
+    const auto model = target.getModel();
+    if (!model) return;
+    PlayerBattleCommander& player = Model().PlayerCommander();
+    if (target.IsEnemy()) {
+        player.IssueAssignEnemyCharacterCommand(model);
+    } else {
+        player.IssueAssignFriendCharacterCommand(model);
+    }
+    target.OnSelect();
+    OnAssignedTargetChanged();
+}
+
+void BattleManagerView::ChangeAssignedTarget(IBattleCharacterView* friendTarget, IBattleCharacterView* enemyTarget) {
+    IBattleIndicator* const indicator = Indicator();
+    if (!indicator) return;
+    if (friendTarget) indicator->SetFriendAssignedTarget(*friendTarget);
+    if (enemyTarget) indicator->SetEnemyAssignedTarget(*enemyTarget);
+}
+
+bool BattleManagerView::IsPlayerAsked() {
+    const BattleManager& model = Model();
+    return model.State() == BattleManager::BattleState::TurnExecuting &&
+           model.CurrentTurn() == BattleTurn::FriendTurn && !model.PlayerCommander().IsCommandingFinished();
+}
+
+void BattleManagerView::EnqueueFriendAction(const StoneEraseData& action) { _erases.push_back(action); }
+
+void BattleManagerView::IssueErase() {
+    if (_erases.empty() || !IsPlayerAsked()) return;
+    const StoneEraseData erase = _erases.front();
+    _erases.pop_front();
+    RecordErase(erase);
+    Model().PlayerCommander().IssueStoneConsumeCommand(erase);
+}
+
+void BattleManagerView::AIDecideFriendAction() {
+    IBattleUI* const ui = IBattleUI::Current();
+    if (!ui || !_erases.empty() || !IsPlayerAsked()) return;
+    Model().PlayerCommander().IssueRandomStoneConsumeCommandByController(
+        ui->Board().Controller(), [this](const StoneEraseData& erase) { RecordErase(erase); });
+}
+
+void BattleManagerView::RecordErase(const StoneEraseData& data) {
+    OnErase(data);
+    const auto run = Level().PlayerBattleData();
+    if (!run) return;
+    run->BattleRecord.RecordEraseStoneAction(data);
+    if (IBattleUI* ui = IBattleUI::Current()) ui->SetBattleTurnText(std::to_string(run->BattleRecord.TurnCount()));
+}
+
+// ---- Assistants ----------------------------------------------------------------------------------------------------
+
+void BattleManagerView::PlaySound(const char* name) {
+    if (auto* audio = Level().MainAudioPresenter()) audio->PlayGameAudio(name);
+}
+
+bool BattleManagerView::IsCurrentSelectedStoneActionValid() {
+    return _pick && !_pick->IsEmpty() && _pick->IsFullSelected();
+}
+
+bool BattleManagerView::IsAssistantSkillCurrentNeedStoneSelection(int index) {
+    const bool isPicked = _pickingAssistant == index && IsCurrentSelectedStoneActionValid();
+    return Model().IsNeedStoneSelection(index) && !isPicked;
+}
+
+void BattleManagerView::CastAssistantSkill(int index) {
+    if (!Model().CanAssistantCast(index) || IsAssistantSkillCurrentNeedStoneSelection(index)) return;
+    OnCastAssistantSkill();
+    PlaySound("assistant_launch");
+    Model().PlayerCommander().IssueCastAssistantSkillCommand(
+        index, _pickingAssistant == index && _pick ? _pick : std::make_shared<AssistantStoneAction>());
+    if (const auto run = Level().PlayerBattleData()) run->BattleRecord.RecordAssistantAction(index);
+}
+
+void BattleManagerView::StartAssistantStonSelection(int index) {
+    if (!Model().CanAssistantCast(index)) return;
+    if (!Model().IsNeedStoneSelection(index)) {
+        throw Exception("Try to start assistant stone selection with other type assistant skill.");
+    }
+    OnCastAssistantSkill();
+    PlaySound("assistant_start");
+    _pick = Model().GetStoneSelectionClone(index);
+    _pickingAssistant = index;
+    if (IBattleUI* ui = IBattleUI::Current()) ui->SwitchToAssistantSelect(_pick, index);
+}
+
+// A cast that is under way keeps the stones that were picked for it.
+void BattleManagerView::EndAssistantStoneSelection() {
+    _pick = nullptr;
+    _pickingAssistant = -1;
+}
+
+// ---- Summons -------------------------------------------------------------------------------------------------------
+
+std::shared_ptr<BattleCharacter> BattleManagerView::Spawn(std::string_view assetName) {
+    IBattleCharacterView* const view = Level().GetSummonEnemy(assetName);
+    Log::Debug("summon: " + (view ? view->BodyObject().Name() : std::string("NULL")));
+    if (!view) {
+        Log::Error("Summon CANNOT find asset in ANYWHERE. load asset failed.");
+        return nullptr;
+    }
+    view->IntoQuest(false);
+    Know(*view);
+    view->IntoBattle();
+    view->Body().SetPosition(kNowhere);
+    return view->getModel();
+}
+
+// The rules know who stands there by now: only the bodies change.
+void BattleManagerView::TakePlace(std::size_t index, IBattleCharacterView& view, bool isOldOneKept) {
+    IBattleCharacterView& former = *Level().Enemies()[index];
+    SceneObject &place = former.BodyObject(), &body = view.BodyObject();
+    _modelToView.erase(former.getModel().get());
+    Level().ReplaceEnemy(index, view);
+    Know(view);
+    body.SetParent(place.Parent());
+    body.SetSiblingIndex(place.SiblingIndex());
+    body.Transform().SetLocalPosition(place.Transform().LocalPosition());
+    if (IBattleIndicator* indicator = Indicator()) indicator->SetEnemies(Level().Enemies());
+    GameObjectPool::Instance().DepositObject(place.Name(), &place, isOldOneKept);
+}
+
+void BattleManagerView::SummonEnemy(const IBattleCharacter& battler, const IBattleCharacter& slot) {
+    IBattleCharacterView* const summoned = ViewFromModel(battler);
+    const Views enemies = Level().Enemies();
+    if (!summoned || std::ranges::find(enemies, summoned) != enemies.end()) {
+        return Log::Error("Summon failed: summon table error.");
+    }
+    const auto place = std::ranges::find_if(enemies, [&](auto* view) { return view->getModel().get() == &slot; });
+    if (place == enemies.end() || !(*place)->IsEmpty()) {
+        return Log::Error("Summon failed because of slot is occupied or not exists.");
+    }
+    TakePlace(static_cast<std::size_t>(place - enemies.begin()), *summoned, false);
+}
+
+void BattleManagerView::SetDeadEnemyToSummonSlot(BattleCharacter& deadEnemy) {
+    if (!deadEnemy.IsDead()) return;
+    const Views enemies = Level().Enemies();
+    const auto place = std::ranges::find_if(enemies, [&](auto* view) { return view->getModel().get() == &deadEnemy; });
+    if (place == enemies.end()) return;
+    IBattleCharacterView* const slot = Level().CreateSummonSlot();
+    if (!slot) return Log::Error("unable to create summon slot.");
+    // Only this place: others may hold somebody who is summoned, but not shown yet.
+    std::vector<BattlerPtr> battlers = _rules->data.Enemies;
+    std::ranges::replace_if(
+        battlers, [&](const BattlerPtr& each) { return each.get() == &deadEnemy; }, BattlerPtr(slot->getModel()));
+    Model().LoadEnemies(std::move(battlers));
+    TakePlace(static_cast<std::size_t>(place - enemies.begin()), *slot, true);
+}
+
+}  // namespace GamePlay

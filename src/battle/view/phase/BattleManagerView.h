@@ -1,0 +1,160 @@
+#pragma once
+
+#include <deque>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "async/composable/CoroutineExecuter.h"
+#include "async/monads/Monad.h"
+#include "battle/model/core/BattleManager.h"
+#include "battle/view/scheduler/SkillSequenceScheduler.h"
+#include "battle/view/stage/IBattle.h"
+#include "battle/view/stage/IBattleCharacterView.h"
+#include "battle/view/stage/IBattleTutorials.h"
+#include "battle/view/stage/ILevelPhase.h"
+#include "engine/scene/Component.h"
+
+namespace GamePlay {
+
+class IBattleIndicator;
+class IBattleLevel;
+
+// The phase of a level that is a battle. It sets up the rules for the bodies that stand there, steps them once a frame,
+// has their results shown in time, and lets the player decide when it is his turn.
+class BattleManagerView final : public Engine::Component,
+                                public IBattle,
+                                public ILevelPhase,
+                                BattleModel::IBattlerSpawnable,
+                                SkillSequenceScheduler::IStage {
+public:
+    enum class BattleResult { Success = 0, Fail = 1, Error = 2 };
+    using Views = std::vector<IBattleCharacterView*>;
+
+    BattleManagerView();
+    ~BattleManagerView() override;
+
+    // For lessons: what the player does.
+    Engine::Signal<> OnAssignedTargetChanged, OnClickingTarget, OnTouchedAnywhere, OnCastAssistantSkill;
+    // Everything that happens, in order, before any of it is shown; and what the player erases.
+    Engine::Signal<const BattleModel::IBattleCommandResult&> OnResult;
+    Engine::Signal<const BattleModel::StoneEraseData&> OnErase;
+
+    // ---- Before it is entered ----
+    void SetBattleName(std::string name) { _battleName = std::move(name); }
+    const std::string& BattleName() const { return _battleName; }
+    void SetBattleEndCondition(BattleModel::Box<BattleModel::IConditionOfModel> condition) {
+        _endCondition = std::move(condition);
+    }
+    // Unless something else ends it, the battle is over only when no enemy has any health left, and can't be lost.
+    void IgnorePlayerTeamDeathInEndCondition();
+    // Both outlive the battle.
+    void SetBattleTutorialManager(IBattleTutorialManager* manager, IBattleTutorialExecutor* executor);
+
+    // ---- The phase ----
+    void Enter() override;
+    Tavrin::Tessel::Routine BeforeProcessCoroutine() override;
+    Tavrin::Tessel::Routine ProcessCoroutine() override;
+    Dravel::CoroutineExecuter& Executer() override { return _executer; }
+    // Lets everybody go. The rules go on.
+    void Skip() override { LetBattlersGo(); }
+    void Restart() override { Model().RestartBattle(); }
+
+    // ---- The battle ----
+    // Made when it is first asked for.
+    BattleModel::BattleManager& Model() override;
+    void ConstructModel(bool reloadAllBattlerModel);
+    void SetStonePanel(BattleModel::BattleTurn side, std::shared_ptr<BattleModel::StonePanel> board);
+
+    ITargetable* TargetableFromModel(const BattleModel::IBattleCharacter& model) const override;
+    IBattleCharacterView* ViewFromModel(const BattleModel::IBattleCharacter& model) const override;
+    IBattleCharacterView* ViewOf(const BattleModel::BattlerPtr& model) const {
+        return model ? ViewFromModel(*model) : nullptr;
+    }
+
+    void SetAssignedTarget(IBattleCharacterView& target) override;
+    // Only these may be assigned; nobody with an empty list; none: all.
+    void SetAllowedAssignTargets(std::optional<Views> targets) { _allowedAssignTargets = std::move(targets); }
+    void ClickingOnTarget() override { OnClickingTarget(); }
+    // Moves the marks of those that are given.
+    void ChangeAssignedTarget(IBattleCharacterView* friendTarget, IBattleCharacterView* enemyTarget);
+
+    // An erase that comes while the enemies are still deciding belongs to the player's next turn.
+    void EnqueueFriendAction(const BattleModel::StoneEraseData& action) override;
+    void AIDecideFriendAction() override;
+
+    bool IsAssistantSkillCurrentNeedStoneSelection(int index) override;
+    bool IsCurrentSelectedStoneActionValid() override;
+    void CastAssistantSkill(int index) override;
+    void StartAssistantStonSelection(int index) override;
+    void EndAssistantStoneSelection() override;
+
+    // A summoned enemy appears in its place.
+    void SummonEnemy(const BattleModel::IBattleCharacter& battler, const BattleModel::IBattleCharacter& slot);
+    void SetDeadEnemyToSummonSlot(BattleModel::BattleCharacter& deadEnemy) override;
+
+    // Nobody performs or falls.
+    bool IsNoCharacterActing() const { return !FindActing(); }
+
+    void OnUpdate() override;
+
+private:
+    struct Rules;
+    using Routine = Tavrin::Tessel::Routine;
+
+    // For the scheduler, and for the rules.
+    std::shared_ptr<const Kyrra::SkillControlTime> GetSkillControlTime(
+        const BattleModel::SkillBattleCommandResult& skill) override;
+    void PlaySkillSequence(const SkillSequenceScheduler::Skill& skill, float startOffset) override;
+    void Display(const BattleModel::TransitionResult& result) override;
+    std::shared_ptr<BattleModel::BattleCharacter> Spawn(std::string_view assetName) override;
+
+    static IBattleLevel& Level();
+    IBattleIndicator* Indicator();
+    // Who casts for the colours, and the friends who don't.
+    static Views Team();
+    void Know(IBattleCharacterView& view);
+    bool IsCharacterNeedReset() const;
+    IBattleCharacterView* FindActing() const;
+    // Puts another body into an enemy's place, and parks the old one.
+    void TakePlace(std::size_t index, IBattleCharacterView& view, bool isOldOneKept);
+    void PlaySound(const char* name);
+
+    static Routine PrepareBattle(Engine::Hold<BattleManagerView> self);
+    static Routine RunBattle(Engine::Hold<BattleManagerView> self);
+    Routine BattleCoroutine(Tavrin::Tessel::IReturn<BattleResult>& result);
+    void LetBattlersGo();
+
+    bool IsPlayerAsked();
+    void IssueErase();
+    void RecordErase(const BattleModel::StoneEraseData& data);
+    void PushResultToScheduler();
+    void SetClickable(bool clickable);
+    // False while somebody acts; who never ends doesn't hold up the others.
+    bool HasComeToRest();
+    void UpdateTutorial();
+
+    std::string _battleName;
+    BattleModel::Box<BattleModel::IConditionOfModel> _endCondition;
+    IBattleTutorialManager* _tutorials = nullptr;
+    IBattleTutorialExecutor* _tutorialExecutor = nullptr;
+
+    std::unique_ptr<Rules> _rules;
+    std::map<const BattleModel::IBattleCharacter*, Engine::Ref<IBattleCharacterView>> _modelToView;
+    std::optional<Views> _allowedAssignTargets;
+    std::deque<BattleModel::StoneEraseData> _erases;  // the player's, for his next turns
+
+    // What is picked for an assistant's skill, and for whose: only he can cast with it.
+    std::shared_ptr<BattleModel::AssistantStoneAction> _pick;
+    int _pickingAssistant = -1;
+
+    std::optional<bool> _isClickable;  // as the bar was told last
+    float _actingTime = 0;             // since there is nothing else to wait for
+    SkillSequenceScheduler _scheduler{*this};
+    Engine::Ref<IBattleIndicator> _indicator;
+    Dravel::CoroutineExecuter _executer{*this};
+};
+
+}  // namespace GamePlay

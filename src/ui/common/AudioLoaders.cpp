@@ -1,0 +1,27 @@
+#include "ui/common/AudioLoaders.h"
+
+#include "engine/assets/Assets.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/core/Log.h"
+
+namespace Tavrin::Omber::Common::Audio {
+
+using namespace Engine;
+
+AssetRef<AudioClip> AssetFactoryAudioLoader::GetClip(std::string_view audioKey) {
+    const std::string key(audioKey);
+    auto clip = key.empty() ? nullptr : _factory.LoadAssetFromBundle<AudioClip>(_assetType, key);
+    if (!clip) Log::Error("Audio asset [" + NameOf(_assetType) + ", " + key + "] not found.");
+    return clip;
+}
+
+AssetRef<AudioClip> SoundFiles::GetClip(std::string_view audioKey) {
+    constexpr float kShort = 5;  // seconds
+
+    if (const auto kept = _kept.find(audioKey); kept != _kept.end()) return kept->second;
+    auto clip = _assets.Load<AudioClip>(audioKey);
+    if (!clip || clip->Length() < kShort) _kept.emplace(audioKey, clip);
+    return clip;
+}
+
+}  // namespace Tavrin::Omber::Common::Audio

@@ -1,0 +1,20 @@
+#pragma once
+
+#include <algorithm>
+
+#include "engine/render/Camera.h"
+
+namespace Tavrin::Omber::Common::CameraExtensionMethod {
+
+// What stands over a battler stays between the upper edge of the screen and the bar below, as shares of its height.
+inline constexpr float MIN_SCREEN_Y = 0.17f, MAX_SCREEN_Y = 0.89f;
+
+// The point of the interface's world that lies on the screen where `point` lies for the game's camera.
+inline Engine::Vector3 WorldToUICameraPoint(const Engine::Camera& camera, const Engine::Camera& uiCamera,
+                                            const Engine::Vector3& point) {
+    Engine::Vector3 place = camera.WorldToViewportPoint(point);
+    place.y = std::clamp(place.y, MIN_SCREEN_Y, MAX_SCREEN_Y);
+    return uiCamera.ViewportToWorldPoint(place);
+}
+
+}  // namespace Tavrin::Omber::Common::CameraExtensionMethod

@@ -1,0 +1,95 @@
+#include "ui/shell/CheckPanel.h"
+
+#include "async/executors/Defer.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/text/LocalizedText.h"
+#include "engine/ui/Button.h"
+#include "ui/common/IAudioManagerPresenter.h"
+#include "ui/common/IBackButtonRegister.h"
+#include "ui/shell/ContentLoan.h"
+
+using Tavrin::Tessel::Routine;
+
+namespace {
+
+void Prepare(Engine::Button& button, Engine::LocalizedText& label, const ButtonArgs& args, const char* defaultKey) {
+    button.Object().SetActive(true);
+    button.SetInteractable(args.Interactable);
+    label.SetTerm(args.LocalizedTextKey.empty() ? defaultKey : args.LocalizedTextKey);
+}
+
+void Release(const Engine::Ref<Engine::Button>& button) {
+    if (!button) return;
+    button->Clicked.DisconnectAll();
+    button->SetInteractable(true);
+}
+
+}  // namespace
+
+void CheckPanel::Fields(Engine::FieldVisitor& v) {
+    v("yesButton", yesButton);
+    v("noButton", noButton);
+    v("yesButtonLocalize", yesButtonLocalize);
+    v("noButtonLocalize", noButtonLocalize);
+    v("contentAnchor", contentAnchor);
+    v(Engine::Key("_popupAudio").Optional(), _popupAudio);
+}
+
+void CheckPanel::Initialize(Tavrin::Omber::Common::IBackButtonRegister& backButtonRegister,
+                            Tavrin::Omber::Common::Audio::IAudioManagerPresenter* audioPresenter) {
+    _backButtonRegister = &backButtonRegister;
+    _audioPresenter = audioPresenter;
+}
+
+Routine CheckPanel::Confirm(Engine::Ref<IPanelContent> content, ButtonArgs yesButtonParam, ButtonArgs noButtonParam) {
+    return Show(this, std::move(content), std::move(yesButtonParam), std::move(noButtonParam));
+}
+
+Routine CheckPanel::Notice(Engine::Ref<IPanelContent> content, ButtonArgs buttonArgs) {
+    return Show(this, std::move(content), std::move(buttonArgs), std::nullopt);
+}
+
+void CheckPanel::AddYesEvent(std::function<void()> action) { yesButton->Clicked.Connect(std::move(action)); }
+void CheckPanel::AddNoEvent(std::function<void()> action) { noButton->Clicked.Connect(std::move(action)); }
+
+Routine CheckPanel::Show(Engine::Hold<CheckPanel> self, Engine::Ref<IPanelContent> content, ButtonArgs yesArgs,
+                         std::optional<ButtonArgs> noArgs) {
+    while (self->_isShown) co_yield Tavrin::Tessel::NextFrame;
+    if (!self->IsPresent()) co_return;
+
+    const Tavrin::Tessel::Defer close([&self] { self->Close(); });
+    const Tavrin::Omber::Common::BackGuard back(self->_backButtonRegister,
+                                                [button = self->noButton] { button->Click(); });
+    self->Open(yesArgs, noArgs);
+    const ContentLoan loan(content, self->contentAnchor.Get());
+    while (!self->_leave && self->IsPresent()) co_yield Tavrin::Tessel::NextFrame;
+}
+
+void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>& noArgs) {
+    _isShown = true;
+    _leave = _yes = false;
+    Prepare(*yesButton, *yesButtonLocalize, yesArgs, ButtonArgs::DEFAULT_CONFIRM_KEY);
+    if (noArgs) Prepare(*noButton, *noButtonLocalize, *noArgs, ButtonArgs::DEFAULT_CANCEL_KEY);
+    noButton->Object().SetActive(noArgs.has_value());
+
+    Object().SetActive(true);
+    if (_audioPresenter) {
+        _audioPresenter->PlayGameAudio("ui_popup");
+    } else if (_popupAudio) {
+        _popupAudio->Play();
+    }
+    yesButton->Clicked.Connect(Owned(), [this] { Answer(true); });
+    noButton->Clicked.Connect(Owned(), [this] { Answer(false); });
+}
+
+void CheckPanel::Answer(bool yes) {
+    _yes = yes;
+    _leave = true;
+}
+
+void CheckPanel::Close() {
+    _isShown = false;
+    Release(yesButton);
+    Release(noButton);
+    if (IsPresent()) Object().SetActive(false);
+}

@@ -1,0 +1,65 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "async/executors/Routine.h"
+#include "engine/scene/Component.h"
+#include "ui/shell/ButtonArgs.h"
+#include "ui/shell/IPanelContent.h"
+
+namespace Engine {
+class AudioSource;
+class Button;
+class LocalizedText;
+}  // namespace Engine
+namespace Tavrin::Omber::Common {
+class IBackButtonRegister;
+}
+namespace Tavrin::Omber::Common::Audio {
+class IAudioManagerPresenter;
+}
+
+// Asks the player for a yes or a no:
+//     co_yield _checkPanel->Confirm(_buyContent);
+//     if (_checkPanel->Yes()) …
+// What asks while another question is open waits for its turn. Dropping the routine closes the dialog.
+class CheckPanel : public Engine::Component {
+public:
+    Engine::Ref<Engine::Button> yesButton, noButton;
+    Engine::Ref<Engine::LocalizedText> yesButtonLocalize, noButtonLocalize;
+    Engine::Ref<Engine::SceneObject> contentAnchor;
+
+    void Fields(Engine::FieldVisitor& v) override;
+
+    // Without an audio presenter it sounds by itself.
+    void Initialize(Tavrin::Omber::Common::IBackButtonRegister& backButtonRegister,
+                    Tavrin::Omber::Common::Audio::IAudioManagerPresenter* audioPresenter);
+
+    Tavrin::Tessel::Routine Confirm(Engine::Ref<IPanelContent> content, ButtonArgs yesButtonParam = {},
+                                    ButtonArgs noButtonParam = {});
+    // Only to be agreed with; the back key does as well, but isn't a yes.
+    Tavrin::Tessel::Routine Notice(Engine::Ref<IPanelContent> content, ButtonArgs buttonArgs = {});
+    bool IsShown() const { return _isShown; }
+    // The answer to the last question.
+    bool Yes() const { return _yes; }
+
+    // Heard during the next show only.
+    void AddYesEvent(std::function<void()> action);
+    void AddNoEvent(std::function<void()> action);
+
+private:
+    // Without arguments for it there is no "no" button.
+    static Tavrin::Tessel::Routine Show(Engine::Hold<CheckPanel> self, Engine::Ref<IPanelContent> content,
+                                        ButtonArgs yesArgs, std::optional<ButtonArgs> noArgs);
+    void Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>& noArgs);
+    void Close();
+    void Answer(bool yes);
+
+    Engine::Ref<Engine::AudioSource> _popupAudio;
+    Tavrin::Omber::Common::IBackButtonRegister* _backButtonRegister = nullptr;
+    Tavrin::Omber::Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
+    bool _isShown = false;
+    bool _leave = false;
+    bool _yes = false;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "async/executors/Routine.h"
+#include "engine/core/Error.h"
+
+namespace Engine {
+class FormatValue;
+}
+
+namespace Tavrin::Omber::GUI {
+
+// Tells the player what went wrong.
+class IWarningView {
+public:
+    virtual ~IWarningView() = default;
+    // Ends when the player has dismissed it.
+    virtual Tessel::Routine ShowPlainText(std::string text) = 0;
+};
+
+// Warnings by their codes, in the player's language.
+namespace WarningViewExtension {
+
+// A term; one without a translation is shown as it is.
+Tessel::Routine Show(IWarningView& view, std::string_view code);
+// With values for the numbered places of its text.
+Tessel::Routine Show(IWarningView& view, std::string_view code, std::span<const Engine::FormatValue> args);
+// What a failure has to say to the player.
+Tessel::Routine Show(IWarningView& view, const Engine::ErrorPtr& e);
+
+}  // namespace WarningViewExtension
+}  // namespace Tavrin::Omber::GUI

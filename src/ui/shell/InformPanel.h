@@ -1,0 +1,58 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+
+#include "async/executors/Routine.h"
+#include "engine/scene/Component.h"
+#include "ui/common/IBackButtonRegister.h"
+#include "ui/shell/ContentLoan.h"
+
+namespace Engine {
+class Button;
+class LocalizedText;
+}  // namespace Engine
+namespace Tavrin::Omber::Common::Audio {
+class IAudioManagerPresenter;
+}
+
+// Tells the player something, until its button or the back key is pressed. Dropping the routine closes it.
+class InformPanel : public Engine::Component {
+public:
+    Engine::Ref<Engine::Button> yesButton;
+    Engine::Ref<Engine::LocalizedText> yesButtonLocalize;
+    Engine::Ref<Engine::SceneObject> contentAnchor;
+
+    void Fields(Engine::FieldVisitor& v) override;
+
+    // Without an audio presenter it is silent.
+    void Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresenter* audioPresenter,
+                    Tavrin::Omber::Common::IBackButtonRegister& backButtonRegister);
+
+    // What tells something while another notice is open waits for its turn.
+    Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content);
+    // With another term on the button, for this once.
+    Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey);
+    // The last content once more. Nobody waits for it: it stays until the button is pressed.
+    void ShowPanel();
+
+    bool IsShown() const { return _isShown; }
+    // Heard during the next show only.
+    void AddEvent(std::function<void()> action);
+
+private:
+    static Tavrin::Tessel::Routine Run(Engine::Hold<InformPanel> self, Engine::Ref<IPanelContent> content,
+                                       std::string buttonTermKey);
+    void Open();
+    void Close();
+
+    Tavrin::Omber::Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
+    Tavrin::Omber::Common::IBackButtonRegister* _backButtonRegister = nullptr;
+    Engine::Ref<IPanelContent> _panelContent;
+    // While it is shown.
+    bool _isShown = false;
+    Tavrin::Omber::Common::BackGuard _back;
+    std::optional<ContentLoan> _loan;
+    bool _leave = false;
+};

@@ -1,0 +1,34 @@
+#include "ui/shell/UIPanelExtensions.h"
+
+#include "async/executors/Defer.h"
+#include "async/util/DeltaTimer.h"
+#include "ui/shell/UIPanel.h"
+
+namespace Tavrin::Omber::GUI::UIPanelExtensions {
+
+Tessel::Routine SleepDeltaTimer(float duration) {
+    while (duration > 0) {
+        co_yield Tessel::NextFrame;
+        duration -= DeltaTimer::Timer().DeltaTime();
+    }
+}
+
+Tessel::Routine PlayEnter(Engine::Hold<UIPanel> panel, std::string tag) {
+    if (!panel->IsPresent()) co_return;
+    panel->BeginTransition();
+    panel->Object().SetActive(true);
+    panel->OnShowPanel(nullptr);
+    panel->PlayChildsSimpleUIMotion(SimpleUIBase::TriggerType::OnUiPanelShow, tag);
+    co_yield SleepDeltaTimer(panel->GetTransitionInfo(tag).showFromDuration);
+}
+
+Tessel::Routine PlayLeave(Engine::Hold<UIPanel> panel, std::string tag) {
+    if (!panel->IsPresent()) co_return;
+    const Tessel::Defer close([&panel, transition = panel->BeginTransition()] {
+        if (panel->IsPresent() && panel->IsLatest(transition)) panel->Object().SetActive(false);
+    });
+    panel->PlayChildsSimpleUIMotion(SimpleUIBase::TriggerType::OnUiPanelClose, tag);
+    co_yield SleepDeltaTimer(panel->GetTransitionInfo(tag).closeToDuration);
+}
+
+}  // namespace Tavrin::Omber::GUI::UIPanelExtensions

@@ -1,0 +1,122 @@
+#include "ui/shell/WarningPanels.h"
+
+#include "async/executors/Defer.h"
+#include "engine/text/Format.h"
+#include "engine/text/Localization.h"
+#include "engine/ui/Label.h"
+#include "net/http/RequestError.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/InformPanel.h"
+#include "ui/shell/PanelContents.h"
+
+using Tavrin::Tessel::NextFrame;
+using Tavrin::Tessel::Routine;
+
+void WarningPanel::Fields(Engine::FieldVisitor& v) {
+    UIPanel::Fields(v);
+    v("messageLabel", messageLabel);
+}
+
+Routine WarningPanel::ShowPlainText(std::string text) { return Run(this, std::move(text)); }
+
+Routine WarningPanel::Run(Engine::Hold<WarningPanel> self, std::string text) {
+    while (self->_isShown) co_yield NextFrame;
+    if (self->_legacyMode || !self->IsPresent()) co_return;
+
+    const Tavrin::Tessel::Defer close([&self] {
+        self->_isShown = false;
+        if (self->IsPresent()) self->Object().SetActive(false);
+    });
+    const Tavrin::Omber::Common::BackGuard back(self->_backButtonRegister,
+                                                [self = Engine::Ref(&*self)] { self->OnButtonDown(); });
+    self->EnterOKEvent.clear();
+    self->_isShown = true;
+    self->_leave = false;
+    self->Object().SetActive(true);
+    self->messageLabel->SetText(text);
+    while (!self->_leave && self->IsPresent()) co_yield NextFrame;
+}
+
+void WarningPanel::ShowWindow(std::string message, std::function<void()> func) {
+    _legacyMode = true;
+    EnterOKEvent.push_back(std::move(func));
+    messageLabel->SetText(std::move(message));
+    Object().SetActive(true);
+}
+
+void WarningPanel::OnButtonDown() {
+    if (!_legacyMode) {
+        _leave = true;
+        return;
+    }
+    const auto listeners = std::exchange(EnterOKEvent, {});
+    for (const auto& listener : listeners) {
+        if (listener) listener();
+    }
+    _legacyMode = false;
+    Object().SetActive(false);
+}
+
+namespace Tavrin::Omber::GUI {
+
+void InformWarningPanel::Fields(Engine::FieldVisitor& v) {
+    v("_informPanel", _informPanel);
+    v("_text", _text);
+    v("_content", _content);
+}
+
+void InformWarningPanel::Initialize(Common::Audio::IAudioManagerPresenter* audioPresenter,
+                                    Common::IBackButtonRegister& backButtonRegister) {
+    _informPanel->Initialize(audioPresenter, backButtonRegister);
+}
+
+Routine InformWarningPanel::ShowPlainText(std::string text) { return Run(this, std::move(text)); }
+
+// Each warning has its text only when its turn has come.
+Routine InformWarningPanel::Run(Engine::Hold<InformWarningPanel> self, std::string text) {
+    while (self->_informPanel->IsShown()) co_yield NextFrame;
+    self->_text->SetText(text);
+    co_yield self->_informPanel->Show(self->_content);
+}
+
+void PopupWarningPanel::Fields(Engine::FieldVisitor& v) {
+    v("_checkPanel", _checkPanel);
+    v("_text", _text);
+    v("_content", _content);
+}
+
+void PopupWarningPanel::Initialize(Common::IBackButtonRegister& backButtonRegister) {
+    _checkPanel->Initialize(backButtonRegister, nullptr);
+}
+
+Routine PopupWarningPanel::ShowPlainText(std::string text) { return Run(this, std::move(text)); }
+
+Routine PopupWarningPanel::Run(Engine::Hold<PopupWarningPanel> self, std::string text) {
+    while (self->_checkPanel->IsShown()) co_yield NextFrame;
+    self->_text->SetText(text);
+    co_yield self->_checkPanel->Notice(self->_content);
+}
+
+namespace WarningViewExtension {
+
+namespace {
+
+std::string TextOf(std::string_view code) {
+    const auto text = Engine::Localization::Current().Translate(code);
+    return text && !text->empty() ? *text : std::string(code);
+}
+
+}  // namespace
+
+Routine Show(IWarningView& view, std::string_view code) { return view.ShowPlainText(TextOf(code)); }
+
+Routine Show(IWarningView& view, std::string_view code, std::span<const Engine::FormatValue> args) {
+    return view.ShowPlainText(Engine::FormatList(TextOf(code), args));
+}
+
+Routine Show(IWarningView& view, const Engine::ErrorPtr& e) {
+    return Show(view, Net::ExtractMessage(*e, Engine::Localization::Current().Language()));
+}
+
+}  // namespace WarningViewExtension
+}  // namespace Tavrin::Omber::GUI

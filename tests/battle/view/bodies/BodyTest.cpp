@@ -1,0 +1,173 @@
+#include <gtest/gtest.h>
+
+#include "battle/view/BattleStage.h"
+#include "engine/render/Camera.h"
+#include "engine/scene/Collider.h"
+#include "sequencer/players/KSequenceCollector.h"
+
+namespace GamePlay {
+namespace {
+
+struct BodyTest : testing::Test, BattleStage {};
+
+TEST_F(BodyTest, IsReadyForThePhaseThatItIsIn) {
+    BattleCharacterView& hero = Add("h0001");
+    Frames(2);
+    EXPECT_EQ(hero.ReadyForPhase(), CharacterPhase::BATTLE);
+    EXPECT_EQ(Pose(hero), "Idle1");
+    hero.IntoWalk();
+    hero.SetIsRunning(true);
+    Frames(2);
+    EXPECT_EQ(hero.ReadyForPhase(), CharacterPhase::WALK);
+    EXPECT_EQ(Pose(hero), "Walk");
+}
+
+TEST_F(BodyTest, PerformsSkillsOneAfterTheOther) {
+    BattleCharacterView &hero = Add("h0001"), &enemy = Add("e0001");
+    Frames(2);
+    Perform(hero, "spark", enemy);
+    Frames(3);
+    EXPECT_TRUE(hero.IsActing());
+    EXPECT_EQ(Pose(hero), "Attack");
+    EXPECT_LT(hero.currentSkeleton()->SortOffset(), 0);
+    EXPECT_EQ(enemy.currentSkeleton()->SortOffset(), 0);
+    const int whole = FramesUntil([&] { return !hero.IsActing(); });
+    EXPECT_NEAR(whole, 37, 5);
+    Frames(2);
+    EXPECT_EQ(hero.currentSkeleton()->SortOffset(), 0);
+    EXPECT_EQ(Pose(hero), "Idle1");
+
+    // The second one stops the first.
+    Perform(hero, "lamplight", enemy);
+    Frames(5);
+    Perform(hero, "spark", enemy);
+    EXPECT_LT(FramesUntil([&] { return !hero.IsActing(); }, 100), 60);
+    FramesUntil([&] { return executer.Finished(); });
+    EXPECT_TRUE(executer.Finished());
+    // One that it doesn't know is over at once.
+    Perform(hero, "nothing", enemy);
+    Frames(1);
+    EXPECT_TRUE(executer.Finished());
+    EXPECT_FALSE(hero.IsActing());
+}
+
+TEST_F(BodyTest, IsHit) {
+    BattleCharacterView& enemy = Add("e0001");
+    Frames(2);
+    enemy.OnDamageUpdateView(10, 0, false);
+    Frames(6);
+    EXPECT_EQ(Pose(enemy), "Hit");
+    EXPECT_LT(enemy.GetActingTransform()->LocalPosition().x, -0.2f);
+    EXPECT_GT(enemy.currentSkeleton()->CurrentSurface().added.a, 0.9f);
+    Frames(40);
+    EXPECT_EQ(Pose(enemy), "Idle1");
+    EXPECT_EQ(enemy.GetActingTransform()->LocalPosition().x, 0);
+    EXPECT_EQ(enemy.currentSkeleton()->CurrentSurface().added.a, 0);
+
+    BattleModel::BuffForView hidden{
+        .ID = "fog", .Tag = BattleModel::BuffTag::DoNotDisplayHit, .Type = BattleModel::BuffTransitionType::Add};
+    enemy.OnBuffUpdateView({hidden});
+    enemy.OnDamageUpdateView(10, 0, false);
+    Frames(6);
+    EXPECT_EQ(enemy.currentSkeleton()->CurrentSurface().added.a, 0);
+}
+
+TEST_F(BodyTest, FriendsFallAndGetUp) {
+    BattleCharacterView &hero = Add("h0001"), &enemy = Add("e0001");
+    Frames(2);
+    Perform(hero, "lamplight", enemy);
+    Frames(5);
+    hero.OnDieUpdateView();
+    hero.OnDieUpdateView();
+    Frames(3);
+    EXPECT_EQ(Pose(hero), "Die");
+    EXPECT_TRUE(hero.IsActing());
+    EXPECT_NEAR(FramesUntil([&] { return !hero.IsActing(); }), 60, 5);
+    EXPECT_TRUE(executer.Finished());
+    EXPECT_EQ(trace, "tombs Gold ");
+    // Nobody who has fallen performs, or makes the fight wait.
+    Perform(hero, "spark", enemy);
+    Frames(60);
+    EXPECT_TRUE(executer.Finished());
+    EXPECT_EQ(Pose(hero), "Die");
+    EXPECT_TRUE(hero.IsVisible());
+
+    hero.OnReviveUpdateView(500);
+    Frames(5);
+    EXPECT_EQ(Pose(hero), "Die");  // backwards
+    EXPECT_FALSE(hero.IsActing());
+    Frames(40);
+    EXPECT_EQ(Pose(hero), "Idle1");
+    EXPECT_EQ(trace, "tombs Gold stones Gold ");
+}
+
+TEST_F(BodyTest, EnemiesFadeAndLeaveTheirPlace) {
+    BattleCharacterView &enemy = Add("e0001"), &boss = Add("e0002");
+    boss.SetDisappearAfterDead(false);
+    Frames(2);
+    enemy.OnDieUpdateView();
+    boss.OnDieUpdateView();
+    Frames(70);
+    EXPECT_TRUE(enemy.IsActing());
+    EXPECT_FALSE(boss.IsActing());
+    Frames(45);
+    EXPECT_NEAR(enemy.currentSkeleton()->CurrentSurface().tint.a, 0.5f, 0.1f);
+    EXPECT_NEAR(FramesUntil([&] { return !enemy.IsActing(); }), 45, 10);
+    EXPECT_EQ(trace, "free e0001 ");
+    // From the pool it comes as new.
+    enemy.Reset();
+    EXPECT_FALSE(enemy.IsDead());
+    EXPECT_EQ(enemy.currentSkeleton()->CurrentSurface().tint.a, 1);
+    Frames(2);
+    EXPECT_EQ(Pose(enemy), "Idle1");
+}
+
+TEST_F(BodyTest, ABodyWithoutMovesHoldsNobodyUp) {
+    BattleCharacterView& hero = Add("h0001", "parts/rig");
+    Frames(2);
+    EXPECT_EQ(hero.ReadyForPhase(), CharacterPhase::BATTLE);
+    hero.OnDieUpdateView();
+    EXPECT_LT(FramesUntil([&] { return hero.IsDead() && !hero.IsActing(); }), 5);
+}
+
+TEST_F(BodyTest, IsLiftedAsLongAsSomebodyWantsIt) {
+    BattleCharacterView& hero = Add("h0001");
+    const int up = Layers::NumberOf("Highlighted"), usual = Layers::NumberOf("GamePlayCharacter");
+    const auto layer = [&] { return hero.currentSkeleton()->Object().Layer(); };
+    hero.FocusTo(up);
+    hero.FocusTo(up);
+    hero.UnfocusFrom(up);
+    EXPECT_EQ(layer(), up);
+    EXPECT_NE(hero.Object().Layer(), up);
+    hero.UnfocusFrom(up);
+    EXPECT_EQ(layer(), usual);
+    hero.UnfocusFrom(up);
+    hero.FocusTo(up);
+    hero.CleanFocus();
+    EXPECT_EQ(layer(), usual);
+}
+
+TEST_F(BodyTest, ATapChoosesATarget) {
+    BattleCharacterView& enemy = Add("e0001");
+    auto* camera = app.Create("Camera");
+    camera->AddComponent<Camera>();
+    camera->SetTag("MainCamera");
+    camera->Transform().SetPosition({0, 0, -10});
+    Frames(2);
+    app.Tap(enemy.Object());
+    EXPECT_EQ(trace, "target e0001 ");
+    enemy.IntoWalk();
+    EXPECT_FALSE(enemy.Get<Collider>()->IsEnabled());
+}
+
+TEST_F(BodyTest, IdlePoseIsThereAtOnce) {
+    BattleCharacterView& hero = Add("h0001");
+    hero.ResetToIdlePose();
+    EXPECT_EQ(Pose(hero), "Idle1");
+    Destroy(hero.Object().FindChild("Animation"));
+    hero.ResetToIdlePose();
+    EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{"Default idle sequence not found under h0001"});
+}
+
+}  // namespace
+}  // namespace GamePlay

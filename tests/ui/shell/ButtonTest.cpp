@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include "engine/core/TouchKeyboard.h"
+#include "engine/testing/TestApp.h"
+#include "ui/shell/GeneralButton.h"
+#include "ui/shell/Shell.h"
+#include "ui/shell/TextEditScrollView.h"
+
+namespace {
+
+TEST(GeneralButton, OnlyAReleaseOverItIsAClick) {
+    Engine::TestApp app(RegisterShell);
+    app.SetScreen(1000, 1000);
+    app.Load(R"({"name": "Camera", "tag": "MainCamera", "pos": [0, 0, -10], "components": [{"type": "Camera"}]})");
+    auto* object = app.Load(R"({"name": "Stone", "components": [
+        {"type": "BoxCollider2D"}, {"type": "GeneralButton"}]})");
+    auto& button = *object->Get<GeneralButton>();
+    std::string heard;
+    button.OnPress.Connect([&] { heard += "press "; });
+    button.OnRelease.Connect([&] { heard += "release "; });
+    button.OnClick.Connect([&] { heard += "click "; });
+    button.OnLockedPress.Connect([&] { heard += "locked "; });
+    button.OnExit.Connect([&](bool pressed) { heard += pressed ? "drag-out " : "out "; });
+
+    app.Frames(1);
+    const Engine::Vector2 middle{500, 500};
+    const auto press = [&](float x, float y) {
+        app.PointerDown(middle.x, middle.y);
+        app.Frames(1);
+        app.PointerMove(x, y);
+        app.Frames(1);
+        app.PointerUp(x, y);
+        app.Frames(2);
+        return std::exchange(heard, {});
+    };
+    EXPECT_EQ(press(middle.x, middle.y), "press release click ");
+    EXPECT_EQ(press(5, 5), "press drag-out release ");
+    button.SetClickable(false);
+    EXPECT_EQ(press(middle.x, middle.y), "locked ");
+}
+
+// A device with a keyboard on its screen.
+struct Keyboards : Engine::TouchKeyboards {
+    using TouchKeyboards::TouchKeyboards;
+    std::shared_ptr<Engine::TouchKeyboard> open;
+    bool AreSupported() const override { return true; }
+    std::shared_ptr<Engine::TouchKeyboard> Open(const std::string& text, bool isMultiline) override {
+        return open = TouchKeyboards::Open(text, isMultiline);
+    }
+};
+
+TEST(TextEditScrollView, ATouchOpensTheDevicesKeyboard) {
+    Engine::TestApp app(RegisterShell);
+    auto& keyboards = static_cast<Keyboards&>(app.Install<Engine::TouchKeyboards>(std::make_unique<Keyboards>(app)));
+    auto* page = app.Load(R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"}], "children": [
+        {"name": "Text", "rect": {"size": [100, 100]}, "components": [{"type": "EmptyGraphic"},
+         {"type": "TextEditScrollView", "content": "@Content"}],
+         "children": [{"name": "Content", "rect": {}}]}]})");
+    auto& view = *page->FindChild("Text")->Get<TextEditScrollView>();
+    std::string finished;
+    view.OnEditingFinished.Connect(
+        [&](bool accepted, const std::string& text) { finished = (accepted ? "yes " : "no ") + text; });
+    view.SetKeyboardDefaultText("Supper at six");
+    app.Tap(view.Object());
+    ASSERT_TRUE(keyboards.open);
+    EXPECT_EQ(keyboards.open->text, "Supper at six");
+    keyboards.open->text = "Supper at seven";
+    app.Frames(1);
+    EXPECT_EQ(finished, "");
+    keyboards.open->isDone = true;
+    app.Frames(1);
+    EXPECT_EQ(finished, "yes Supper at seven");
+}
+
+}  // namespace

@@ -1,0 +1,240 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "async/executors/Executor.h"
+#include "engine/testing/TestApp.h"
+#include "engine/text/Format.h"
+#include "engine/text/Localization.h"
+#include "engine/text/LocalizedText.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "ui/common/BackButtonIntermediate.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/HintPanel.h"
+#include "ui/shell/InformPanel.h"
+#include "ui/shell/PanelContents.h"
+#include "ui/shell/Shell.h"
+#include "ui/shell/WarningPanels.h"
+
+namespace {
+
+using namespace Tavrin::Omber;
+using Engine::InputKey;
+using Engine::SceneObject;
+using testing::ElementsAre;
+using testing::Pair;
+
+constexpr const char* kScene = R"({"name": "Scene", "rect": {"size": [800, 600]},
+    "components": [{"type": "Canvas"}], "children": [
+    {"name": "Page", "rect": {}, "children": [
+        {"name": "Content", "active": false, "rect": {"pos": [7, 8]}, "components": [{"type": "CommonContent"}]},
+        {"name": "Warning", "active": false, "rect": {},
+         "components": [{"type": "CommonContent"}, {"type": "Label"}]}]},
+    {"name": "Check", "active": false, "rect": {}, "components": [
+        {"type": "CheckPanel", "yesButton": "@Yes", "noButton": "@No", "yesButtonLocalize": "@Yes/Label",
+         "noButtonLocalize": "@No/Label", "contentAnchor": "@Frame"},
+        {"type": "PopupWarningPanel", "_checkPanel": "@", "_text": "@/Page/Warning", "_content": "@/Page/Warning"}],
+     "children": [
+        {"name": "Frame", "rect": {}},
+        {"name": "Yes", "rect": {"pos": [100, 0], "size": [80, 80]},
+         "components": [{"type": "EmptyGraphic"}, {"type": "Button"}],
+         "children": [{"name": "Label", "rect": {}, "components": [{"type": "Label"}, {"type": "LocalizedText"}]}]},
+        {"name": "No", "rect": {"pos": [-100, 0], "size": [80, 80]},
+         "components": [{"type": "EmptyGraphic"}, {"type": "Button"}],
+         "children": [{"name": "Label", "rect": {}, "components": [{"type": "Label"}, {"type": "LocalizedText"}]}]}]},
+    {"name": "Inform", "active": false, "rect": {}, "components": [
+        {"type": "InformPanel", "yesButton": "@Yes", "yesButtonLocalize": "@Yes", "contentAnchor": "@"}],
+     "children": [{"name": "Yes", "rect": {}, "components": [
+        {"type": "EmptyGraphic"}, {"type": "Label"}, {"type": "Button"},
+        {"type": "LocalizedText", "term": "Fine"}]}]}]})";
+
+struct DialogTest : testing::Test {
+    Engine::TestApp app{RegisterShell};
+    SceneObject* scene = app.Load(kScene);
+    SceneObject* page = scene->FindChild("Page");
+    SceneObject* content = page->FindChild("Content");
+    CheckPanel* check = scene->FindChild("Check")->Get<CheckPanel>();
+    InformPanel* inform = scene->FindChild("Inform")->Get<InformPanel>();
+    Common::BackButtonIntermediate back{app.Input()};
+    int backsBelow = 0;  // presses of the back key that reached the page
+    Tavrin::Tessel::Executor executor;
+
+    DialogTest() {
+        back.PushCallBack([this] { ++backsBelow; });
+        check->Initialize(back, nullptr);
+        Tavrin::Tessel::Routine watch = back.CheckBackButtonState();
+        executor.Add(std::move(watch));
+        Step();
+    }
+    void Step(int frames = 1) {
+        for (int i = 0; i < frames; ++i) {
+            app.Frames(1);
+            executor.Resume(1 / 60.0f);
+        }
+    }
+    // Steps until a press has had its effect.
+    void PressBack() {
+        app.Press(InputKey::Back);
+        Step(2);
+    }
+    bool IsRunning() const { return executor.Count() > 1; }
+    // Nothing of a show is left.
+    void ExpectClean(const Engine::Component& dialog) {
+        EXPECT_FALSE(dialog.Object().IsActive());
+        EXPECT_EQ(content->Parent(), page);
+        EXPECT_FALSE(content->IsActive());
+        EXPECT_FALSE(check->yesButton->Clicked.HasHandlers());
+        EXPECT_FALSE(check->noButton->Clicked.HasHandlers());
+        EXPECT_FALSE(inform->yesButton->Clicked.HasHandlers());
+        backsBelow = 0;
+        PressBack();
+        EXPECT_EQ(backsBelow, 1) << "the back key belongs to the page again";
+    }
+};
+
+TEST_F(DialogTest, AQuestionBorrowsItsContentAndGivesItBack) {
+    executor.Add(check->Confirm(content->Get<CommonContent>(), ButtonArgs::Default().WithKey("Store/buy")));
+    Step();
+    EXPECT_EQ(content->Parent(), check->contentAnchor.Get());
+    EXPECT_TRUE(content->IsActive());
+    EXPECT_EQ(content->Transform().LocalPosition(), Engine::Vector3(7, 8, 0));
+    EXPECT_EQ(check->yesButtonLocalize->Term(), "Store/buy");
+    EXPECT_EQ(check->noButtonLocalize->Term(), "Metagame/cancel");
+
+    check->yesButton->Click();
+    Step();
+    EXPECT_FALSE(IsRunning());
+    EXPECT_TRUE(check->Yes());
+    ExpectClean(*check);
+}
+
+// Whatever ends a question, it is a no unless the "yes" button was pressed.
+TEST_F(DialogTest, AnswersOfAQuestion) {
+    executor.Add(check->Confirm(content->Get<CommonContent>()));
+    Step();
+    app.Tap(check->noButton->Object());
+    Step();
+    EXPECT_FALSE(check->Yes());
+
+    executor.Add(check->Confirm(content->Get<CommonContent>(), ButtonArgs::Default().Enable(false)));
+    Step();
+    app.Tap(check->yesButton->Object());
+    Step();
+    EXPECT_TRUE(IsRunning()) << "a button that can't be used";
+    PressBack();
+    EXPECT_FALSE(IsRunning());
+    EXPECT_TRUE(check->yesButton->IsInteractable());
+
+    executor.Add(check->Notice(content->Get<CommonContent>()));
+    Step();
+    EXPECT_FALSE(check->noButton->Object().IsActive());
+    PressBack();
+    EXPECT_FALSE(check->Yes()) << "nobody has agreed";
+    EXPECT_EQ(backsBelow, 0) << "the key only closed what was on top";
+    ExpectClean(*check);
+}
+
+TEST_F(DialogTest, ListenersHearOneShow) {
+    std::string heard;
+    check->AddYesEvent([&] { heard += check->Yes() ? "late " : "yes "; });
+    check->AddNoEvent([&] { heard += "no "; });
+    executor.Add(check->Confirm(nullptr));
+    Step();
+    check->noButton->Click();
+    check->yesButton->Click();
+    Step();
+    EXPECT_EQ(heard, "no yes ");
+    executor.Add(check->Confirm(nullptr));
+    Step();
+    check->yesButton->Click();
+    Step();
+    EXPECT_EQ(heard, "no yes ");
+}
+
+TEST_F(DialogTest, ADroppedDialogLeavesNothingBehind) {
+    auto question = executor.Add(check->Confirm(content->Get<CommonContent>()));
+    Step();
+    back.PushCallBack([] {});  // somebody else's lies above it by now
+    executor.Remove(*question);
+    back.PopCallBack();
+    ExpectClean(*check);
+
+    auto notice = executor.Add(inform->Show(content->Get<CommonContent>(), "Other"));
+    Step();
+    EXPECT_EQ(inform->yesButtonLocalize->Term(), "Other");
+    executor.Remove(*notice);
+    EXPECT_EQ(inform->yesButtonLocalize->Term(), "Fine");
+    ExpectClean(*inform);
+}
+
+TEST_F(DialogTest, ADialogMayGoWhileItIsOpen) {
+    executor.Add(check->Confirm(nullptr));
+    executor.Add(inform->Show(nullptr));
+    Step();
+    Engine::Destroy(&check->Object());
+    Engine::Destroy(&inform->Object());
+    Step();
+    EXPECT_FALSE(IsRunning());
+    PressBack();
+    EXPECT_EQ(backsBelow, 1);
+    EXPECT_TRUE(app.Logged(Engine::LogLevel::Error).empty());
+}
+
+TEST_F(DialogTest, APageThatGoesTakesItsContentAlong) {
+    executor.Add(check->Confirm(content->Get<CommonContent>()));
+    Step();
+    const Engine::Ref<SceneObject> lent = content;
+    Engine::Destroy(page);
+    check->yesButton->Click();
+    Step(2);
+    EXPECT_FALSE(lent);
+}
+
+TEST_F(DialogTest, QuestionsWaitForEachOther) {
+    Engine::Component* const warning = page->FindChild("Warning")->Get<Engine::Label>();
+    auto& view = *check->Get<GUI::PopupWarningPanel>();
+    executor.Add(view.ShowPlainText("second"));
+    executor.Add(view.ShowPlainText("first"));  // the newest is resumed first
+    Step(3);
+    EXPECT_EQ(warning->Get<Engine::Label>()->Text(), "first");
+    check->yesButton->Click();
+    Step(3);
+    EXPECT_TRUE(IsRunning());
+    EXPECT_EQ(warning->Get<Engine::Label>()->Text(), "second");
+    EXPECT_TRUE(warning->Object().IsActive());
+    check->yesButton->Click();
+    Step(2);
+    EXPECT_FALSE(IsRunning());
+}
+
+TEST_F(DialogTest, ANoticeThatNobodyWaitsForStaysUntilItsButtonIsPressed) {
+    inform->ShowPanel();
+    Step();
+    app.Tap(inform->yesButton->Object());
+    EXPECT_FALSE(inform->Object().IsActive());
+    ExpectClean(*inform);
+}
+
+TEST_F(DialogTest, WarningsSpeakThePlayersLanguage) {
+    auto source = std::make_unique<Engine::LocalizationSource>();
+    source->languages = {"English"};
+    source->terms = {{"Error/FULL", {"{0} is full."}}};
+    app.Part<Engine::Localization>().AddSource(Engine::AssetRef<Engine::LocalizationSource>(std::move(source)));
+
+    struct View : GUI::IWarningView {
+        std::string shown;
+        Tavrin::Tessel::Routine ShowPlainText(std::string text) override {
+            shown = std::move(text);
+            return {};
+        }
+    } view;
+    const Engine::FormatValue args[]{"The barn"};
+    (void)GUI::WarningViewExtension::Show(view, "Error/FULL", args);
+    EXPECT_EQ(view.shown, "The barn is full.");
+    (void)GUI::WarningViewExtension::Show(view, "Error/UNHEARD_OF");
+    EXPECT_EQ(view.shown, "Error/UNHEARD_OF");
+    (void)GUI::WarningViewExtension::Show(view, Engine::MakeError("FULL"));
+    EXPECT_EQ(view.shown, "{0} is full.");
+}
+
+}  // namespace

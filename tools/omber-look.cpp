@@ -7,7 +7,9 @@
 #include <atomic>
 #include <cstdio>
 #include <filesystem>
+#include <ranges>
 #include <tuple>
+#include <vector>
 
 #include "app/Game.h"
 #include "engine/audio/Audio.h"
@@ -26,6 +28,7 @@
 #include "omber-look/Comparison.h"
 #include "omber-look/Lists.h"
 #include "omber-look/Outlines.h"
+#include "omber-look/Sprites.h"
 #include "omber-look/Texts.h"
 #include "omber-look/View.h"
 
@@ -38,22 +41,42 @@ constexpr const char* kUsage =
     "  <file>                a *.template.json or *.scene.json\n"
     "  --png out.png         writes a picture instead of opening a window\n"
     "  --beside wanted.png   puts another picture next to it\n"
+    "  --part 960,0,480,270  only this part of both: left, top, width, height\n"
     "  --at seconds          lets the program run that long first\n"
     "  --size 1920x1080      of the screen; 1280x720 without it\n"
     "  --language ja_JP      or \"all\", with a picture for each\n"
-    "  --play Enter          plays a clip of the page again and again, or casts a body's skill\n"
+    "  --play NAME           plays a clip again and again, or the motions of a trigger, or a body's skill\n"
     "  --names               draws rectangles and names; in the window, F1 does\n"
     "  --art folder          the baked art; build/content without it\n"
     "  --stats               runs for three seconds without a display and says how long a frame takes\n"
-    "   or: omber-look --classes [name]    lists what the objects of a template may hold\n"
-    "   or: omber-look --sprites           lists the sprites with their sizes\n";
+    "   or: omber-look --classes [name...]   lists what the objects of a template may hold\n"
+    "   or: omber-look --sprites [word...]   lists the sprites with their sizes, and the bodies that move;\n"
+    "                                        with --png, draws the sprites\n";
 
 struct Options {
-    std::string file, play, png, beside, language, art;
+    std::vector<std::string> names;  // of a file, or of what is listed
+    std::string play, png, beside, language, art;
+    PixelArea part;
     float at = 0;
     int width = 1280, height = 720;
-    bool names = false, stats = false, classes = false, sprites = false;
+    bool outlines = false, stats = false, classes = false, sprites = false;
+
+    bool Lists() const { return classes || sprites; }
+    const std::string& File() const { return names.front(); }
 };
+
+// "960,0,480,270"
+PixelArea ReadArea(const std::string& text) {
+    constexpr int kMax = 8192;
+    std::vector<int> numbers;
+    for (const auto word : std::views::split(text, ',')) {
+        numbers.push_back(Arguments::ToNumber(std::string_view(word), 0, kMax));
+    }
+    if (numbers.size() != 4 || numbers[2] == 0 || numbers[3] == 0) {
+        throw ArgumentError("a part is written as left,top,width,height");
+    }
+    return {numbers[0], numbers[1], numbers[2], numbers[3]};
+}
 
 Options Read(Arguments arguments) {
     Options options;
@@ -65,6 +88,8 @@ Options Read(Arguments arguments) {
             options.png = arguments.Value();
         } else if (word == "--beside") {
             options.beside = arguments.Value();
+        } else if (word == "--part") {
+            options.part = ReadArea(arguments.Value());
         } else if (word == "--at") {
             options.at = arguments.Number(0.0f, 3600.0f);
         } else if (word == "--size") {
@@ -74,29 +99,29 @@ Options Read(Arguments arguments) {
         } else if (word == "--art") {
             options.art = arguments.Value();
         } else if (word == "--names") {
-            options.names = true;
+            options.outlines = true;
         } else if (word == "--stats") {
             options.stats = true;
         } else if (word == "--classes") {
             options.classes = true;
         } else if (word == "--sprites") {
             options.sprites = true;
-        } else if (arguments.IsOption() || !options.file.empty()) {
+        } else if (arguments.IsOption() || (!options.names.empty() && !options.Lists())) {
             arguments.Refuse();
         } else {
-            options.file = word;
+            options.names.emplace_back(word);
         }
     }
-    if (options.classes || options.sprites) return options;
-    if (options.file.empty()) throw ArgumentError("there is no file to show");
-    if (options.png.empty() && (!options.beside.empty() || options.language == "all")) {
-        throw ArgumentError("--beside and --language all need --png");
+    if (options.Lists()) return options;
+    if (options.names.empty()) throw ArgumentError("there is no file to show");
+    if (options.png.empty() && (!options.beside.empty() || !options.part.IsEmpty() || options.language == "all")) {
+        throw ArgumentError("--beside, --part and --language all need --png");
     }
     return options;
 }
 
 void ShowWindow(App& app, Look::View& view, const Options& options) {
-    Window& window = app.Install<Window>(std::make_unique<Window>(app, options.file, options.width, options.height));
+    Window& window = app.Install<Window>(std::make_unique<Window>(app, options.File(), options.width, options.height));
     ConnectInput(window, app.Part<Input>());
     app.Part<Audio>().OpenDevice();
     Ref<Look::Outlines> outlines;
@@ -107,7 +132,7 @@ void ShowWindow(App& app, Look::View& view, const Options& options) {
             outlines = SceneObject::Create("Outlines")->AddComponent<Look::Outlines>();
         }
     };
-    if (options.names) toggle();
+    if (options.outlines) toggle();
     int frames = 0;  // since the page was built
     window.Event.Connect([&](const WindowEvent& event) {
         if (event.kind != WindowEvent::Kind::Key || event.isRepeated) return;
@@ -131,8 +156,15 @@ std::string NameFor(const std::string& png, const std::string& language) {
 
 void WritePicture(App& app, const Options& options, const std::string& path) {
     Pixels picture = app.Part<RenderSystem>().Picture();
-    if (!options.beside.empty()) picture = Look::SideBySide(picture, ReadPicture(Files::Read(options.beside)));
-    SavePng(picture, path);
+    Pixels wanted = options.beside.empty() ? Pixels() : ReadPicture(Files::Read(options.beside));
+    if (const PixelArea& part = options.part; !part.IsEmpty()) {
+        const auto scaled = [&](int value) { return value * wanted.height / picture.height; };
+        if (!wanted.IsEmpty()) {
+            wanted = Look::Cut(wanted, {scaled(part.x), scaled(part.y), scaled(part.width), scaled(part.height)});
+        }
+        picture = Look::Cut(picture, part);
+    }
+    SavePng(wanted.IsEmpty() ? picture : Look::SideBySide(picture, wanted), path);
     Look::CheckTexts();
 }
 
@@ -142,7 +174,7 @@ int Show(const Options& options) {
     App app;
     app.Install<Paths>(std::make_unique<PassingPaths>());
     app.Part<Screen>().Resize(options.width, options.height);
-    Look::View view(app, options.file, options.art);
+    Look::View view(app, options.File(), options.art);
     const bool everyLanguage = options.language == "all";
     if (!options.language.empty() && !everyLanguage) view.SetLanguage(options.language);
     view.Play(options.play);
@@ -166,7 +198,7 @@ int Show(const Options& options) {
         std::printf("%s\n", app.Part<FrameTimes>().Report().c_str());
     }
     run(options.at);
-    if (options.names) SceneObject::Create("Outlines")->AddComponent<Look::Outlines>();
+    if (options.outlines) SceneObject::Create("Outlines")->AddComponent<Look::Outlines>();
     if (everyLanguage) {
         auto& localization = app.Part<Localization>();
         for (const std::string& language : localization.Languages()) {
@@ -185,8 +217,18 @@ int List(const Options& options) {
     app.Install<Paths>(std::make_unique<PassingPaths>());
     const std::string art = options.art.empty() ? "build/content" : options.art;
     Tavrin::Omber::OpenContent(app, "content", art);
-    if (options.classes) Look::PrintClasses(options.file);
-    if (options.sprites) Look::PrintSprites(art);
+    if (options.classes) {
+        Look::PrintClasses(options.names);
+        return 0;
+    }
+    const std::vector<std::string> sprites = Look::FindSprites(art, options.names);
+    const std::vector<std::string> rigs = Look::FindRigs(art, options.names);
+    if (sprites.empty() && rigs.empty()) throw Exception("no sprite is called so");
+    Look::PrintSprites(sprites, rigs);
+    if (options.png.empty()) return 0;
+    Look::ShowSprites(sprites);
+    for (int i = 0; i < 2; ++i) app.Frame(1.0f / 60);
+    SavePng(app.Part<RenderSystem>().Picture(), options.png);
     return 0;
 }
 
@@ -195,6 +237,6 @@ int List(const Options& options) {
 int main(int count, char** words) {
     return RunProgram("omber-look", kUsage, [&] {
         const Options options = Read({count, words});
-        return options.classes || options.sprites ? List(options) : Show(options);
+        return options.Lists() ? List(options) : Show(options);
     });
 }

@@ -58,12 +58,14 @@ RATIO(timeline_frame) {
         players.back()->Play(0);
         players.back()->Update(1);
     }
+    int frame = 0;
     return CostRatio(
         [&] {
             for (const auto& player : players) player->Update(1.0f / 60);
         },
         [&] {
-            for (KEvent* move : moves) move->OnUpdateEvent(100, 100 / 60.0f);
+            ++frame;
+            for (KEvent* move : moves) move->OnUpdateEvent(frame, ToSeconds(frame));
         });
 }
 

@@ -30,6 +30,16 @@ Pixels Scaled(const Pixels& from, int width, int height) {
 
 }  // namespace
 
+Pixels Cut(const Pixels& picture, const PixelArea& part) {
+    Pixels cut(part.width, part.height);
+    const int left = std::max(part.x, 0), right = std::min(part.x + part.width, picture.width);
+    if (left >= right) return cut;
+    for (int y = std::max(part.y, 0); y < std::min(part.y + part.height, picture.height); ++y) {
+        std::memcpy(cut.At(left - part.x, y - part.y), picture.At(left, y), std::size_t(4) * (right - left));
+    }
+    return cut;
+}
+
 Pixels SideBySide(const Pixels& picture, const Pixels& wanted) {
     constexpr int kGap = 8;
     const int width = std::max(wanted.width * picture.height / wanted.height, 1);

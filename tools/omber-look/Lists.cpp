@@ -1,22 +1,16 @@
 #include "omber-look/Lists.h"
 
-#include <algorithm>
-#include <cmath>
 #include <cstdio>
 #include <memory>
 #include <string>
-#include <vector>
 
-#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
-#include "engine/render/Texture.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Transform.h"
 
 using namespace Engine;
-namespace fs = std::filesystem;
 
 namespace Look {
 namespace {
@@ -111,15 +105,18 @@ void PrintClass(std::string_view name, const ClassInfo& info) {
 
 }  // namespace
 
-void PrintClasses(std::string_view only) {
+void PrintClasses(std::span<const std::string> only) {
     const auto& classes = App::Current().Part<Scenes>().Classes().All();
-    if (!only.empty()) {
-        const auto found = classes.find(only);
-        if (found != classes.end()) return PrintClass(found->first, *found->second);
-        std::string names;
-        for (const auto& [name, info] : classes) names += (names.empty() ? "" : ", ") + std::string(name);
-        throw Exception("there is no class \"" + std::string(only) + "\"; there are " + names);
+    for (const std::string& name : only) {
+        const auto found = classes.find(name);
+        if (found == classes.end()) {
+            std::string names;
+            for (const auto& [known, info] : classes) names += (names.empty() ? "" : ", ") + std::string(known);
+            throw Exception("there is no class \"" + name + "\"; there are " + names);
+        }
+        PrintClass(found->first, *found->second);
     }
+    if (!only.empty()) return;
     std::printf(
         "An object has \"name\", \"tag\", \"active\", \"layer\", \"components\", \"children\", or a \"template\" with "
         "what to \"set\"\n"
@@ -127,32 +124,6 @@ void PrintClasses(std::string_view only) {
     PrintMembers(*std::unique_ptr<Component>(ClassOf<RectTransform>().make()));
     std::printf("\nEach component has its class as \"type\", may be \"enabled\": false, and holds\n\n");
     for (const auto& [name, info] : classes) PrintClass(name, *info);
-}
-
-void PrintSprites(const fs::path& baked) {
-    const fs::path art = baked / "art";
-    if (!fs::exists(art)) throw Exception("there is no baked art in " + baked.string() + ": run tools/bake");
-    std::vector<std::string> names;
-    for (const auto& entry : fs::recursive_directory_iterator(art)) {
-        fs::path name = entry.path().lexically_relative(art);
-        // A rig's pictures are drawn by the rig.
-        if (name.extension() == ".pixels" && *name.begin() != "rigs")
-            names.push_back(name.replace_extension().string());
-    }
-    std::ranges::sort(names);
-    std::printf("%-40s %s\n", "sprite", "width x height of its body, and what a sliced one doesn't stretch");
-    for (const std::string& name : names) {
-        const auto sprite = App::Current().Part<Assets>().Load<Sprite>(name);
-        if (!sprite) continue;
-        const Vector2 body = sprite->BodySize();
-        std::printf("%-40s %4.0f x %-4.0f", name.c_str(), body.x, body.y);
-        const Vector4 &border = sprite->border, &margin = sprite->margin;
-        if (border != Vector4()) {
-            std::printf(" left %.0f, bottom %.0f, right %.0f, top %.0f", border.x - margin.x, border.y - margin.y,
-                        border.z - margin.z, border.w - margin.w);
-        }
-        std::printf("\n");
-    }
 }
 
 }  // namespace Look

@@ -8,6 +8,8 @@
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/camera/SceneCameras.h"
+#include "battle/view/effects/BlackHoleController.h"
+#include "battle/view/effects/CanvasHelpers.h"
 #include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "battle/view/phase/GamePlayCheckContent.h"
@@ -30,4 +32,9 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<GamePlay::BattleManagerView>();
     registry.Add<GamePlay::AutoPlayer>();
     registry.Add<GamePlayCheckContent>();
+    registry.Add<BlackHoleController>();
+    registry.Add<PlayPrefabHelper>();
+    registry.Add<CompositeImage>();
+    registry.Add<CustomCanvasScale>();
+    registry.Add<CustomLoadingCanvasScaler>();
 }

@@ -47,6 +47,14 @@ void Assets::Forget(FunctionRef<bool(std::type_index type, std::string_view name
     std::erase_if(_slots, [&](const auto& entry) { return chosen(entry.first.first, entry.first.second); });
 }
 
+void Assets::Unload(std::string_view name) {
+    std::erase_if(_slots, [&](const auto& entry) {
+        if (entry.first.second != name) return false;
+        if (const auto slot = entry.second.lock()) slot->asset = nullptr;
+        return true;
+    });
+}
+
 std::optional<std::string> FolderSource::Read(std::string_view path) {
     const std::string file = Files::JoinSafe(_folder, path);
     return Files::Exists(file) ? std::optional(Files::Read(file)) : std::nullopt;

@@ -54,6 +54,8 @@ public:
     }
     // The chosen ones are read anew when they are asked for next. Who holds one keeps it as it was.
     void Forget(FunctionRef<bool(std::type_index type, std::string_view name)> chosen);
+    // Whoever holds an asset of this name, of whatever type, has none from now on.
+    void Unload(std::string_view name);
 
 private:
     std::vector<std::shared_ptr<IAssetSource>> _sources;

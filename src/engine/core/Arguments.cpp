@@ -7,6 +7,9 @@ namespace Engine {
 int RunProgram(std::string_view name, std::string_view usage, FunctionRef<int()> run) {
     try {
         return run();
+    } catch (const UsageAsked&) {
+        std::cout << usage;
+        return 0;
     } catch (const ArgumentError& error) {
         std::cerr << name << ": " << error.what() << "\n" << usage;
         return 2;

@@ -17,6 +17,12 @@ public:
     using Exception::Exception;
 };
 
+// Somebody asks what a program can be told.
+class UsageAsked : public Exception {
+public:
+    using Exception::Exception;
+};
+
 // What a program was started with, read word by word:
 //     while (arguments.Next()) {
 //         if (arguments.Word() == "--seed") seed = arguments.Number<int>();
@@ -52,7 +58,10 @@ public:
                 ToNumber(std::string_view(size).substr(cross + 1), kMin, kMax)};
     }
 
-    [[noreturn]] void Refuse() const { throw ArgumentError("\"" + std::string(Word()) + "\" isn't understood"); }
+    [[noreturn]] void Refuse() const {
+        if (Word() == "--help" || Word() == "-h") throw UsageAsked(std::string(Word()));
+        throw ArgumentError("\"" + std::string(Word()) + "\" isn't understood");
+    }
 
     template <class T>
     static T ToNumber(std::string_view text, T min, T max) {
@@ -68,7 +77,8 @@ private:
     char** _words;
 };
 
-// The whole of a main(): what goes wrong is said on stderr, with the usage and 2 for arguments, or else with 1.
+// The whole of a main(): what goes wrong is said on stderr, with the usage and 2 for arguments, or else with 1. --help
+// prints the usage.
 int RunProgram(std::string_view name, std::string_view usage, FunctionRef<int()> run);
 
 }  // namespace Engine

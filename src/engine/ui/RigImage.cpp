@@ -51,7 +51,8 @@ void RigImage::BuildMesh(MeshBuilder& mesh) {
     const Engine::Rect onStage = part(number(_shown->left), number(_shown->top), width, height, _rig->size);
     const Engine::Rect onSheet =
         part(number(_shown->x), number(_shown->y), width, height, {number(sheet->Width()), number(sheet->Height())});
-    const Engine::Rect stage = Rect().Rect();
+    const Vector2 size = _rig->size * (Rect().Height() / _rig->size.y);
+    const Engine::Rect stage{-_rig->pivot.x * size.x, -_rig->pivot.y * size.y, size.x, size.y};
     mesh.AddRect({stage.x + onStage.x * stage.width, stage.y + onStage.y * stage.height, onStage.width * stage.width,
                   onStage.height * stage.height},
                  onSheet, Color());

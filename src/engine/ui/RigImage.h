@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-// A body on a page, playing one animation again and again. The rig's stage fills the rectangle.
+// A body on a page, playing one animation again and again. It stands where the rectangle's pivot is; the rig's stage is
+// as high as the rectangle, whose width doesn't matter.
 class RigImage : public Graphic, public IAnimated {
 public:
     RigImage() { _catchesPointer.reset(); }

@@ -16,7 +16,11 @@ inline constexpr int FRAME_RATE = 60;
 inline constexpr float INVERSE_FRAME_RATE = 1.0f / 60;
 
 // Halves go to the even neighbour.
-inline int ToFrames(float seconds) { return static_cast<int>(std::lrint(seconds * FRAME_RATE)); }
+// The nearest one, and the even one of two. Adding 1.5 * 2^23 leaves no room for a fraction; std::lrint is a call.
+constexpr int ToFrames(float seconds) {
+    constexpr float kWholes = 12582912;
+    return static_cast<int>(seconds * FRAME_RATE + kWholes - kWholes);
+}
 constexpr float ToSeconds(int frames) { return static_cast<float>(frames) / FRAME_RATE; }
 
 enum class FrameRangeOverlap {

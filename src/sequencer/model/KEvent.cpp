@@ -11,10 +11,16 @@ KAbstractOwnerTimeline* KEvent::AbstractTimeline() const {
 KSequence* KEvent::Sequence() const { return Parent() ? Parent()->Sequence() : nullptr; }
 Transform* KEvent::Owner() const { return Parent() ? Parent()->Owner() : nullptr; }
 
-void KEvent::SetFrameRange(const Kyrra::FrameRange& range) {
+void KEvent::ChangeFrameRange(const Kyrra::FrameRange& range) {
     _frameRange = range;
+    if (Parent()) Parent()->EventsChanged();
+}
+void KEvent::SetFrameRange(const Kyrra::FrameRange& range) {
+    ChangeFrameRange(range);
     if (KTimeline* timeline = Timeline()) timeline->UpdateLength(EndTime());
 }
+void KEvent::SetStart(int frame) { ChangeFrameRange({frame, End()}); }
+void KEvent::Shift(int frames) { ChangeFrameRange(_frameRange + frames); }
 void KEvent::SetEnd(int frame) { SetFrameRange({Start(), frame}); }
 void KEvent::SetLength(int frames) { SetFrameRange({Start(), Start() + frames}); }
 

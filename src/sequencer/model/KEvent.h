@@ -44,11 +44,11 @@ public:
     float EndTime() const { return ToSeconds(End()); }
     float LengthTime() const { return ToSeconds(Length()); }
     void SetFrameRange(const Kyrra::FrameRange& range);
-    void SetStart(int frame) { _frameRange.SetStart(frame); }
+    void SetStart(int frame);
     void SetEnd(int frame);
     void SetLength(int frames);
     // Moves it as a whole, without telling the timeline.
-    void Shift(int frames) { _frameRange = _frameRange + frames; }
+    void Shift(int frames);
     // How much of the event has passed, by the time since its trigger.
     float Fraction(float timeSinceTrigger) const { return Length() > 0 ? timeSinceTrigger / LengthTime() : 1; }
 
@@ -84,6 +84,8 @@ public:
 
 private:
     friend class KTrack;
+    void ChangeFrameRange(const Kyrra::FrameRange& range);
+
     struct Above {
         KTrack* track = nullptr;
         bool hasFailed = false;  // and said so

@@ -1,5 +1,7 @@
 #include "sequencer/model/KTrack.h"
 
+#include <limits>
+
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
@@ -50,38 +52,39 @@ void KTrack::UpdateEvents(int frame, float time, float lastTime) {
     if (!active || _events.empty()) return;
     // So that the first step meets what begins at zero, and a step from the end nothing that ends there.
     if (lastTime == 0) lastTime = -0.001f;
+    if (std::min(time, lastTime) >= _now->quietFrom && std::max(time, lastTime) < _now->quietUntil) return;
     if (lastTime == LengthTime()) lastTime += 0.001f;
+    const float first = std::min(time, lastTime), last = std::max(time, lastTime);
+    constexpr float kNever = std::numeric_limits<float>::infinity();
+    float quietFrom = -kNever, quietUntil = kNever;
     const auto pass = [&](const Box<KEvent>& event) {
         const float start = event->StartTime(), end = event->EndTime();
-        const bool isAhead = time < start && lastTime < start, isBehind = time >= end && lastTime >= end;
-        if (isAhead || isBehind) return;
-        Guarded(*event, event->_above->hasFailed, [&] { Pass(*event, frame, time, lastTime); });
+        if (last < start) {
+            quietUntil = std::min(quietUntil, start);
+        } else if (first >= end) {
+            quietFrom = std::max(quietFrom, end);
+        } else {
+            quietUntil = -kNever;
+            Pass(*event, {frame, time, time < start, time >= end, lastTime < start, lastTime >= end});
+        }
     };
     if (time < lastTime) {
         std::ranges::for_each(std::views::reverse(_events), pass);
     } else {
         std::ranges::for_each(_events, pass);
     }
+    _now->quietFrom = quietFrom;
+    _now->quietUntil = quietUntil;
 }
 
-void KTrack::Pass(KEvent& event, int frame, float time, float lastTime) {
-    const float start = event.StartTime(), end = event.EndTime();
-    if (time < start) {
-        if (lastTime >= end) event.OnReverseFinish();
-        event.UpdateEvent(frame, time);
-        event.OnReverseTrigger();
-    } else if (time < end) {
-        if (lastTime >= end) {
-            event.OnReverseFinish();
-        } else if (lastTime < start) {
-            event.OnTrigger();
-        }
-        event.UpdateEvent(frame, time);
-    } else {
-        if (lastTime < start) event.OnTrigger();
-        event.UpdateEvent(frame, time);
-        event.OnFinish();
-    }
+void KTrack::Pass(KEvent& event, const Step& step) {
+    Guarded(event, event._above->hasFailed, [&] {
+        if (step.wasBehind) event.OnReverseFinish();
+        if (step.wasAhead) event.OnTrigger();
+        event.UpdateEvent(step.frame, step.time);
+        if (step.isAhead) event.OnReverseTrigger();
+        if (step.isBehind) event.OnFinish();
+    });
 }
 
 void KTrack::FinishRunningEvents(float time) {
@@ -93,6 +96,7 @@ void KTrack::FinishRunningEvents(float time) {
 }
 
 void KTrack::UpdateChildIds(bool) {
+    EventsChanged();
     std::ranges::stable_sort(_events, {}, [](const Box<KEvent>& event) { return event->Start(); });
     for (std::size_t i = 0; i < _events.size(); ++i) {
         _events[i]->SetParent(this);

@@ -13,12 +13,15 @@ public:
 
     virtual void Fields(FieldVisitor& v) { v({"childs", 1}, _events); }
 
-    KTimeline* Parent() const { return _above->timeline; }
-    void SetParent(KTimeline* timeline) { _above->timeline = timeline; }
+    KTimeline* Parent() const { return _now->timeline; }
+    void SetParent(KTimeline* timeline) { _now->timeline = timeline; }
     KSequence* Sequence() const override;
     Transform* Owner() const override;
 
-    std::vector<Box<KEvent>>& Childs() { return _events; }
+    std::vector<Box<KEvent>>& Childs() {
+        EventsChanged();
+        return _events;
+    }
     const std::vector<Box<KEvent>>& GetEvents() const { return _events; }
     KEvent* GetEvent(int index) const;
     int EventCount() const { return static_cast<int>(_events.size()); }
@@ -43,14 +46,24 @@ public:
     Kyrra::FrameRange GetValidRange(const KEvent& event) const;
 
 private:
-    struct Above {
+    friend class KEvent;
+    struct State {
         KTimeline* timeline = nullptr;
+        // While time stays between these, nothing happens here: no event needs a look.
+        float quietFrom = 0, quietUntil = 0;
     };
 
-    static void Pass(KEvent& event, int frame, float time, float lastTime);
+    void EventsChanged() { _now->quietFrom = _now->quietUntil = 0; }
+    // Where time stands now, and where it was before, next to an event.
+    struct Step {
+        int frame;
+        float time;
+        bool isAhead, isBehind, wasAhead, wasBehind;
+    };
+    static void Pass(KEvent& event, const Step& step);
 
     std::vector<Box<KEvent>> _events;
-    RunTime<Above> _above;
+    RunTime<State> _now;
 };
 const KindTable& KindsOf(const KTrack*);
 

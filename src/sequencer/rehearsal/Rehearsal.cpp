@@ -182,7 +182,13 @@ void Rehearse(SceneObject& stage, const SceneObject& body, const std::string& sk
     prepare(*caster, true);
     const SceneObject* object = caster->FindChild(skill);
     auto* sequence = object ? object->Get<KSequence>() : nullptr;
-    if (!sequence) throw Exception(Format("{0} has no skill \"{1}\"", body.Name(), skill));
+    if (!sequence) {
+        std::string others;
+        for (const auto* other : caster->GetAllInChildren<GamePlay::BattleSkillView>(true)) {
+            others += (others.empty() ? "" : ", ") + other->Object().Name();
+        }
+        throw Exception(Format("{0} has no skill \"{1}\"; it has {2}", body.Name(), skill, others));
+    }
     auto* rehearsal = stage.AddComponent<Rehearsal>();
     rehearsal->skill = sequence;
     rehearsal->assets = &assets;

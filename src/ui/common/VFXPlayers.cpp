@@ -7,6 +7,7 @@
 #include "engine/render/Particles.h"
 #include "engine/render/Rig.h"
 #include "engine/render/SpriteRenderer.h"
+#include "engine/render/Unseen.h"
 #include "ui/common/VFXPlayerUtility.h"
 
 // ---- AnimatorPlayer ------------------------------------------------------------------------------------------------
@@ -64,6 +65,36 @@ void ParticlePlayer::SetLoop(bool loop) {
 }
 bool ParticlePlayer::IsEnabled() const { return _particleSystem && _particleSystem->emitting; }
 
+// ---- SimpleAnimatorPlayer ------------------------------------------------------------------------------------------
+
+SimpleAnimatorPlayer::SimpleAnimatorPlayer(ISimpleAnimator& animator) : _animator(&animator) { animator.Initialize(); }
+
+void SimpleAnimatorPlayer::Reset() {
+    _currentTime = 0;
+    if (_animator) _animator->Restore();
+}
+
+void SimpleAnimatorPlayer::Advanced(float deltaTime) {
+    _currentTime += deltaTime;
+    if (_animator) _animator->UpdateImpl(deltaTime);
+}
+
+void SimpleAnimatorPlayer::SetEnabled(bool flag) {
+    if (_animator) _animator->SetEnabled(flag);
+}
+
+// ---- TrailRendererPlayer -------------------------------------------------------------------------------------------
+
+TrailRendererPlayer::TrailRendererPlayer(Engine::TrailRenderer& trail) : _trail(&trail) { Reset(); }
+
+void TrailRendererPlayer::Reset() {
+    if (_trail) _trail->Clear();
+}
+void TrailRendererPlayer::SetEnabled(bool flag) {
+    if (_trail) _trail->emitting = flag;
+}
+bool TrailRendererPlayer::IsEnabled() const { return _trail && _trail->emitting; }
+
 // ---- RigPlayer -----------------------------------------------------------------------------------------------------
 
 RigPlayer::RigPlayer(Engine::SkeletonAnimation& animation) : _renderer(&animation) { Reset(); }
@@ -98,9 +129,15 @@ Players FindVFXOn(Engine::SceneObject& object) {
     for (auto* system : object.GetAllInChildren<Engine::ParticleSystem>(true)) {
         add(system, std::type_identity<ParticlePlayer>());
     }
+    for (auto* animator : object.GetAllInChildren<ISimpleAnimator>(true)) {
+        add(animator, std::type_identity<SimpleAnimatorPlayer>());
+    }
     if (rig) {
         rig->Initialize();
         add(rig, std::type_identity<RigPlayer>());
+    }
+    for (auto* trail : object.GetAllInChildren<Engine::TrailRenderer>(true)) {
+        add(trail, std::type_identity<TrailRendererPlayer>());
     }
     return players;
 }

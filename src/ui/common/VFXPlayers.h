@@ -2,12 +2,14 @@
 
 #include "engine/core/Referable.h"
 #include "ui/common/IVFXPlayer.h"
+#include "ui/common/SimpleAnimator.h"
 
 namespace Engine {
 class Animator;
 class ParticleSystem;
 class Renderer;
 class SkeletonAnimation;
+class TrailRenderer;
 }  // namespace Engine
 
 // Poses by the animator's first clip; one that doesn't loop holds its end.
@@ -58,6 +60,37 @@ private:
 
     Engine::Ref<Engine::ParticleSystem> _particleSystem;
     float _currentTime = 0;
+};
+
+// Steps what animates without clips, also backwards.
+class SimpleAnimatorPlayer final : public IVFXPlayer {
+public:
+    explicit SimpleAnimatorPlayer(ISimpleAnimator& animator);
+    void Reset() override;
+    void Advanced(float deltaTime) override;
+    void Sample(float time) override { Advanced(time - _currentTime); }
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool) override {}
+    bool IsEnabled() const { return _animator && _animator->Enabled(); }
+
+private:
+    Engine::Ref<ISimpleAnimator> _animator;
+    float _currentTime = 0;
+};
+
+// Lets a trail grow, and wipes it away.
+class TrailRendererPlayer final : public IVFXPlayer {
+public:
+    explicit TrailRendererPlayer(Engine::TrailRenderer& trail);
+    void Reset() override;
+    void Advanced(float) override {}
+    void Sample(float) override {}
+    void SetEnabled(bool flag) override;
+    void SetLoop(bool) override {}
+    bool IsEnabled() const;
+
+private:
+    Engine::Ref<Engine::TrailRenderer> _trail;
 };
 
 class RigPlayer final : public IVFXPlayer {

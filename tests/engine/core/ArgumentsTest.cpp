@@ -22,6 +22,7 @@ TEST(Arguments, ReadsAProgramsWords) {
         {{"--seed", "-1"}, 2, 0},
         {{"--seed", "99"}, 2, 0},
         {{"--sead", "7"}, 2, 0},
+        {{"--help"}, 0, 0},
     };
     for (const Row& row : rows) {
         std::vector<std::string> words = row.words;

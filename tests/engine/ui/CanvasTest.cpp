@@ -190,13 +190,14 @@ TEST_F(CanvasTest, CanvasSwitchedOffHidesItsObjectToo) {
     }
 }
 
-TEST_F(CanvasTest, RigPlaysUntilItIsUnloaded) {
+TEST_F(CanvasTest, RigStandsOnThePivotAndPlaysUntilItIsUnloaded) {
     auto rig = std::make_unique<Rig>();
     rig->size = {100, 100};
+    rig->pivot = {0.25f, 0.1f};
     rig->textures.emplace_back(std::make_unique<Texture>(Pixels(20, 10)));
     rig->animations["Idle1"] = {1, true, {{0, 0, 0, 10, 10, 0, 0}, {0, 10, 0, 10, 10, 50, 90}}};
     const auto slot = std::make_shared<AssetSlot>("rig", std::move(rig));
-    SceneObject* body = Box("body", canvas, {100, 100, 200, 200});
+    SceneObject* body = Box("body", canvas, {100, 100, 300, 200});
     body->AddComponent<RigImage>();
     const auto member = FindMember(*body, "RigImage.rig");
     ASSERT_TRUE(member);
@@ -204,9 +205,9 @@ TEST_F(CanvasTest, RigPlaysUntilItIsUnloaded) {
     member->component->OnFieldsChanged();
     app.Step(0.25f);
     ASSERT_EQ(Draw().size(), 1u);
-    EXPECT_EQ(PlaceOf(painter.pieces[0]), (Rect{100, 280, 20, 20}));
+    EXPECT_EQ(PlaceOf(painter.pieces[0]), (Rect{50, 260, 20, 20}));
     app.Step(0.5f);
-    EXPECT_EQ(PlaceOf(Draw()[0]), (Rect{200, 100, 20, 20}));
+    EXPECT_EQ(PlaceOf(Draw()[0]), (Rect{150, 80, 20, 20}));
     slot->asset.reset();
     Draw();
     app.Frames(1);

@@ -12,6 +12,7 @@
 #include "sequencer/PlainArt.h"
 #include "sequencer/Stage.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
+#include "sequencer/rehearsal/Rehearsal.h"
 
 namespace Kyrra {
 namespace {
@@ -144,6 +145,65 @@ TEST_P(Bodies, GoOnWithoutWhoeverIsGone) {
     }
     std::vector<std::string> errors = stage.app.Logged(LogLevel::Error);
     EXPECT_EQ(errors, std::vector<std::string>());
+}
+
+TEST(Rehearsal, RepeatsASkillAndShowsItsHits) {
+    ContentStage stage;
+    auto* scene = Instantiate(stage.assets.Load<Template>("scenes/rehearsal"));
+    const auto body = stage.assets.Load<Template>("bodies/h0001");
+    Rehearse(*scene, body->Root(), "spark", false, stage.assets);
+    const SceneObject* straw = scene->FindChild("Target/Rig");
+    int hits = 0;
+    bool wasHit = false;
+    for (int i = 0; i < 300; ++i) {
+        stage.app.Frames(1);
+        const bool isHit = std::abs(WrapAngle(straw->Transform().LocalEulerAngles().z)) > 1;
+        if (isHit && !wasHit) ++hits;
+        wasHit = isHit;
+    }
+    EXPECT_GE(hits, 3) << "in five seconds";
+    try {
+        Rehearse(*scene, body->Root(), "sprak", false, stage.assets);
+        ADD_FAILURE();
+    } catch (const Exception& unknown) {
+        EXPECT_STREQ(unknown.what(), "h0001 has no skill \"sprak\"; it has spark, flare, lamplight");
+    }
+}
+
+// Calls it with each member of an object anywhere in a value.
+template <class Function>
+void EachMember(const Json& value, Function&& function) {
+    if (value.IsList()) {
+        for (const Json& item : value.Items()) EachMember(item, function);
+    } else if (value.IsObject()) {
+        for (const auto& [name, member] : value.Members()) {
+            function(name, member);
+            EachMember(member, function);
+        }
+    }
+}
+
+TEST(BodyFiles, NameSoundsAndDrawingsThatExist) {
+    const Json sounds = Json::Parse(Files::Read("content/sounds/sounds.json"));
+    int found = 0;
+    for (const char* folder : {"content/bodies", "content/effects", "content/sequences"}) {
+        for (const auto& file : std::filesystem::recursive_directory_iterator(folder)) {
+            if (file.is_directory()) continue;
+            SCOPED_TRACE(file.path().string());
+            EachMember(Json::Parse(Files::Read(file.path().string())), [&](std::string_view name, const Json& value) {
+                if (name == "AudioKey") {
+                    EXPECT_TRUE(sounds.Has(value.Text())) << value.Text();
+                } else if (name == "sprite") {
+                    const std::string drawing = (value.Text().contains('/') ? "" : "kit/") + value.Text();
+                    EXPECT_TRUE(Files::Exists("content/art/" + drawing + ".svg")) << drawing;
+                } else {
+                    return;
+                }
+                ++found;
+            });
+        }
+    }
+    EXPECT_GT(found, 100);
 }
 
 std::vector<std::string> AllBattlers() {

@@ -56,6 +56,17 @@ TEST_F(Timeline, EventsHearWhatTimeDoes) {
     EXPECT_EQ(To(0), "") << "nothing happens without a body";
 }
 
+TEST_F(Timeline, MeetsEventsWhereTheyAreNow) {
+    KTrack& track = Fill({{"a", 60, 90}});
+    EXPECT_EQ(To(6) + To(12), "");
+    track.GetEvent(0)->SetFrameRange({20, 40});
+    EXPECT_EQ(To(20), "a trigger, a 0/0.00");
+    track.GetEvent(0)->Shift(-20);
+    EXPECT_EQ(To(21) + To(22), "") << "it is over";
+    KObjectExtension::Add(track, Box<KEvent>(RecordingEvent(trace, "b", 24, 26)));
+    EXPECT_EQ(To(24), "b trigger, b 0/0.00");
+}
+
 TEST_F(Timeline, WhatAnEventThrowsEndsThatEventsPartAlone) {
     struct Thrower : KEvent {
         void OnUpdateEvent(int, float) override { throw Exception("too hot"); }

@@ -9,6 +9,7 @@
 #include "battle/view/bodies/BuffViewWithFSM.h"
 #include "engine/anim/Graph.h"
 #include "engine/data/EnumNames.h"
+#include "engine/render/Particles.h"
 #include "sequencer/players/KSequenceCollector.h"
 #include "sequencer/players/KyrraExtensionMethod.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
@@ -326,6 +327,22 @@ public:
 enum class BuffComparison { Equal = 0, Greater = 1, Less = 2 };
 ENUM_NAMES(BuffComparison, Name, Equal, Greater, Less)
 
+// Parks a buff's effect, once all that it has thrown is gone.
+class ClearBuffTask final : public IActionTask {
+public:
+    void Start() override {
+        for (ParticleSystem* particles : Particles()) particles->Stop(false);
+    }
+    TaskStatus Update() override {
+        if (!std::ranges::all_of(Particles(), &ParticleSystem::IsStopped)) return TaskStatus::Running;
+        AgentOf<BuffViewWithFSM>(owner)->Clear();
+        return TaskStatus::Success;
+    }
+
+private:
+    std::vector<ParticleSystem*> Particles() const { return owner->Object().GetAllInChildren<ParticleSystem>(); }
+};
+
 class CheckBuffStateTask final : public IConditionTask {
 public:
     BuffValue checkType{};
@@ -362,6 +379,7 @@ BehaviourTasks::BehaviourTasks(App& app) {
     tasks.Add<CharacterBuffTagCondition>();
     tasks.Add<CharacterBuffCondition>();
     tasks.Add<CheckBuffStateTask>();
+    tasks.Add<ClearBuffTask>();
 }
 
 }  // namespace GamePlay

@@ -1,0 +1,127 @@
+#include "engine/assets/Bundle.h"
+
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+#include <zlib.h>
+
+#include <bit>
+#include <cerrno>
+#include <cstring>
+
+#include "engine/core/Error.h"
+#include "engine/data/Json.h"
+
+namespace Engine {
+namespace {
+
+static_assert(std::endian::native == std::endian::little);
+
+constexpr char kMagic[8] = {'B', 'U', 'N', 'D', 'L', 'E', '0', '1'};
+
+// The head, the table as JSON, the data.
+struct Head {
+    char magic[8];
+    std::uint32_t tableLength, tableSum;
+    std::uint64_t dataLength;
+};
+static_assert(sizeof(Head) == 24);
+
+std::uint32_t SumOf(std::string_view bytes) {
+    return static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
+}
+
+}  // namespace
+
+Bundle::Bundle(const std::string& path) : _path(path), _file(open(path.c_str(), O_RDONLY | O_CLOEXEC)) {
+    if (_file < 0) Refuse(std::strerror(errno));
+    try {
+        ReadTable();
+    } catch (...) {
+        close(_file);
+        throw;
+    }
+}
+
+Bundle::~Bundle() { Close(); }
+
+void Bundle::Close() {
+    if (_file >= 0) close(std::exchange(_file, -1));
+}
+
+void Bundle::Refuse(std::string_view fault) const {
+    throw Exception("bundle \"" + _path + "\": " + std::string(fault));
+}
+
+void Bundle::ReadTable() {
+    struct stat status{};
+    if (fstat(_file, &status) != 0 || !S_ISREG(status.st_mode)) Refuse("is no file");
+    const auto size = static_cast<std::uint64_t>(status.st_size);
+    Head head{};
+    if (size < sizeof head) Refuse("is cut");
+    std::memcpy(&head, ReadBytes(0, sizeof head).data(), sizeof head);
+    if (std::memcmp(head.magic, kMagic, sizeof kMagic) != 0) Refuse("is no bundle that this program reads");
+    _data = sizeof head + std::uint64_t{head.tableLength};
+    if (_data > size || head.dataLength != size - _data) Refuse("is cut, or longer than it says");
+
+    const std::string table = ReadBytes(sizeof head, head.tableLength);
+    if (SumOf(table) != head.tableSum) Refuse("has a damaged table");
+    ReadJson(table, _table, {.file = _path, .strict = true, .uniqueNames = true});
+    std::ranges::sort(_table.files, {}, &BundleTable::File::path);
+    for (const BundleTable::File& file : _table.files) {
+        if (file.offset > head.dataLength || file.length > head.dataLength - file.offset) {
+            Refuse("has no such place as it gives for \"" + file.path + "\"");
+        }
+    }
+}
+
+std::string Bundle::ReadBytes(std::uint64_t offset, std::uint64_t length) const {
+    std::string bytes;
+    bytes.resize_and_overwrite(length, [&](char* into, std::size_t) {
+        std::size_t done = 0;
+        while (done < length) {
+            const ssize_t count = pread(_file, into + done, length - done, static_cast<off_t>(offset + done));
+            if (count == 0 || (count < 0 && errno != EINTR)) break;
+            if (count > 0) done += static_cast<std::size_t>(count);
+        }
+        return done;
+    });
+    if (bytes.size() < length) Refuse("can't be read to its end");
+    return bytes;
+}
+
+std::optional<std::string> Bundle::Read(std::string_view path) {
+    const auto file = std::ranges::lower_bound(_table.files, path, {}, &BundleTable::File::path);
+    if (_file < 0 || file == _table.files.end() || file->path != path) return std::nullopt;
+    std::string content = ReadBytes(_data + file->offset, file->length);
+    if (SumOf(content) != file->sum) Refuse("\"" + file->path + "\" in it is damaged");
+    return content;
+}
+
+const std::string* Bundle::Find(const Names& names, std::string_view name) {
+    if (const auto found = names.find(name); found != names.end()) return &found->second;
+    for (const auto& [full, inProject] : names) {
+        std::string_view bare = full;
+        bare.remove_prefix(bare.rfind('/') + 1);
+        if (bare.substr(0, bare.rfind('.')) == name) return &inProject;
+    }
+    return nullptr;
+}
+
+std::string WriteBundle(BundleTable table, const std::vector<std::string>& contents) {
+    std::string data;
+    for (std::size_t i = 0; i < table.files.size(); ++i) {
+        BundleTable::File& file = table.files[i];
+        file.offset = data.size();
+        file.length = contents.at(i).size();
+        file.sum = SumOf(contents[i]);
+        data += contents[i];
+    }
+    const std::string json = WriteJson(table);
+    Head head{
+        .tableLength = static_cast<std::uint32_t>(json.size()), .tableSum = SumOf(json), .dataLength = data.size()};
+    std::memcpy(head.magic, kMagic, sizeof kMagic);
+    return std::string(reinterpret_cast<const char*>(&head), sizeof head) + json + data;
+}
+
+}  // namespace Engine

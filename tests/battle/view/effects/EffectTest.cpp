@@ -1,0 +1,107 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "async/util/GameObjectPool.h"
+#include "battle/view/BattleStage.h"
+#include "battle/view/bodies/BuffViewWithFSM.h"
+#include "battle/view/bodies/ShadowController.h"
+#include "battle/view/effects/BlackHoleController.h"
+#include "battle/view/effects/BuffAsset.h"
+#include "battle/view/effects/CanvasHelpers.h"
+#include "engine/anim/Graph.h"
+#include "engine/anim/Spline.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/ui/Canvas.h"
+
+namespace GamePlay {
+namespace {
+
+struct EffectTest : testing::Test, BattleStage {};
+
+TEST_F(EffectTest, EveryBuffThatShowsHasAnIcon) {
+    const auto& assets = app.Part<BuffAssets>();
+    int count = 0;
+    for (const auto& file : std::filesystem::directory_iterator("content/buffs")) {
+        const std::string id = file.path().stem();
+        const AssetRef<BuffAsset> buff = assets.Get(id);
+        EXPECT_TRUE(buff && buff->buffIcon) << id;
+        ++count;
+    }
+    EXPECT_GT(count, 10);
+    EXPECT_TRUE(app.Logged(LogLevel::Error).empty());
+    EXPECT_FALSE(assets.Get("nothing"));
+}
+
+TEST_F(EffectTest, ABuffsEffectRunsOutAndIsParked) {
+    auto* effect = Instantiate(app.Part<BuffAssets>().Get("glow")->buffViewPrefab);
+    auto& view = *effect->Get<BuffViewWithFSM>();
+    view.OnInit({.ID = "glow", .Level = 1});
+    view.OnBuffUpdate({.ID = "glow", .Level = 3});
+    EXPECT_EQ(view.Get<GraphOwner>()->Variables().Get<int>("LevelUp"), 2);
+    app.Run(2);
+    view.OnRemove();
+    app.Frames(10);
+    EXPECT_TRUE(effect->IsActive());  // the last sparks rise
+    app.Run(2);
+    EXPECT_FALSE(effect->IsActive());
+    EXPECT_EQ(GameObjectPool::Instance().GetOrCreateObject(effect->Name(), nullptr), effect);
+}
+
+TEST_F(EffectTest, AShadowStaysOnTheRoad) {
+    auto* road = app.Create("Road")->AddComponent<Spline>();
+    road->points = {{-10, 0, 0}, {0, 0, 0}, {10, 0, 0}, {20, 0, 0}};
+    road->Refresh();
+    auto* body = app.Create("Body");
+    auto* shadow = app.Create("Shadow", body);
+    shadow->AddComponent<SpriteRenderer>();
+    auto& controller = *body->AddComponent<ShadowController>();
+    controller.SetShadow(&shadow->Transform());
+    controller.Init(*road);
+    body->Transform().SetPosition({3, 2, 1});
+    controller.SetVariation(0.5f, {2, 1, 1}, 0.5f);
+    app.Frames(1);
+    EXPECT_NEAR(shadow->Transform().Position().x, 3.5f, 0.01f);
+    EXPECT_NEAR(shadow->Transform().Position().y, 0, 0.01f);
+    EXPECT_NEAR(shadow->Transform().LocalScale().x, 0.86f, 0.001f);
+    EXPECT_EQ(shadow->Get<SpriteRenderer>()->color.a, 0.5f);
+}
+
+TEST_F(EffectTest, ABlackHoleWandersThroughItsPoints) {
+    auto* object = app.Create("Hole");
+    auto* renderer = object->AddComponent<MeshRenderer>();
+    auto& hole = *object->AddComponent<BlackHoleController>();
+    hole.pathPoints = {{0, 0}, {4, 0}, {0, 4}};
+    hole.holeSpeed = 2;
+    hole.Restore();
+    const auto place = [&] {
+        const PropertyBlock block = renderer->GetPropertyBlock();
+        return Vector2{block.Float("_CenterX"), block.Float("_CenterY")};
+    };
+    bool reached[2] = {};
+    Vector2 last = place();
+    for (int i = 0; i < 2000; ++i) {
+        hole.UpdateImpl(1.0f / 60);
+        EXPECT_LT((place() - last).Length(), 0.6f);
+        last = place();
+        reached[0] |= (last - hole.pathPoints[1]).Length() < 0.3f;
+        reached[1] |= (last - hole.pathPoints[2]).Length() < 0.3f;
+    }
+    EXPECT_TRUE(reached[0] && reached[1]);
+}
+
+TEST_F(EffectTest, CanvasesFitTheScreen) {
+    auto* box = app.Load(R"({"name": "Box", "rect": {},
+        "components": [{"type": "CompositeImage", "minSize": [10, 10], "maxSize": [100, 100]}]})");
+    box->Get<CompositeImage>()->SetSize(5, 500);
+    EXPECT_EQ(box->Get<CompositeImage>()->currentSize(), (Vector2{10, 100}));
+
+    app.SetScreen(2000, 900);
+    auto* canvas = app.Load(R"({"name": "Page", "rect": {},
+        "components": [{"type": "Canvas"}, {"type": "CanvasScaler"}, {"type": "CustomCanvasScale"}]})");
+    app.Frames(1);
+    EXPECT_EQ(canvas->Get<CanvasScaler>()->MatchShare(), 1);
+}
+
+}  // namespace
+}  // namespace GamePlay

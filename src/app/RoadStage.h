@@ -33,6 +33,8 @@ public:
     const BattleModel::BattleFile& Battle() const { return _battle; }
     // The same seed and the same erases repeat the battle.
     void SetSeed(std::uint32_t seed);
+    bool isFought = false;  // somebody has begun the fight
+
     // Puts that wave into its places.
     void SetupEnemies(std::size_t wave);
 

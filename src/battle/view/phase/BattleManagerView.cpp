@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "async/executors/Coroutine.h"
+#include "async/executors/Defer.h"
 #include "async/util/DeltaTimer.h"
 #include "async/util/GameObjectPool.h"
 #include "battle/model/core/BattleCharacter.h"
@@ -238,17 +239,13 @@ Routine BattleManagerView::RunBattle(Hold<BattleManagerView> self) {
     BattleManagerView& view = *self;
     const auto battle = Tavrin::Tessel::Monad::Do<BattleResult>(
         [&view](IReturn<BattleResult>& result) { return view.BattleCoroutine(result); });
-    bool isOver = false;
-    view._executer.Run([](std::shared_ptr<Tavrin::Tessel::IMonad<BattleResult>> job, bool& over) -> Routine {
-        co_yield job->Do();
-        over = true;
-    }(battle, isOver));
+    view._executer.Run(battle->Do());
     for (float waited = 0; !view._executer.Finished();) {
         view._executer.Update(view.Clock().Delta());
         co_yield NextFrame;
         if (view.IsDying()) co_return;
         // Performances that are still going on may end; one that never does holds nobody up.
-        if (isOver) waited += view.Clock().Delta();
+        if (view._isOver) waited += view.Clock().Delta();
         if (waited <= kPatience) continue;
         Log::Error("something of the battle never ends, and is left");
         view._executer.Clear();
@@ -284,6 +281,7 @@ void BattleManagerView::LetBattlersGo() {
 // ---- The battle's course -------------------------------------------------------------------------------------------
 
 Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
+    const Tavrin::Tessel::Defer end([this] { _isOver = true; });
     BattleManager& model = Model();
     model.BattlerSpawner = this;
     model.ResetBattleState();
@@ -319,7 +317,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
                     result.Accept(answer->Result() == Window::Result::Error ? BattleResult::Error : BattleResult::Fail);
                     break;
                 }
-                data->PlayerRevive();
+                if (data) data->PlayerRevive();
                 Restart();
             }
             if (isFinished) {

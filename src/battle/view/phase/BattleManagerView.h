@@ -153,6 +153,7 @@ private:
     std::shared_ptr<BattleModel::AssistantStoneAction> _pick;
     int _pickingAssistant = -1;
 
+    bool _isOver = false;              // it is decided, and all of it was shown
     std::optional<bool> _isClickable;  // as the bar was told last
     float _actingTime = 0;             // since there is nothing else to wait for
     std::set<const IBattleCharacterView*> _neverResting;

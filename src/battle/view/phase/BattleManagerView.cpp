@@ -170,6 +170,11 @@ void BattleManagerView::Enter() {
     for (const Views& views : {level.Enemies(), level.AssistantViews(), Team()}) {
         for (IBattleCharacterView* view : views) view->IntoBattle();
     }
+    for (IBattleCharacterView* view : level.Enemies()) {
+        const SceneObject& body = view->BodyObject();
+        Log::Debug(
+            Format("im {0}, id: {1}, phase: {2}", body.Name(), body.Id(), static_cast<int>(view->CurrentPhase())));
+    }
     Model().EndCondition = _endCondition;
     if (IBattleIndicator* indicator = Indicator()) {
         indicator->SetFriendCasters(level.FriendCasters());

@@ -48,7 +48,7 @@ RoadStage::RoadStage(App& app, const std::string& content, const std::string& ba
     ILevelStage::SetCurrent(this);
     MainAudioPresenter()->SwitchSnapshot(Common::Audio::MusicSnapshot::Battle);
     MainAudioPresenter()->PlayMusic("music_common_battle", Common::Audio::MusicType::Battle, true);
-    _road = FindBelow<Spline>(Build(app, "scenes/parts/evening"));
+    _road = FindBelow<Spline>(Build(app, "scenes/parts/meadow"));
     _road->Refresh();
     _stage = &Build(app, "scenes/stage");
     _bound = FindBelow<QuestRoad::CameraViewBound>(*_stage);

@@ -5,6 +5,8 @@
 #include "engine/testing/TestApp.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Input.h"
+#include "ui/common/GameAudio.h"
+#include "ui/common/IAudioManagerPresenter.h"
 
 using namespace Engine;
 
@@ -46,6 +48,13 @@ TEST(GameTest, APageStartsAloneWithItsCode) {
     app.Tap(FindObject("Widgets/Settings/Rows/Language"));
     app.Tap(FindObject("Cover/List/Option#4"));
     EXPECT_EQ(app.Part<Localization>().Language(), "Chinese (Simplified)");
+
+    const auto& audio = app.Part<Tavrin::Omber::Common::Audio::GameAudio>().Presenter();
+    EXPECT_EQ(audio.MusicVolume(), 1);
+    const RectTransform& slider = *FindObject("Widgets/Settings/Rows/Music/Slider").Rect();
+    app.Tap((slider.WorldCorners()[0].XY() * 0.75f + slider.WorldCorners()[2].XY() * 0.25f));
+    EXPECT_LT(audio.MusicVolume(), 0.5f);
+    EXPECT_EQ(audio.SFXVolume(), 1);
     app.Press(InputKey::Back);
     app.Run(0.1f);
     EXPECT_TRUE(app.IsQuitting());

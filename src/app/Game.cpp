@@ -65,6 +65,7 @@ void OpenContent(App& app, const std::string& content, const std::string& baked)
     assets.AddSource(std::make_shared<FolderSource>(baked));
     assets.AddSource(std::make_shared<FolderSource>(content));
     OpenProject(app, RegisterGame);
+    AddGameLoaders(app);
 }
 
 Game::Game(App& app) : Game(app, Play(app)) {}

@@ -103,7 +103,7 @@ struct Portrait {
 constexpr Portrait kPortraits[] = {
     {"_normal", "bust", "84 56 470 470", 256, 256},
     {"", "bust", "0 0 640 640", 512, 512},
-    {"_figure", "bust", "-64 -64 768 768", 1152, 1152, 96},
+    {"_large", "bust", "-64 -64 768 768", 1152, 1152, 96},
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
 };
 

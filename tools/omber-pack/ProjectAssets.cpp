@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
+#include "assets/records/UIOffsets.h"
+#include "battle/view/effects/BuffAsset.h"
 #include "data/design/AssetNameRule.h"
 #include "engine/anim/Animator.h"
 #include "engine/anim/AnimatorController.h"
@@ -15,6 +17,8 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
+#include "quest/preload/DialogAsset.h"
+#include "sequencer/model/KSequence.h"
 
 namespace Pack {
 namespace {
@@ -46,11 +50,12 @@ const Form kForms[] = {
     {"animations/", ".animator.json", &typeid(AnimatorController)},
     {"animations/", ".graph.json", &typeid(Graph)},
     {"texts/", ".json", &typeid(LocalizationSource)},
-    {"buffs/", ".json", nullptr},
+    {"buffs/", ".json", &typeid(class BuffAsset)},
     {"battlers/", ".json", nullptr},
-    {"sequences/", ".sequence.json", nullptr},
-    {"dialogs/", ".json", nullptr},
-    {"offsets/", ".json", nullptr},
+    {"sequences/", ".sequence.json", &typeid(Kyrra::KSequenceAsset)},
+    {"dialogs/", ".json", &typeid(DialogAsset)},
+    {"offsets/items/", ".json", &typeid(Tavrin::Omber::ItemUIOffsetAsset)},
+    {"offsets/", ".json", &typeid(Tavrin::Omber::CharacterUIOffsetAsset)},
     {"scenes/", ".scene.json", nullptr, true},
     {"", ".template.json", &typeid(Template), true},
 };
@@ -93,7 +98,7 @@ std::string BundleOfModel(std::string_view name) {
 Place PictureOfCharacter(const std::string& name) {
     if (name.ends_with("_SD")) return {CharacterImage_SD, {name}};
     if (name.ends_with("_normal")) return {CharacterImage_AVATAR, {name}};
-    if (name.ends_with("_figure")) return {CharacterImage_LARGE, {name}};
+    if (name.ends_with("_large")) return {CharacterImage_LARGE, {name.substr(0, name.rfind('_')) + "_figure"}};
     if (name.ends_with("_M")) return {CharacterTotem_MID, {name}};
     return {Rule::IsMatchCharacterAssetIdRegex(name) ? CharacterImage_MID : CharacterTotem, {name}};
 }
@@ -112,6 +117,7 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
     if (folder == "sequences/") return {CutsceneSequence, {name}};
     if (folder == "dialogs/") return {CutsceneDialogAsset, {name}};
     if (folder == "offsets/") return {UIOffset_Character, {name}};
+    if (folder == "offsets/items/") return {UIOffset_Item, {name}};
     if (folder == "battlers/") {
         Place place{CharacterAsset, {}};
         // One file serves all ranks.

@@ -75,6 +75,7 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
     const auto recorder = std::make_shared<Recorder>(files);
     loaded.AddSource(recorder);
     OpenProject(app, Tavrin::Omber::RegisterGame);
+    Tavrin::Omber::AddGameLoaders(app);
 
     std::vector<std::string> lines;
     const Log::Listener listener([&](LogLevel level, std::string_view line) {

@@ -93,6 +93,8 @@ constexpr Rule kRules[] = {
     {LevelData_EnemySet, "leveldata/enemyset", nullptr, "Assets/Game/LevelData/EnemySetData/", Asset, ""},
 };
 
+constexpr std::string_view kFigure = "_figure";
+
 const Rule* FindRule(BrenvaleAssetType type) {
     const auto found = std::ranges::find(kRules, type, &Rule::type);
     return found == std::end(kRules) ? nullptr : found;
@@ -175,7 +177,12 @@ std::optional<std::string> GetSourceName(const Dunmore::AssetId& id) {
             name.remove_prefix(rule.relativePath.size());
             name = name.substr(0, name.rfind('.'));
         }
-        return std::string(rule.source) + std::string(name);
+        std::string source = std::string(rule.source) + std::string(name);
+        // Pages call a figure by its size.
+        if (rule.type == CharacterImage_LARGE && source.ends_with(kFigure)) {
+            source.replace(source.size() - kFigure.size(), kFigure.size(), "_large");
+        }
+        return source;
     }
     return std::nullopt;
 }

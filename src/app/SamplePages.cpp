@@ -4,8 +4,21 @@
 
 #include "app/PanelsPage.h"
 #include "app/WidgetsPage.h"
+#include "async/executors/Coroutine.h"
+#include "engine/anim/Animator.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/App.h"
+#include "engine/render/PictureLoads.h"
+#include "engine/scene/Templates.h"
+#include "engine/ui/Input.h"
 
 namespace Tavrin::Omber {
+
+using namespace Engine;
+using Tessel::Coroutine;
+using Tessel::NextFrame;
+using Tessel::Routine;
+
 namespace {
 
 constexpr SamplePage kPages[] = {
@@ -13,11 +26,36 @@ constexpr SamplePage kPages[] = {
     {"pages/widgets", RunWidgetsPage},
 };
 
+Routine Show(App& app, AssetRef<Template> source, std::string name) {
+    while (!app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
+    SceneObject& page = *Instantiate(source);
+    co_yield NextFrame;  // the page has found its sizes
+    auto* const animation = page.Get<SimpleAnimation>();
+    if (animation && animation->clips.contains("Enter")) animation->Play("Enter");
+
+    const SamplePage* const sample = FindSamplePage(name);
+    Coroutine code(sample ? sample->run(app, page) : Routine());
+    while (!app.Part<Input>().WentDown(InputKey::Back)) {
+        code.Resume(Coroutine::Delta());
+        co_yield NextFrame;
+    }
+}
+
 }  // namespace
 
 const SamplePage* FindSamplePage(std::string_view name) {
     const auto found = std::ranges::find(kPages, name, &SamplePage::name);
     return found == std::end(kPages) ? nullptr : found;
+}
+
+PageAlone::PageAlone(App& app, const std::string& name) {
+    const auto source = app.Part<Assets>().Load<Template>("pages/" + name);
+    if (!source) throw Exception("there is no page \"" + name + "\"");
+    _executor.Add(Show(app, source, "pages/" + name));
+    app.At(Phase::Update, 0, [this, &app] {
+        _executor.Resume(app.Clock().Delta());
+        if (_executor.Empty()) app.Quit();
+    });
 }
 
 }  // namespace Tavrin::Omber

@@ -16,6 +16,7 @@ void OpenContent(App& app, const std::string& content, const std::string& baked)
     assets.AddSource(std::make_shared<FolderSource>(baked));
     assets.AddSource(std::make_shared<FolderSource>(content));
     OpenProject(app, RegisterGame);
+    AddGameLoaders(app);
 }
 
 void StartMain(App& app) {

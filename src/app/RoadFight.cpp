@@ -6,10 +6,12 @@
 #include "battle/model/stones/StonePanel.h"
 #include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Templates.h"
 
 namespace Tavrin::Omber {
 
@@ -17,9 +19,19 @@ using namespace Engine;
 using GamePlay::BattleManagerView;
 using GamePlay::IBattleUI;
 
-Tessel::Routine Fight(RoadStage& stage, std::function<void(BattleManagerView&)> lookOn) {
+namespace {
+
+SceneObject* BuildDialogs(App& app) {
+    SceneObject* dialogs = Instantiate(app.Part<Assets>().Load<Template>("scenes/quest_dialogs"));
+    return dialogs ? dialogs : SceneObject::Create("QuestDialogs");
+}
+
+}  // namespace
+
+Tessel::Routine Fight(App& app, RoadStage& stage, std::function<void(BattleManagerView&)> lookOn) {
+    stage.isFought = true;
     const BattleModel::BattleFile& battle = stage.Battle();
-    if (!IBattleUI::Current()) SceneObject::Create("AutoPlayer")->AddComponent<GamePlay::AutoPlayer>();
+    if (!IBattleUI::Current()) BuildDialogs(app)->AddComponent<GamePlay::AutoPlayer>();
     if (!battle.Board.empty()) {
         auto stones = std::make_unique<BattleModel::TutorialStoneGenerator>(battle.Board);
         IBattleUI::Current()->Board().SetPanel(std::make_shared<BattleModel::StonePanel>(std::move(stones)));
@@ -39,7 +51,7 @@ Tessel::Routine Fight(RoadStage& stage, std::function<void(BattleManagerView&)> 
 }
 
 Tessel::Routine FightOnly(App& app, RoadStage& stage) {
-    co_yield Fight(stage);
+    co_yield Fight(app, stage);
     const bool isWon = stage.PlayerBattleData()->BattleResult == LeaveQuestResult::QuestSuccess;
     Log::Information(isWon ? "won" : "lost");
     co_yield Tessel::Coroutine::Sleep(3);
@@ -49,22 +61,22 @@ Tessel::Routine FightOnly(App& app, RoadStage& stage) {
 namespace {
 
 // Steps beside the script, on the stage's own time.
-RoadStage& Begin() {
+RoadStage& Begin(App& app) {
     auto* stage = dynamic_cast<RoadStage*>(GamePlay::IBattleLevel::Current());
     if (!stage) throw Exception("there is nobody to fight");
-    if (!GamePlay::IBattle::Current()) ExecuterTable::AlwaysRunExecutor().Run(Fight(*stage));
+    if (!std::exchange(stage->isFought, true)) ExecuterTable::AlwaysRunExecutor().Run(Fight(app, *stage));
     return *stage;
 }
 
 }  // namespace
 
 void AddFightWords(Script& script) {
-    script.Add("begin fight", [](ScriptLine) -> Routine {
-        Begin();
+    script.Add("begin fight", [&script](ScriptLine) -> Routine {
+        Begin(script.App());
         co_return;
     });
-    script.Add("fight", [](ScriptLine) -> Routine {
-        RoadStage& stage = Begin();
+    script.Add("fight", [&script](ScriptLine) -> Routine {
+        RoadStage& stage = Begin(script.App());
         while (!stage.PlayerBattleData()->BattleEnd) co_yield Tessel::NextFrame;
     });
 }

@@ -33,6 +33,8 @@ public:
     const BattleModel::BattleFile& Battle() const { return _battle; }
     // The same seed and the same erases repeat the battle.
     void SetSeed(std::uint32_t seed);
+    bool isFought = false;  // somebody has begun the fight
+
     // Puts that wave into its places.
     void SetupEnemies(std::size_t wave);
 
@@ -59,6 +61,7 @@ public:
 
     const Engine::SceneObject* EffectTemplate(const std::string& key) override;
     ICameraRuler* GetRuler() override;
+    Common::Audio::IAudioManagerPresenter* MainAudioPresenter() override;
     Engine::Camera* MainCamera() override;
     IColorControls* SkillMask() override;
     Engine::Transform* ViewBound() override;

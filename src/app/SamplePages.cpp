@@ -5,12 +5,13 @@
 #include "app/PanelsPage.h"
 #include "app/WidgetsPage.h"
 #include "async/executors/Coroutine.h"
-#include "engine/anim/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/render/PictureLoads.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
+#include "ui/shell/UIPanel.h"
+#include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber {
 
@@ -26,15 +27,16 @@ constexpr SamplePage kPages[] = {
     {"pages/widgets", RunWidgetsPage},
 };
 
+// Its code fills the page first, and goes on while it comes in.
 Routine Show(App& app, AssetRef<Template> source, std::string name) {
     while (!app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
     SceneObject& page = *Instantiate(source);
-    co_yield NextFrame;  // the page has found its sizes
-    auto* const animation = page.Get<SimpleAnimation>();
-    if (animation && animation->clips.contains("Enter")) animation->Play("Enter");
-
     const SamplePage* const sample = FindSamplePage(name);
-    Coroutine code(sample ? sample->run(app, page) : Routine());
+    Tessel::Executor code;
+    if (sample) code.Add(sample->run(app, page));
+    code.Resume(0);
+    co_yield NextFrame;  // the page has found its sizes
+    if (auto* const panel = page.Get<UIPanel>()) co_yield Coroutine::Spawn(GUI::UIPanelExtensions::PlayEnter(panel));
     while (!app.Part<Input>().WentDown(InputKey::Back)) {
         code.Resume(Coroutine::Delta());
         co_yield NextFrame;

@@ -50,6 +50,9 @@ Routine IntroMainInstaller::Run(Hold<IntroMainInstaller> self, IntroServices ser
     self->_firstLoginPanel->Initialize();
     IntroPresenter presenter(*self->_startPanel, *self->_dialogs->warning, *self->_firstLoginPanel, services, result);
 
+    audioPresenter.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
+    audioPresenter.PlaySFX("evening", Common::Audio::AudioSFXType::SFX, "evening", true, 0.5f, 1);
+
     Dunmore::IDownloader& downloader = services.downloader;
     if (downloader.Progress() == downloader.Total()) {
         audioPresenter.PlayMusic(PresetMusicPlayingArgs::TitleMusicPresetArgs());

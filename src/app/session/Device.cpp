@@ -7,7 +7,6 @@
 #include "engine/render/Screen.h"
 #include "engine/text/Localization.h"
 #include "net/AppVariable.h"
-#include "ui/common/AudioSourceManager.h"
 
 namespace Tavrin::Omber {
 
@@ -30,27 +29,15 @@ Device::Device(Engine::App& app, DeviceViews views, Tessel::Executor& root)
       LocalStorage(app.Part<Preferences>(), app.Clock()),
       Quality(LocalStorage, app.Part<Screen>()),
       RuntimePlayer(app.Part<Preferences>()),
-      Vault(app.Part<Bundles>()),
-      _sounds(app.Part<Assets>()),
-      _audio(MakeAudio(_sounds)) {
+      Vault(app.Part<Bundles>()) {
     app.Part<Screen>().neverSleeps = true;
     Environment.BuildNumber = BuildNumber(app.Part<Assets>());
     Quality.ApplyDeviceGraphicsSetting();
     Log::Debug("Initialize localization system, current language is " + app.Part<Localization>().Language());
 
-    // Who has silenced the game doesn't want to hear its title either.
-    _audio.UpdateMusicVolume(LocalStorage.GetMusicVolume());
-    _audio.UpdateSFXVolume(LocalStorage.GetSFXVolume());
-
     app.Part<AssetFactory>().Initialize(_loads);
     root.Add(LoadAssets());
     root.Add(Vault.HouseKeeping());
-}
-
-Common::Audio::IAudioSourceManager& Device::MakeAudio(Common::Audio::IAudioClipLoader& clips) {
-    auto& sources = Common::Audio::AudioSourceManager::CreateInstance();
-    sources.Initialize(&clips, &clips);
-    return sources;
 }
 
 Routine Device::LoadAssets() {

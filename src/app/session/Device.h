@@ -8,8 +8,8 @@
 #include "data/player/LocalStorage.h"
 #include "data/player/QualitySettingManager.h"
 #include "data/player/RuntimePlayerInfoManager.h"
-#include "ui/common/AudioLoaders.h"
-#include "ui/common/AudioManagerPresenter.h"
+#include "ui/common/GameAudio.h"
+#include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/IBackButtonRegister.h"
 #include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IWarningView.h"
@@ -38,15 +38,12 @@ public:
     EnvironmentInfo Environment;
     Dunmore::BundleFileVault Vault;
 
-    Common::Audio::IAudioManagerPresenter& Audio() { return _audio; }
+    Common::Audio::IAudioManagerPresenter& Audio() { return App.Part<Common::Audio::GameAudio>().Presenter(); }
 
 private:
-    static Common::Audio::IAudioSourceManager& MakeAudio(Common::Audio::IAudioClipLoader& clips);
     Tessel::Routine LoadAssets();
 
     AssetBundles::BundleLoaderModel _loads;
-    Common::Audio::SoundFiles _sounds;
-    Common::Audio::AudioManagerPresenter _audio;
 };
 
 }  // namespace Tavrin::Omber

@@ -3,6 +3,7 @@
 #include "app/Main.h"
 #include "app/StartCallback.h"
 #include "app/intro/IntroMainInstaller.h"
+#include "app/intro/MovingPictures.h"
 #include "app/intro/Opening.h"
 #include "app/session/DoorPages.h"
 #include "assets/Classes.h"
@@ -24,6 +25,7 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<Main>();
     classes.Add<StartCallback>();
     classes.Add<GUI::VideoScreen>();
+    classes.Add<GUI::MovingPictures>();
     classes.Add<GUI::OpeningView>();
     classes.Add<GUI::IntroPanel>();
     classes.Add<GUI::FirstLoginPanel>();

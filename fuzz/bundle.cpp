@@ -1,8 +1,5 @@
 #include <sys/mman.h>
 #include <unistd.h>
-#include <zlib.h>
-
-#include <cstring>
 
 #include "engine/assets/Bundle.h"
 #include "engine/core/Error.h"
@@ -29,15 +26,10 @@ void ReadAll(std::string_view bytes) {
     }
 }
 
-// As much of the bytes as "length" says are the table: a head that fits them leads past the first checks.
-std::string WithHead(std::string_view bytes, std::uint32_t length) {
-    std::string head = WriteBundle({}, {}).substr(0, 24);
-    const auto sum = static_cast<std::uint32_t>(crc32(0, reinterpret_cast<const Bytef*>(bytes.data()), length));
-    const std::uint64_t rest = bytes.size() - length;
-    std::memcpy(head.data() + 8, &length, sizeof length);
-    std::memcpy(head.data() + 12, &sum, sizeof sum);
-    std::memcpy(head.data() + 16, &rest, sizeof rest);
-    return head.append(bytes);
+// So much of the bytes is the table: a head that fits them leads past the first checks.
+std::string WithHead(std::string_view bytes, std::size_t length) {
+    const std::uint64_t head[] = {length, SumOfBundled(bytes.substr(0, length)), bytes.size() - length};
+    return WriteBundle({}, {}).substr(0, 8).append(reinterpret_cast<const char*>(head), sizeof head).append(bytes);
 }
 
 }  // namespace
@@ -45,6 +37,6 @@ std::string WithHead(std::string_view bytes, std::uint32_t length) {
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     const std::string_view bytes(reinterpret_cast<const char*>(data), size);
     ReadAll(bytes);
-    ReadAll(WithHead(bytes, static_cast<std::uint32_t>(std::min(size, bytes.rfind('}') + 1))));
+    ReadAll(WithHead(bytes, bytes.rfind('}') + 1));
     return 0;
 }

@@ -61,6 +61,7 @@ public:
 
     const Engine::SceneObject* EffectTemplate(const std::string& key) override;
     ICameraRuler* GetRuler() override;
+    Common::Audio::IAudioManagerPresenter* MainAudioPresenter() override;
     Engine::Camera* MainCamera() override;
     IColorControls* SkillMask() override;
     Engine::Transform* ViewBound() override;

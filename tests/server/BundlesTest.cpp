@@ -44,12 +44,13 @@ struct BundlesOnline : Servers {
 }  // namespace
 
 TEST_F(BundlesOnline, ADownloadGoesOnWhereItWasInterrupted) {
-    Start({"/content/AssetBundles/b7.ab=broken:1"});
+    // The last one: the first download doesn't come that far.
+    Start({"/content/AssetBundles/b11.ab=broken:1"});
     const auto first = Downloader();
     EXPECT_EQ(first->Size(), kBundles * kBytes);
     {
         Tessel::Coroutine running(first->Download()->Do());
-        while (first->Progress() < 3) {
+        while (first->Progress() < 1) {
             running.Resume(0);
             app.Frames(1);
         }
@@ -57,7 +58,7 @@ TEST_F(BundlesOnline, ADownloadGoesOnWhereItWasInterrupted) {
     }
 
     const auto second = Downloader();
-    EXPECT_LE(second->Size(), (kBundles - 3) * kBytes);
+    EXPECT_LE(second->Size(), (kBundles - 1) * kBytes);
     const auto failing = second->Download();
     Finished(app, failing);
     EXPECT_TRUE(failing->Error());

@@ -27,7 +27,9 @@ public:
     void Enqueue(Gyre::Block block) { _commands.Enqueue(std::move(block)); }
     bool IsReady() const { return _commands.Running() && _commands.Empty() && !_interrupted; }
 
-    Gyre::Routine Serve() { return _interrupted ? Gyre::Routine() : _commands.Start(); }
+    Gyre::Routine Serve() {
+        if (!_interrupted) co_yield _commands.Start();
+    }
     // The visit ends, after what is being done.
     void Interrupt() {
         _interrupted = true;

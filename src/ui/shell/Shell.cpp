@@ -22,6 +22,7 @@
 #include "ui/shell/TextCJKWrapping.h"
 #include "ui/shell/TextEditScrollView.h"
 #include "ui/shell/TopMenuPresenter.h"
+#include "ui/shell/TreasurePopupPanelGenerator.h"
 #include "ui/shell/UISceneView.h"
 #include "ui/shell/WarningPanels.h"
 #include "ui/shell/YesNoPanel.h"
@@ -59,6 +60,7 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::GUI::TopMenuPanel>();
     registry.Add<Tavrin::Omber::GUI::InformationPanel>();
     registry.Add<Tavrin::Omber::GUI::ShowLevelUpPanel>();
+    registry.Add<Tavrin::Omber::GUI::TreasurePopupPanelGenerator>();
     registry.Add<TabControl>();
     registry.Add<TabElement>();
 

@@ -8,6 +8,7 @@
 #include "engine/ui/Label.h"
 #include "ui/shell/Countdown.h"
 #include "ui/shell/ImageSlot.h"
+#include "ui/shell/NoAssets.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/SendWithRetry.h"
 #include "ui/shell/Shell.h"
@@ -102,8 +103,7 @@ TEST_F(SendTest, OnlyALostAnswerIsAskedForAgain) {
 }
 
 // Has a sprite when the test says so; "nobody" is never there.
-struct Session : Dunmore::IAssetSession {
-    using Slot = std::shared_ptr<Engine::AssetSlot>;
+struct Session : NoAssets {
     std::string arrived;
     int running = 0;
 
@@ -119,13 +119,6 @@ struct Session : Dunmore::IAssetSession {
             }
         });
     }
-    Tessel::MonadPtr<std::shared_ptr<Engine::SceneLoad>> LoadSceneAsync(const Dunmore::AssetId&,
-                                                                        Engine::SceneMode) override {
-        return nullptr;
-    }
-    Tessel::MonadPtr<Tessel::None> LoadScene(const Dunmore::AssetId&, Engine::SceneMode) override { return nullptr; }
-    std::shared_ptr<IAssetSession> CreateChild() override { return nullptr; }
-    void Release() override {}
 };
 
 TEST(ImageSlot, TheNewestPictureCounts) {

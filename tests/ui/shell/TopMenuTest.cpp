@@ -7,6 +7,7 @@
 #include "ui/common/GameAudio.h"
 #include "ui/shell/IFunctionalView.h"
 #include "ui/shell/InformationPanel.h"
+#include "ui/shell/NoAssets.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/PlayerInfoPresenter.h"
 #include "ui/shell/Shell.h"
@@ -123,20 +124,6 @@ struct BarView : IPlayerInfoView {
         log += std::to_string(system) + "+" + std::to_string(bought) + " ";
     }
 };
-struct NoAssets : Dunmore::IAssetSession {
-    Tessel::MonadPtr<std::shared_ptr<Engine::AssetSlot>> LoadAsset(const Dunmore::AssetId&,
-                                                                   const std::type_info&) override {
-        return nullptr;
-    }
-    Tessel::MonadPtr<std::shared_ptr<Engine::SceneLoad>> LoadSceneAsync(const Dunmore::AssetId&,
-                                                                        Engine::SceneMode) override {
-        return nullptr;
-    }
-    Tessel::MonadPtr<Tessel::None> LoadScene(const Dunmore::AssetId&, Engine::SceneMode) override { return nullptr; }
-    std::shared_ptr<IAssetSession> CreateChild() override { return nullptr; }
-    void Release() override {}
-};
-
 struct TopMenuTest : testing::Test {
     Engine::TestApp app{RegisterShell};
     Log log;

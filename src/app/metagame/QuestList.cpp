@@ -3,6 +3,7 @@
 #include "app/session/Session.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
+#include "ui/common/PresetMusicPlayingArgs.h"
 #include "ui/shell/SendWithRetry.h"
 
 namespace Tavrin::Omber {
@@ -56,6 +57,7 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _quests.clear();
     _view.Show(_quests);
     _queue.Enqueue([this] { return LoadQuests(); });
+    _session.Device.Audio().PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
     co_yield _view.Enter(_session.Device.Views.backButton, fromTag);
     co_yield _queue.Serve();
     co_yield _view.Leave("TopMenuPanel");

@@ -65,6 +65,10 @@ TEST(StoredForm, OfEachEvent) {
         {R"({"$type": "KMoveAlongPathEvent", "FrameRange": [0.5, 1], "_impl": {"startPos": [1, 0, 0], "endPos": [0, 1, 0], "startPartName": "Head", "endTargetIndex": 2, "endPartName": "Ground", "alignCurveTangent": true, "isEndPositionRealtime": true, "controlType": 0}})",
          "7a490a47120f0d0000803f15000000001d000000001a0f0d00000000150000803f1d00000000200128003000380040004a04486561645"
          "000580260016a0647726f756e64700078008001000a0a0d0000003f150000803f"},
+        // Parts that are ignored, and a movement by itself, are what a path has anyway.
+        {R"({"$type": "KMoveAlongPathEvent", "FrameRange": [0.5, 1], "_impl": {}})",
+         "7a380a36120f0d0000000015000000001d000000001a0f0d0000000015000000001d00000000200028003000380040005000"
+         "58006000700078000a0a0d0000003f150000803f"},
         {R"({"$type": "KTransformModifierByTargetsEvent", "FrameRange": [0.5, 1], "startAnchor": {"tarIndex": 1, "part": "Head", "offset": [0, 1, 0], "realtime": true, "alignGround": true}, "endAnchor": {"tarIndex": 2, "part": "Head", "offset": [0, 2, 0], "realtime": true, "alignGround": true}})",
          "8201420a1f08011204486561641a0f0d00000000150000803f1d00000000200128003001121f08021204486561641a0f0d00000000150"
          "00000401d000000002001280030010a0a0d0000003f150000803f"},

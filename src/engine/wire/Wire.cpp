@@ -236,6 +236,7 @@ public:
     std::vector<Member> members;
     std::vector<int> levels;  // the numbers of the messages that nest in each other
 
+    Collector() { members.reserve(8); }
     void Own(int number) override { levels.push_back(number); }
     void Visit(const Key& key, void* member, const TypeRecord& type) override {
         if (key.number) members.push_back({levels.size(), key.number, member, &type, key.isArray});
@@ -314,10 +315,10 @@ std::vector<int> Reader::FindPath(std::string_view message, const std::vector<Wi
     std::vector<int> found = before;
     pbf_reader field(message.data(), message.size());
     while (field.next()) {
-        std::vector<int> path = before;
-        path.push_back(static_cast<int>(field.tag()));
+        const int number = static_cast<int>(field.tag());
         const bool isKind = std::ranges::any_of(kinds, [&](const WireKind& kind) {
-            return kind.path.size() >= path.size() && std::equal(path.begin(), path.end(), kind.path.begin());
+            return kind.path.size() > before.size() && kind.path[before.size()] == number &&
+                   std::equal(before.begin(), before.end(), kind.path.begin());
         });
         if (!isKind) {
             if (nameless) {
@@ -328,6 +329,8 @@ std::vector<int> Reader::FindPath(std::string_view message, const std::vector<Wi
             continue;
         }
         nameless = nullptr;
+        std::vector<int> path = before;
+        path.push_back(number);
         path = FindPath(View(field), kinds, std::move(path), nullptr);
         const auto [a, b] = std::ranges::mismatch(found, path);
         if (a != found.end() && b != path.end()) Malformed("a message names two kinds");

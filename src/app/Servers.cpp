@@ -48,6 +48,7 @@ void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {
         needed().Begin(faults);
         co_return;
     });
+    script.Add("errors are expected", [](ScriptLine) { return Routine(); });
 }
 
 }  // namespace Tavrin::Omber

@@ -174,7 +174,7 @@ void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options
         });
     }
     servers.reset();
-    if (errors > 0) throw Exception(options.script + ": errors were logged while it was played");
+    if (errors > 0 && !script.Has("errors")) throw Exception(options.script + ": errors were logged while it was played");
 }
 
 }  // namespace

@@ -26,7 +26,7 @@ Routine Prepare(App& app, std::shared_ptr<SceneLoad> load) {
 Routine Activate(std::shared_ptr<SceneLoad> load) {
     load->SetActivationAllowed(true);
     while (!load->IsDone()) co_yield NextFrame;
-    if (!load->Failure().empty()) throw Exception(load->Failure());
+    if (!load->Failure().empty()) co_yield Monad::Failed<None>(MakeError(load->Failure()));
 }
 
 MonadPtr<std::shared_ptr<SceneLoad>> Load(Session& session, const std::string& name) {

@@ -62,7 +62,7 @@ Routine SessionLoop::Run() {
 
 Routine SessionLoop::_Metagame(Job before) {
     co_yield ShowSceneAfter(_session, "Metagame", before);
-    if (before->Error()) throw Exception(before->Error());
+    if (before->Error()) co_yield Monad::Failed<None>(before->Error());
     const SceneAssets scene(_session);
     co_yield FindInstaller<IMetagameInstaller>(_session.Device.App).Resolve(_session, *scene.assets);
     _steps.checkFailedOrders(_session);

@@ -151,7 +151,7 @@ Routine StartUp::AskServices(Session& session) {
     co_yield all.Join();
     for (const AnyMonad* job : {static_cast<AnyMonad*>(status.get()), static_cast<AnyMonad*>(gameData.get()),
                                 static_cast<AnyMonad*>(bundles.get())}) {
-        if (job->Error()) throw Exception(job->Error());
+        if (job->Error()) co_yield Monad::Failed<None>(job->Error());
     }
     session.GameData = gameData->Result();
     session.BundleSource = bundles->Result();

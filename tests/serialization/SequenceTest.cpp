@@ -13,6 +13,11 @@
 namespace Kyrra {
 namespace {
 
+// Every mask has the same number, whichever performance it belongs to.
+struct SequenceStage : ContentStage {
+    int RequestControl() override { return 0; }
+};
+
 // What is asked of the level, and how everything moves, until the skill is over.
 std::string Perform(ContentStage& stage, KSequence& skill) {
     stage.trace.clear();
@@ -42,7 +47,7 @@ std::vector<std::string> BodiesOfTheGame() {
 TEST(StoredSequences, PlayAsTheyWereWritten) {
     int count = 0;
     for (const std::string& name : BodiesOfTheGame()) {
-        ContentStage stage;
+        SequenceStage stage;
         Battler& caster = stage.AddBody(name, {-3, 0, 0});
         const Ref<ITargetable> target(&stage.AddBody("e0001", {2, 0, 0}));
         stage.app.Frames(1);

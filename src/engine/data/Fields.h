@@ -34,8 +34,8 @@ struct TypeRecord;
 
 // ---- Keys ----------------------------------------------------------------------------------------------------------
 
-// On the wire, a member of this value is left out; a text, when it is this one. Other members are always written; absent
-// optionals and nodes never are.
+// On the wire, a member of this value is left out; a text, when it is this one. Other members are always written;
+// absent optionals and nodes never are.
 struct Unless {
     double value = 0;
     const char* text = "";

@@ -68,8 +68,8 @@ struct TypeRecordOf<std::string> {
 };
 
 // A class with Fields(). It may declare besides: `static constexpr RecordForm kForm`, `void OnRestored()`, the pair
-// `static bool FromText(std::string_view, T&)`, `std::string ToText() const`, and `void OnBlank()`, which takes back what
-// a constructor sets where a stored message that leaves it out means nothing.
+// `static bool FromText(std::string_view, T&)`, `std::string ToText() const`, and `void OnBlank()`, which takes back
+// what a constructor sets where a stored message that leaves it out means nothing.
 template <class T>
     requires Described<T>
 struct TypeRecordOf<T> {

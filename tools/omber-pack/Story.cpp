@@ -75,6 +75,7 @@ private:
     }
 
     void Make(const StoryChapter& chapter, const RoadThings& things) {
+        const auto drawnAs = [&](const std::string& drawing) { return _checks.DrawnAs(drawing); };
         for (const StoryQuest& quest : chapter.quests) {
             const int recommended = _checks.RecommendedLevel(quest);
             for (const StoryLevel& level : quest.levels) {
@@ -82,7 +83,7 @@ private:
                     LevelJson(chapter, quest, level, recommended, _checks.ReadFights(), _battlers).ToText();
                 _files["levels/" + level.id + ".template.json"] = RoadTemplate(level, things).ToText(1);
             }
-            for (const auto& [name, asset] : DialogAssets(chapter, quest, _texts)) {
+            for (const auto& [name, asset] : DialogAssets(chapter, quest, _texts, drawnAs)) {
                 _files["dialogs/" + name + ".json"] = asset.ToText(1);
             }
             for (const auto& [name, talk] : quest.talks) {

@@ -28,10 +28,15 @@ StoryChecks::StoryChecks(fs::path content, const Texts& texts, BattleContent& ba
       _texts(texts),
       _battlers(battlers),
       _quests(ReadJson(_content / "server/quests.json")),
-      _sounds(ReadJson(_content / "sounds/sounds.json")) {}
+      _sounds(ReadJson(_content / "sounds/sounds.json")),
+      _rigs(ReadJson(_content / "art/characters/rigs.json")) {}
 
 int StoryChecks::RecommendedLevel(const StoryQuest& quest) const {
     return _quests.contains(quest.id) ? _quests.at(quest.id).value("recommended", 1) : 1;
+}
+
+std::string StoryChecks::DrawnAs(const std::string& drawing) const {
+    return _rigs.contains(drawing) ? _rigs.at(drawing).value("of", drawing) : drawing;
 }
 
 void StoryChecks::Need(const std::string& term) const {
@@ -48,7 +53,7 @@ void StoryChecks::Check(const StoryChapter& chapter, const Report& report) {
     for (const auto* list : {&chapter.speakers, &chapter.silent}) {
         for (const auto& [who, drawing] : *list) {
             _place = who + ": ";
-            NeedFile("art/characters/" + drawing + ".svg");
+            NeedFile("art/characters/" + DrawnAs(drawing) + ".svg");
             if (list == &chapter.speakers) Need("CharacterName/" + drawing);
         }
     }

@@ -22,6 +22,8 @@ public:
     // Those that are named, as they were read.
     const Fights& ReadFights() const { return _fights; }
     int RecommendedLevel(const StoryQuest& quest) const;
+    // Whose drawing it is, where several share one.
+    std::string DrawnAs(const std::string& drawing) const;
 
 private:
     void Check(const StoryQuest& quest);
@@ -38,7 +40,7 @@ private:
     const std::filesystem::path _content;
     const Texts& _texts;
     BattleModel::BattleContent& _battlers;
-    const nlohmann::ordered_json _quests, _sounds;
+    const nlohmann::ordered_json _quests, _sounds, _rigs;
     Fights _fights;
 
     // Of the chapter that is read just now.

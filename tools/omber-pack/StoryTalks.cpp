@@ -14,7 +14,8 @@ using namespace Engine;
 constexpr Gesture kGestures[] = {
     {"Win", "Win", 1.2f, Gesture::End::Over},     {"Attack", "Attack", 0.6f, Gesture::End::Over},
     {"Skill", "Skill", 1.1f, Gesture::End::Over}, {"Die", "Die", 1, Gesture::End::Stays},
-    {"Rise", "Die", 1, Gesture::End::Backwards},
+    {"Rise", "Die", 1, Gesture::End::Backwards},  {"let go", "Attack", 0.6f, Gesture::End::Over},
+    {"turn", "", 0.4f, Gesture::End::Over},
 };
 
 constexpr float kLineSeconds = 0.5f;   // at least; the timeline waits until all is read
@@ -91,7 +92,10 @@ private:
             _emoticons.insert(emoticon);
             length = std::max(length, kEmoticonSeconds);
         }
-        if (gesture) {
+        if (gesture && gesture->animation.empty()) {
+            _turns[line.who].push_back(_time);
+            length = std::max(length, gesture->seconds);
+        } else if (gesture) {
             _acts[line.who].push_back({gesture, _time});
             length = std::max(length, gesture->seconds);
         }
@@ -117,8 +121,12 @@ private:
 
     // It opens to where its owner looks.
     std::string EmoticonOf(const StoryLine& line) const {
-        const bool looksLeft = _talk.others.Contains(line.who) && !Holds(_talk.turned, line.who);
-        return NameOf(line.emoticon) + (looksLeft ? "_L" : "");
+        return NameOf(line.emoticon) + (LooksLeft(line.who) ? "_L" : "");
+    }
+    bool LooksLeft(const std::string& who) const {
+        const auto turns = _turns.find(who);
+        const bool isTurned = turns != _turns.end() && turns->second.size() % 2 == 1;
+        return (_talk.others.Contains(who) && !Holds(_talk.turned, who)) != isTurned;
     }
 
     // Breathes, but for what he does. The company steps in for the team with the first line.
@@ -128,6 +136,15 @@ private:
             tracks.push_back(
                 Track("KTrack", {TimelineEvent("KObjectVisibleEvent", 0, kFrame, {{"visibility", true}})}));
         }
+        bool looksLeft = LooksLeft(who) != (_turns[who].size() % 2 == 1);  // as the talk begins
+        Json::List turns;
+        for (const float time : _turns[who]) {
+            looksLeft = !looksLeft;
+            turns.push_back(
+                TimelineEvent("KRotateEvent", time, time + kFrame, {{"lookAtTarget", looksLeft ? "LEFT" : "RIGHT"}}));
+        }
+        if (!turns.empty()) tracks.push_back(Track("KTrack", std::move(turns)));
+
         Json::List animations;
         const auto breathe = [&](float begin, float end) {
             if (end - begin < 3 * kFrame) return;
@@ -157,6 +174,7 @@ private:
     float _time = 2 * kFrame;  // everybody is there before the first word
     Json::List _events;
     std::map<std::string, std::vector<Act>> _acts;
+    std::map<std::string, std::vector<float>> _turns;
     std::set<std::string> _sounds, _emoticons;
 };
 
@@ -171,7 +189,8 @@ bool IsOnStage(const StoryTalk& talk, const std::string& who) {
     return talk.others.Contains(who) || Holds(talk.company, who);
 }
 
-std::map<std::string, Json> DialogAssets(const StoryChapter& chapter, const StoryQuest& quest, const Texts& texts) {
+std::map<std::string, Json> DialogAssets(const StoryChapter& chapter, const StoryQuest& quest, const Texts& texts,
+                                         const std::function<std::string(const std::string&)>& drawnAs) {
     std::map<std::string, Json> assets;
     for (std::size_t language = 0; language < texts.Languages().size(); ++language) {
         DialogAsset asset;
@@ -181,7 +200,7 @@ std::map<std::string, Json> DialogAssets(const StoryChapter& chapter, const Stor
                 const StoryLine& line = talk.lines[i];
                 if (line.text.empty()) continue;
                 const std::string drawing = chapter.DrawingOf(line.who);
-                const std::string face = drawing + "s3_normal";
+                const std::string face = drawnAs(drawing) + "s3_normal";
                 const std::string* speaker = texts.Find("CharacterName/" + drawing, texts.Languages()[language]);
                 asset.Model.push_back({.ID = LineId(quest, language, name, i),
                                        .SpeakerName = speaker ? *speaker : line.who,

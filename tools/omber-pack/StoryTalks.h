@@ -6,7 +6,7 @@
 
 namespace Pack {
 
-// How somebody acts, by the animation of his drawing.
+// How somebody acts, by the animation of his drawing. Without one he turns round.
 struct Gesture {
     // Stays: in its last picture. Backwards: that is where it begins.
     enum class End { Over, Stays, Backwards };
@@ -19,9 +19,10 @@ const Gesture* FindGesture(std::string_view name);
 
 bool IsOnStage(const StoryTalk& talk, const std::string& who);
 
-// All that is said in a quest, by the names of its assets: one for each language.
+// All that is said in a quest, by the names of its assets: one for each language. Some are drawn as somebody else.
 std::map<std::string, Engine::Json> DialogAssets(const StoryChapter& chapter, const StoryQuest& quest,
-                                                 const Texts& texts);
+                                                 const Texts& texts,
+                                                 const std::function<std::string(const std::string&)>& drawnAs);
 
 // How a talk goes, as a sequence.
 Engine::Json TalkSequence(const StoryQuest& quest, const std::string& name, const StoryTalk& talk);

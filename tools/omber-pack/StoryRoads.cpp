@@ -49,13 +49,26 @@ Json Drawn(const char* node, Json position, float scale, const std::string& pict
 
 // A layer's picture again and again, as far as anybody can see.
 void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture, float length) {
-    const float width = kRepeats / kPixels * layer.scale;
+    constexpr float kOverlap = 0.01f;  // so that no line shows
+    const float width = kRepeats / kPixels * layer.scale - kOverlap;
     const auto count = static_cast<int>(std::ceil((length + 2 * layer.margin) / width));
     const float first = length / 2 - static_cast<float>(count - 1) * width / 2;
     for (int i = 0; i < count; ++i) {
         const float x = first + static_cast<float>(i) * width;
         nodes.push_back(Drawn(layer.node, Vector(x, layer.y, layer.z), layer.scale, picture, layer.order));
     }
+}
+
+// The ground's picture ends where the stones begin; on other screens one sees farther down.
+Json Earth(const std::string& color, float length) {
+    return Json::Object{
+        {"name", "Earth"},
+        {"pos", Vector(length / 2, -4.384f, -0.288f)},
+        {"rot", Vector(kLean, 0, 0)},
+        {"scale", Vector(length + 30, 5.318f, 1)},
+        {"components",
+         Json::List{Json::Object{
+             {"type", "SpriteRenderer"}, {"sprite", "effects/plain"}, {"color", color}, {"sortingOrder", -12}}}}};
 }
 
 // Its foot stands on a line of the page. Later ones lie a hair nearer, and so over those before.
@@ -162,6 +175,10 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
             if (!isBehind && all[i].layer != layer.name) continue;
             nodes.push_back(Standing(all[i], things.pictures.at(all[i].picture), layer, isBehind, i));
         }
+    }
+    if (const auto ground = pictureOf("ground")) {
+        if (const auto earth = things.earth.find(*ground); earth != things.earth.end())
+            nodes.push_back(Earth(earth->second, level.length));
     }
     return Json::Object{{"name", level.id}, {"pos", Vector(0, 0, 100)}, {"children", std::move(nodes)}};
 }

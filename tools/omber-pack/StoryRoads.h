@@ -38,11 +38,13 @@ struct RoadThings {
     };
 
     std::map<std::string, Picture> pictures;
+    std::map<std::string, std::string> earth;  // the colour below each picture of the ground
     std::map<std::string, std::map<std::string, std::optional<std::string>>> layers;  // by level
     std::map<std::string, std::vector<Thing>> levels;
 
     void Fields(Engine::FieldVisitor& v) {
         v("pictures", pictures);
+        v("earth", earth);
         v("layers", layers);
         v("levels", levels);
     }

@@ -125,3 +125,17 @@ TEST_F(StoryTest, NamesWhatLeadsNowhere) {
     }
     EXPECT_FALSE(Files::Exists(output + "/levels/main_001_001.json"));
 }
+
+// What the game holds is whole, and each talk can be played.
+TEST_F(StoryTest, TheGamesOwn) {
+    std::ostringstream told;
+    ASSERT_EQ(Pack::PackStory("content", output, told), 0) << told.str();
+    int talks = 0;
+    for (const auto& file : std::filesystem::directory_iterator(output + "/sequences")) {
+        Kyrra::KSequenceAsset sequence;
+        EXPECT_NO_THROW(ReadJson(Files::Read(file.path().string()), sequence, {.strict = true})) << file.path();
+        for (const auto& timeline : sequence.timelines->items) EXPECT_GT(timeline->LengthTime(), 0.5f) << file.path();
+        ++talks;
+    }
+    EXPECT_GT(talks, 18);
+}

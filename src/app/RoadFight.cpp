@@ -1,20 +1,31 @@
 #include "app/RoadFight.h"
 
+#include <climits>
+#include <optional>
+
 #include "app/RoadStage.h"
 #include "app/Script.h"
 #include "async/composable/ExecuterTable.h"
 #include "battle/model/stones/StonePanel.h"
+#include "battle/view/board/StoneButtonView.h"
+#include "battle/view/board/StonePanelView.h"
+#include "battle/view/interface/BottomUIController.h"
+#include "battle/view/interface/CustomUIController.h"
 #include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/testing/Touch.h"
+#include "engine/ui/Input.h"
+#include "ui/shell/InformPanel.h"
 
 namespace Tavrin::Omber {
 
 using namespace Engine;
 using GamePlay::BattleManagerView;
+using GamePlay::CustomUIController;
 using GamePlay::IBattleUI;
 
 Tessel::Routine Fight(RoadStage& stage, std::function<void(BattleManagerView&)> lookOn) {
@@ -36,6 +47,7 @@ Tessel::Routine Fight(RoadStage& stage, std::function<void(BattleManagerView&)> 
         if (phase) Destroy(phase.Get());
     }
     stage.LevelEnd(LeaveQuestResult::QuestSuccess);  // unless it has ended otherwise
+    IBattleUI::Current()->SwitchUI(nullptr);
 }
 
 Tessel::Routine FightOnly(App& app, RoadStage& stage) {
@@ -56,6 +68,52 @@ RoadStage& Begin() {
     return *stage;
 }
 
+// What the board search would erase, while the player is asked.
+std::optional<BattleModel::GroupEraseStoneAction> BestErase(CustomUIController& ui) {
+    using BattleModel::BattleManager;
+    GamePlay::IBattle* const battle = GamePlay::IBattle::Current();
+    if (!battle || !ui.Bottom().IsClickable() || ui.Stones().Controller().IsMoving()) return std::nullopt;
+    BattleManager& model = battle->Model();
+    const bool isAsked = model.State() == BattleManager::BattleState::TurnExecuting &&
+                         model.CurrentTurn() == BattleModel::BattleTurn::FriendTurn &&
+                         !model.PlayerCommander().IsCommandingFinished();
+    const auto operation = isAsked ? model.PlayerCommander().SearchBoard() : std::nullopt;
+    return operation ? std::optional(BattleModel::GroupEraseStoneAction(*operation)) : std::nullopt;
+}
+
+// Over the stones from one corner to the other.
+Routine Erase(Script& script, CustomUIController& ui, BattleModel::GroupEraseStoneAction erase) {
+    const auto pointOf = [&](int row, int column) {
+        const auto* stone = ui.Stones().StoneAt(row, column);
+        if (!stone) throw Exception("there is no stone to touch");
+        return ScreenPointOf(stone->Object());
+    };
+    const Vector2 from = pointOf(erase.row, erase.column);
+    const Vector2 to = pointOf(erase.row + erase.height - 1, erase.column + erase.width - 1);
+    Input& input = script.App().Part<Input>();
+    input.PointerDown(from);
+    co_yield Tessel::NextFrame;
+    if (from != to) input.PointerMove(to);
+    co_yield Tessel::Coroutine::Sleep(0.25f);
+    input.PointerUp(to);
+    co_yield Tessel::NextFrame;
+}
+
+// Until it is won, the notice says that it is lost, or so many turns are over.
+Routine PlayByTouch(Script& script, RoadStage& stage, int turns) {
+    auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
+    const auto isOver = [&] { return stage.PlayerBattleData()->BattleEnd || (ui && ui->InformPanel()->IsShown()); };
+    while (!isOver() && turns > 0) {
+        const auto erase = ui ? BestErase(*ui) : std::nullopt;
+        if (erase) {
+            co_yield Erase(script, *ui, *erase);
+            --turns;
+        } else {
+            co_yield Tessel::NextFrame;
+        }
+    }
+}
+
 }  // namespace
 
 void AddFightWords(Script& script) {
@@ -63,10 +121,9 @@ void AddFightWords(Script& script) {
         Begin();
         co_return;
     });
-    script.Add("fight", [](ScriptLine) -> Routine {
-        RoadStage& stage = Begin();
-        while (!stage.PlayerBattleData()->BattleEnd) co_yield Tessel::NextFrame;
-    });
+    script.Add("fight", [&script](ScriptLine) { return PlayByTouch(script, Begin(), INT_MAX); });
+    script.Add("fight COUNT turns",
+               [&script](ScriptLine line) { return PlayByTouch(script, Begin(), static_cast<int>(line.Number(0))); });
 }
 
 }  // namespace Tavrin::Omber

@@ -57,6 +57,9 @@ public:
     ::SceneCameraRenderPath* RenderPath() override { return _renderPath.Get(); }
     GamePlay::IFloatingTexts* FloatingTexts() override { return _texts.Get(); }
 
+    // Outlives the stage.
+    void SetMainAudioPresenter(Common::Audio::IAudioManagerPresenter* audio) { _audio = audio; }
+    Common::Audio::IAudioManagerPresenter* MainAudioPresenter() override { return _audio; }
     const Engine::SceneObject* EffectTemplate(const std::string& key) override;
     ICameraRuler* GetRuler() override;
     Engine::Camera* MainCamera() override;
@@ -92,6 +95,8 @@ private:
     Engine::Ref<QuestRoad::CameraViewBound> _bound;
     Engine::Ref<GamePlay::IFloatingTexts> _texts;
     std::unique_ptr<QuestRoad::CharacterArrangeCaculator> _arrange;
+
+    Common::Audio::IAudioManagerPresenter* _audio = nullptr;
 
     Views _friends, _casters, _enemies, _assistants;
     std::vector<std::shared_ptr<BattleModel::AssistantSkill>> _assistantSkills;

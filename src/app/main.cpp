@@ -5,6 +5,7 @@
 #include <string>
 #include <tuple>
 
+#include "app/BattleScreen.h"
 #include "app/Game.h"
 #include "app/RoadFight.h"
 #include "app/RoadStage.h"
@@ -101,8 +102,10 @@ void Start(const Options& options, const std::string& dataFolder, FunctionRef<vo
     }
     OpenContent(app, options.content, options.baked);
     if (!options.battle.empty()) {
+        BattleScreen screen(app);
         RoadStage stage(app, options.content, options.battle);
         stage.SetSeed(options.seed);
+        screen.Open(stage);
         if (options.script.empty()) ExecuterTable::AlwaysRunExecutor().Run(FightOnly(app, stage));
         return play(app);
     }

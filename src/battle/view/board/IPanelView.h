@@ -3,6 +3,7 @@
 // What the board's controller knows of its pictures.
 
 #include <cstdint>
+#include <memory>
 
 #include "async/executors/Routine.h"
 #include "battle/model/stones/Stone.h"
@@ -62,7 +63,7 @@ template <class Button>
 class IPanelView {
 public:
     // The button's view and movement are set then.
-    virtual void CreateButtonAt(int row, int column, Button& button) = 0;
+    virtual void CreateButtonAt(int row, int column, std::shared_ptr<Button> button) = 0;
     // Columns beyond the last lie to the right of the board.
     virtual Engine::Vector3 GetStonePosition(int row, int column) const = 0;
     virtual void AddPanelWork(Tavrin::Tessel::Routine work) = 0;

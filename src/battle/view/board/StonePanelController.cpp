@@ -62,7 +62,7 @@ void StonePanelController::Init(IMaskableUIView* bottomUIGroup) {
 
 void StonePanelController::CreateButton(int row, int column) {
     const ButtonPtr& button = At(row, column) = std::make_shared<StoneButton>(*this, row, column);
-    _panelView->CreateButtonAt(row, column, *button);
+    _panelView->CreateButtonAt(row, column, button);
     button->TriggerAnim();
     button->SetContent(*_stonePanel->GetStone(row, column));
     button->SetColliderOn(true);
@@ -294,7 +294,7 @@ void StonePanelController::OnRecieveMoveStoneChangeResult(const MoveStoneChangeR
 
 void StonePanelController::OnRecieveAppendStoneChangeResult(const AppendStoneChangeResult& result) {
     const auto button = std::make_shared<StoneButton>(*this, result.Row, result.Column);
-    _panelView->CreateButtonAt(result.Row, _columnCount - 1 + result.OutsideColumn, *button);
+    _panelView->CreateButtonAt(result.Row, _columnCount - 1 + result.OutsideColumn, button);
     button->SetColliderOn(true);
     At(result.Row, result.Column) = button;
     button->SetContent(*result.Stone);

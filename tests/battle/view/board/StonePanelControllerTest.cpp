@@ -54,12 +54,12 @@ protected:
         controller.Init(this);
     }
 
-    void CreateButtonAt(int row, int column, StoneButton& button) override {
+    void CreateButtonAt(int row, int column, std::shared_ptr<StoneButton> button) override {
         Picture& picture = *pictures.emplace_back(std::make_unique<Picture>());
         picture.position = GetStonePosition(row, column);
-        button.SetButtonView(&picture);
-        button.SetButtonMovement(&picture);
-        button.SetTargetPosition(picture.position);
+        button->SetButtonView(&picture);
+        button->SetButtonMovement(&picture);
+        button->SetTargetPosition(picture.position);
     }
     Vector3 GetStonePosition(int row, int column) const override {
         return {static_cast<float>(column), static_cast<float>(-row), 0};

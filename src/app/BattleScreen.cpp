@@ -25,10 +25,11 @@ using Tessel::NextFrame;
 BattleScreen::BattleScreen(App& app)
     : _app(app),
       _backButton(app.Part<Input>()),
-      _sounds(app.Part<Assets>()),
+      _sounds(std::make_shared<Common::Audio::SoundFiles>(app.Part<Assets>())),
       _sources(AudioSourceManager::CreateInstance()),
       _audio(_sources) {
-    _sources.Initialize(&_sounds, &_sounds);
+    _sources.Initialize(_sounds.get(), _sounds.get());
+    _sources.SetSfxLoader(_sounds);
     SceneObject* const page = Instantiate(app.Part<Assets>().Load<Template>("pages/battle"));
     _ui = page ? page->Get<GamePlay::CustomUIController>() : nullptr;
     if (!_ui) throw Exception("there is no page for battles");

@@ -36,7 +36,7 @@ private:
 
     Engine::App& _app;
     Common::BackButtonIntermediate _backButton;
-    Common::Audio::SoundFiles _sounds;
+    std::shared_ptr<Common::Audio::SoundFiles> _sounds;
     Common::Audio::AudioSourceManager& _sources;  // stays with the program
     Common::Audio::AudioManagerPresenter _audio;
     Engine::Ref<GamePlay::CustomUIController> _ui;

@@ -81,15 +81,17 @@ std::optional<BattleModel::GroupEraseStoneAction> BestErase(CustomUIController& 
     return operation ? std::optional(BattleModel::GroupEraseStoneAction(*operation)) : std::nullopt;
 }
 
+Vector2 PointOfStone(int row, int column) {
+    const auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
+    const auto* const stone = ui ? ui->Stones().StoneAt(row, column) : nullptr;
+    if (!stone) throw Exception("there is no such stone");
+    return ScreenPointOf(stone->Object());
+}
+
 // Over the stones from one corner to the other.
-Routine Erase(Script& script, CustomUIController& ui, BattleModel::GroupEraseStoneAction erase) {
-    const auto pointOf = [&](int row, int column) {
-        const auto* stone = ui.Stones().StoneAt(row, column);
-        if (!stone) throw Exception("there is no stone to touch");
-        return ScreenPointOf(stone->Object());
-    };
-    const Vector2 from = pointOf(erase.row, erase.column);
-    const Vector2 to = pointOf(erase.row + erase.height - 1, erase.column + erase.width - 1);
+Routine Erase(Script& script, BattleModel::GroupEraseStoneAction erase) {
+    const Vector2 from = PointOfStone(erase.row, erase.column);
+    const Vector2 to = PointOfStone(erase.row + erase.height - 1, erase.column + erase.width - 1);
     Input& input = script.App().Part<Input>();
     input.PointerDown(from);
     co_yield Tessel::NextFrame;
@@ -99,17 +101,18 @@ Routine Erase(Script& script, CustomUIController& ui, BattleModel::GroupEraseSto
     co_yield Tessel::NextFrame;
 }
 
-// Until it is won, the notice says that it is lost, or so many turns are over.
+// Until it is won, the notice says that it is lost, or it is the player's turn again after so many.
 Routine PlayByTouch(Script& script, RoadStage& stage, int turns) {
     auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
     const auto isOver = [&] { return stage.PlayerBattleData()->BattleEnd || (ui && ui->InformPanel()->IsShown()); };
-    while (!isOver() && turns > 0) {
+    while (!isOver()) {
         const auto erase = ui ? BestErase(*ui) : std::nullopt;
-        if (erase) {
-            co_yield Erase(script, *ui, *erase);
-            --turns;
-        } else {
+        if (!erase) {
             co_yield Tessel::NextFrame;
+        } else if (turns-- == 0) {
+            break;
+        } else {
+            co_yield Erase(script, *erase);
         }
     }
 }
@@ -117,6 +120,18 @@ Routine PlayByTouch(Script& script, RoadStage& stage, int turns) {
 }  // namespace
 
 void AddFightWords(Script& script) {
+    // Columns and rows count from 1, at the upper left.
+    const auto addStoneWord = [&script](const char* form, void (Input::*act)(Vector2)) {
+        script.Add(form, [&script, act](ScriptLine line) -> Routine {
+            const Vector2 point =
+                PointOfStone(static_cast<int>(line.Number(1)) - 1, static_cast<int>(line.Number(0)) - 1);
+            (script.App().Part<Input>().*act)(point);
+            co_yield Tessel::NextFrame;
+        });
+    };
+    addStoneWord("press stone X Y", &Input::PointerDown);
+    addStoneWord("move to stone X Y", &Input::PointerMove);
+    addStoneWord("release at stone X Y", &Input::PointerUp);
     script.Add("begin fight", [](ScriptLine) -> Routine {
         Begin();
         co_return;

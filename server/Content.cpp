@@ -24,7 +24,7 @@ void PublishBundles(DataTables& tables, const std::string& packed, const std::st
             v("tag", tag);
         }
     };
-    const std::string folder = packed + "/bundles/", list = folder + "bundles.json";
+    const std::string folder = packed + "/AssetBundles/", list = folder + "bundles.json";
     std::vector<std::vector<std::string>> rows;
     std::map<std::string, DataTables::File> files;
     if (Files::Exists(list)) {
@@ -34,7 +34,7 @@ void PublishBundles(DataTables& tables, const std::string& packed, const std::st
             const std::string bytes = Files::Read(folder + file);
             Md5 md5;
             md5.Add(bytes);
-            files[file] = {ToHex(md5.Finish()), address + "/content/bundles/" + file};
+            files[file] = {ToHex(md5.Finish()), address + "/content/AssetBundles/" + file};
             rows.push_back({bundle.name, file, bundle.tag, std::to_string(bytes.size())});
         }
     }

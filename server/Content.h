@@ -11,7 +11,7 @@ namespace StandIn {
 void AddContent(Routes& routes, const std::string& packed);
 
 // Lists the bundles for those who download them. The packer names them, with the group that each belongs to, in
-// bundles/bundles.json; the files lie beside it, with "_" for "/" and ".ab" at the end.
+// AssetBundles/bundles.json; the files lie beside it, with "_" for "/" and ".ab" at the end.
 void PublishBundles(DataTables& tables, const std::string& packed, const std::string& address);
 
 }  // namespace StandIn

@@ -45,7 +45,7 @@ constexpr const char* kUsage =
     "  --at seconds          lets the program run that long first\n"
     "  --size 1920x1080      of the screen; 1280x720 without it\n"
     "  --language ja_JP      or \"all\", with a picture for each\n"
-    "  --play Enter          plays a clip of the page again and again, or casts a body's skill\n"
+    "  --play NAME           plays a clip again and again, or the motions of a trigger, or a body's skill\n"
     "  --names               draws rectangles and names; in the window, F1 does\n"
     "  --art folder          the baked art; build/content without it\n"
     "  --stats               runs for three seconds without a display and says how long a frame takes\n"

@@ -17,11 +17,12 @@ struct Purse {
 };
 
 struct PurseServer : httplib::Server {
-    int port = bind_to_any_port("127.0.0.1");
+    int port;
     std::thread thread;
 
     PurseServer() {
-        set_tcp_nodelay(true);
+        set_tcp_nodelay(true);  // before there is a socket
+        port = bind_to_any_port("127.0.0.1");
         set_keep_alive_max_count(1'000'000);
         Get("/purse", [](const httplib::Request&, httplib::Response& response) {
             response.set_content(R"({"coin": 12})", "application/json");
@@ -56,6 +57,7 @@ RATIO(http_calls) {
     CURL* const curl = curl_easy_init();
     std::string body;
     curl_easy_setopt(curl, CURLOPT_URL, uri.Text().c_str());
+    curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");
     curl_easy_setopt(curl, CURLOPT_WRITEDATA, &body);
     curl_easy_setopt(
         curl, CURLOPT_WRITEFUNCTION, +[](char* data, std::size_t size, std::size_t count, std::string* into) {

@@ -10,7 +10,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
-#include "ui/common/AudioSourceManager.h"
+#include "ui/common/GameAudio.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/PanelContents.h"
@@ -18,31 +18,20 @@
 namespace Tavrin::Omber {
 
 using namespace Engine;
-using Common::Audio::AudioSourceManager;
-using Common::Audio::MusicType;
 using Tessel::NextFrame;
 
-BattleScreen::BattleScreen(App& app)
-    : _app(app),
-      _backButton(app.Part<Input>()),
-      _sounds(std::make_shared<Common::Audio::SoundFiles>(app.Part<Assets>())),
-      _sources(AudioSourceManager::CreateInstance()),
-      _audio(_sources) {
-    _sources.Initialize(_sounds.get(), _sounds.get());
-    _sources.SetSfxLoader(_sounds);
+BattleScreen::BattleScreen(App& app) : _app(app), _backButton(app.Part<Input>()) {
     SceneObject* const page = Instantiate(app.Part<Assets>().Load<Template>("pages/battle"));
     _ui = page ? page->Get<GamePlay::CustomUIController>() : nullptr;
     if (!_ui) throw Exception("there is no page for battles");
-    _ui->Dialogs().Initialize(_backButton, &_audio);
+    _ui->Dialogs().Initialize(_backButton, &app.Part<Common::Audio::GameAudio>().Presenter());
 }
 
 void BattleScreen::Open(RoadStage& stage) {
-    stage.SetMainAudioPresenter(&_audio);
     _ui->Bottom().SetAssistants();
-    _audio.PlayMusic("music_common_battle", MusicType::Battle, true);
     _executer.Run(_backButton.CheckBackButtonState());
     _executer.Run(WatchTheWayOut(&stage));
-    _app.At(Phase::Update, 0, [executer = Ref<Dravel::CoroutineExecuter>(&_executer), this] {
+    _app.At(Phase::Update, 0, [this, executer = Ref<Dravel::CoroutineExecuter>(&_executer)] {
         if (executer) executer->Update(_app.Clock().Delta());
     });
 }

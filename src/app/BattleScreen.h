@@ -1,10 +1,6 @@
 #pragma once
 
-#include <memory>
-
 #include "async/composable/CoroutineExecuter.h"
-#include "ui/common/AudioLoaders.h"
-#include "ui/common/AudioManagerPresenter.h"
 #include "ui/common/BackButtonIntermediate.h"
 
 namespace Engine {
@@ -13,21 +9,17 @@ class App;
 namespace GamePlay {
 class CustomUIController;
 }
-namespace Tavrin::Omber::Common::Audio {
-class AudioSourceManager;
-}
 
 namespace Tavrin::Omber {
 
 class RoadStage;
 
-// What a fight on the road has around it: board, assistants and dialogs, sounds, and the way out. It is there before
-// anybody who fights, so that they get their displays.
+// What a fight on the road has around it: board, assistants, dialogs, and the way out. It is there before anybody who
+// fights, so that they get their displays.
 class BattleScreen {
 public:
     explicit BattleScreen(Engine::App& app);
 
-    // For this stage, which outlives what is played.
     void Open(RoadStage& stage);
 
 private:
@@ -36,9 +28,6 @@ private:
 
     Engine::App& _app;
     Common::BackButtonIntermediate _backButton;
-    std::shared_ptr<Common::Audio::SoundFiles> _sounds;
-    Common::Audio::AudioSourceManager& _sources;  // stays with the program
-    Common::Audio::AudioManagerPresenter _audio;
     Engine::Ref<GamePlay::CustomUIController> _ui;
     Dravel::CoroutineExecuter _executer;
 };

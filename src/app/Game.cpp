@@ -10,30 +10,44 @@
 #include "engine/core/Error.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
+#include "ui/common/GameAudio.h"
+#include "ui/common/PresetMusicPlayingArgs.h"
 
 namespace Tavrin::Omber {
 
 using namespace Engine;
+using namespace Common::Audio;
 
 namespace {
 
+// The tunes of the title and of home follow each other over the same evening.
 Routine Play(App& app) {
+    auto& audio = app.Part<GameAudio>().Presenter();
+    audio.SwitchSnapshot(MusicSnapshot::UI);
+    audio.PlaySFX("evening", AudioSFXType::SFX, "evening", true, 0.5f, 1);
     Pages pages(app);
     for (;;) {
+        audio.PlayMusic(PresetMusicPlayingArgs::TitleMusicPresetArgs());
         co_yield pages.Show("title");
         co_yield pages.WaitForButton("Begin");
         if (pages.WentBack()) co_return;
+        audio.PlayMusic(PresetMusicPlayingArgs::MenuMusicPresetArgs());
         co_yield pages.Show("home");
         co_yield pages.WaitForButton("FunctionBar/Ball");
     }
 }
 
+// Its code fills the page first, and goes on while it comes in.
 Routine RunPage(App& app, std::string name) {
     Pages pages(app);
-    co_yield pages.Show(name);
+    Tessel::Executor code;
     const SamplePage* const sample = FindSamplePage("pages/" + name);
-    Tessel::Coroutine code(sample ? sample->run(app, *pages.Current()) : Routine());
+    Tessel::Coroutine showing(pages.Show(name, [&](SceneObject& page) {
+        if (sample) code.Add(sample->run(app, page));
+        code.Resume(0);
+    }));
     while (!app.Part<Input>().WentDown(InputKey::Back)) {
+        showing.Resume(Tessel::Coroutine::Delta());
         code.Resume(Tessel::Coroutine::Delta());
         co_yield Tessel::NextFrame;
     }
@@ -51,6 +65,7 @@ void OpenContent(App& app, const std::string& content, const std::string& baked)
     assets.AddSource(std::make_shared<FolderSource>(baked));
     assets.AddSource(std::make_shared<FolderSource>(content));
     OpenProject(app, RegisterGame);
+    AddGameLoaders(app);
 }
 
 Game::Game(App& app) : Game(app, Play(app)) {}

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "async/executors/Coroutine.h"
-#include "engine/anim/Animator.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/render/PictureLoads.h"
@@ -12,10 +11,14 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Input.h"
+#include "ui/shell/UIPanel.h"
+#include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber {
 
 using namespace Engine;
+using GUI::UIPanelExtensions::PlayEnter;
+using GUI::UIPanelExtensions::PlayLeave;
 using Tessel::Coroutine;
 using Tessel::NextFrame;
 
@@ -53,24 +56,20 @@ Routine Pages::MoveCurtain(float alpha, float seconds) {
     _curtain->Object().SetActive(alpha > 0);
 }
 
-void Pages::Play(const char* clip) {
-    auto* animation = _page ? _page->Get<SimpleAnimation>() : nullptr;
-    if (animation && animation->clips.contains(clip)) animation->Play(clip);
-}
-
-Routine Pages::Show(std::string name) {
+Routine Pages::Show(std::string name, std::function<void(SceneObject& page)> fill) {
     const auto source = _app.Part<Assets>().Load<Template>("pages/" + name);
     if (!source) co_return;
     if (_page) {
-        Play("Leave");
+        if (auto* const panel = _page->Get<UIPanel>()) co_yield Coroutine::Spawn(PlayLeave(panel));
         co_yield MoveCurtain(1, 0.2f);
         Destroy(_page.Get());
     }
     _source = source;  // the page's own assets stay as long as it does
     while (!_app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
     _page = Instantiate(source);
+    if (fill) fill(*_page);
     co_yield NextFrame;  // the page has found its sizes
-    Play("Enter");
+    if (auto* const panel = _page->Get<UIPanel>()) co_yield Coroutine::Spawn(PlayEnter(panel));
     co_yield MoveCurtain(0, 0.3f);
 }
 

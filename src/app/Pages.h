@@ -1,7 +1,7 @@
 #pragma once
 
+#include <functional>
 #include <string>
-#include <string_view>
 
 #include "async/executors/Routine.h"
 #include "engine/data/AssetRef.h"
@@ -22,9 +22,9 @@ class Pages {
 public:
     explicit Pages(Engine::App& app);
 
-    // The page pages/<name>.template.json. Its root may have the clips "Enter" and "Leave". A page that can't be read
-    // is logged, and the one before stays.
-    Routine Show(std::string name);
+    // The page pages/<name>.template.json comes in by the motions of its UIPanel, if it has one, as soon as `fill` has
+    // put in what it shows. A page that can't be read is logged, and the one before stays.
+    Routine Show(std::string name, std::function<void(Engine::SceneObject& page)> fill = {});
     // Until this button of the page is clicked, or the back key is pressed.
     Routine WaitForButton(std::string path);
     // Whether the back key ended the last wait.
@@ -34,7 +34,6 @@ public:
 
 private:
     Routine MoveCurtain(float alpha, float seconds);
-    void Play(const char* clip);
 
     Engine::App& _app;
     Engine::Ref<Engine::Graphic> _curtain;

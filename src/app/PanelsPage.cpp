@@ -11,6 +11,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
 #include "ui/common/BackButtonIntermediate.h"
+#include "ui/common/GameAudio.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/HintPanel.h"
@@ -85,7 +86,7 @@ Routine RunPanelsPage(App& app, SceneObject& page) {
     });
     auto& dialogs = *over->Get<GUI::CommonDialogs>();
     Common::BackButtonIntermediate backButton(app.Part<Input>());
-    dialogs.Initialize(backButton, nullptr);
+    dialogs.Initialize(backButton, &app.Part<Common::Audio::GameAudio>().Presenter());
 
     Tessel::Executor executor;
     Connections connections;

@@ -13,10 +13,12 @@
 #include "battle/view/interface/CustomUIController.h"
 #include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
+#include "engine/scene/Templates.h"
 #include "engine/testing/Touch.h"
 #include "engine/ui/Input.h"
 #include "ui/shell/InformPanel.h"
@@ -28,9 +30,19 @@ using GamePlay::BattleManagerView;
 using GamePlay::CustomUIController;
 using GamePlay::IBattleUI;
 
-Tessel::Routine Fight(RoadStage& stage, std::function<void(BattleManagerView&)> lookOn) {
+namespace {
+
+SceneObject* BuildDialogs(App& app) {
+    SceneObject* dialogs = Instantiate(app.Part<Assets>().Load<Template>("scenes/quest_dialogs"));
+    return dialogs ? dialogs : SceneObject::Create("QuestDialogs");
+}
+
+}  // namespace
+
+Tessel::Routine Fight(App& app, RoadStage& stage, std::function<void(BattleManagerView&)> lookOn) {
+    stage.isFought = true;
     const BattleModel::BattleFile& battle = stage.Battle();
-    if (!IBattleUI::Current()) SceneObject::Create("AutoPlayer")->AddComponent<GamePlay::AutoPlayer>();
+    if (!IBattleUI::Current()) BuildDialogs(app)->AddComponent<GamePlay::AutoPlayer>();
     if (!battle.Board.empty()) {
         auto stones = std::make_unique<BattleModel::TutorialStoneGenerator>(battle.Board);
         IBattleUI::Current()->Board().SetPanel(std::make_shared<BattleModel::StonePanel>(std::move(stones)));
@@ -51,7 +63,7 @@ Tessel::Routine Fight(RoadStage& stage, std::function<void(BattleManagerView&)> 
 }
 
 Tessel::Routine FightOnly(App& app, RoadStage& stage) {
-    co_yield Fight(stage);
+    co_yield Fight(app, stage);
     const bool isWon = stage.PlayerBattleData()->BattleResult == LeaveQuestResult::QuestSuccess;
     Log::Information(isWon ? "won" : "lost");
     co_yield Tessel::Coroutine::Sleep(3);
@@ -61,10 +73,10 @@ Tessel::Routine FightOnly(App& app, RoadStage& stage) {
 namespace {
 
 // Steps beside the script, on the stage's own time.
-RoadStage& Begin() {
+RoadStage& Begin(App& app) {
     auto* stage = dynamic_cast<RoadStage*>(GamePlay::IBattleLevel::Current());
     if (!stage) throw Exception("there is nobody to fight");
-    if (!GamePlay::IBattle::Current()) ExecuterTable::AlwaysRunExecutor().Run(Fight(*stage));
+    if (!std::exchange(stage->isFought, true)) ExecuterTable::AlwaysRunExecutor().Run(Fight(app, *stage));
     return *stage;
 }
 
@@ -132,13 +144,13 @@ void AddFightWords(Script& script) {
     addStoneWord("press stone X Y", &Input::PointerDown);
     addStoneWord("move to stone X Y", &Input::PointerMove);
     addStoneWord("release at stone X Y", &Input::PointerUp);
-    script.Add("begin fight", [](ScriptLine) -> Routine {
-        Begin();
+    script.Add("begin fight", [&script](ScriptLine) -> Routine {
+        Begin(script.App());
         co_return;
     });
-    script.Add("fight", [&script](ScriptLine) { return PlayByTouch(script, Begin(), INT_MAX); });
+    script.Add("fight", [&script](ScriptLine) { return PlayByTouch(script, Begin(script.App()), INT_MAX); });
     script.Add("fight COUNT turns",
-               [&script](ScriptLine line) { return PlayByTouch(script, Begin(), static_cast<int>(line.Number(0))); });
+               [&script](ScriptLine line) { return PlayByTouch(script, Begin(script.App()), static_cast<int>(line.Number(0))); });
 }
 
 }  // namespace Tavrin::Omber

@@ -17,7 +17,8 @@ class RoadStage;
 
 // Fights the battle of a piece of road, wave after wave, until it is won or lost: the stage's data tell which. Without
 // a board on the screen it plays by itself. Whoever looks on is shown each wave's battle before it begins.
-Tessel::Routine Fight(RoadStage& stage, std::function<void(GamePlay::BattleManagerView&)> lookOn = {});
+Tessel::Routine Fight(Engine::App& app, RoadStage& stage,
+                      std::function<void(GamePlay::BattleManagerView&)> lookOn = {});
 
 // Fights, and leaves the program a moment after the end.
 Tessel::Routine FightOnly(Engine::App& app, RoadStage& stage);

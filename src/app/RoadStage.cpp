@@ -13,6 +13,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
 #include "quest/texts/TextMeshManager.h"
+#include "ui/common/GameAudio.h"
 
 namespace Tavrin::Omber {
 
@@ -45,7 +46,9 @@ T* FindBelow(const SceneObject& object) {
 RoadStage::RoadStage(App& app, const std::string& content, const std::string& battleFile)
     : _app(app), _content(content), _battle(_content.ReadBattle(battleFile)) {
     ILevelStage::SetCurrent(this);
-    _road = FindBelow<Spline>(Build(app, "scenes/parts/evening"));
+    MainAudioPresenter()->SwitchSnapshot(Common::Audio::MusicSnapshot::Battle);
+    MainAudioPresenter()->PlayMusic("music_common_battle", Common::Audio::MusicType::Battle, true);
+    _road = FindBelow<Spline>(Build(app, "scenes/parts/meadow"));
     _road->Refresh();
     _stage = &Build(app, "scenes/stage");
     _bound = FindBelow<QuestRoad::CameraViewBound>(*_stage);
@@ -181,6 +184,10 @@ const SceneObject* RoadStage::EffectTemplate(const std::string& key) {
     auto& effect = _effects[key];
     if (!effect) effect = _app.Part<Assets>().Load<Template>("effects/" + key);
     return effect ? &effect->Root() : nullptr;
+}
+
+Common::Audio::IAudioManagerPresenter* RoadStage::MainAudioPresenter() {
+    return &_app.Part<Common::Audio::GameAudio>().Presenter();
 }
 
 ICameraRuler* RoadStage::GetRuler() { return _ruler.Get(); }

@@ -33,6 +33,8 @@ public:
     const BattleModel::BattleFile& Battle() const { return _battle; }
     // The same seed and the same erases repeat the battle.
     void SetSeed(std::uint32_t seed);
+    bool isFought = false;  // somebody has begun the fight
+
     // Puts that wave into its places.
     void SetupEnemies(std::size_t wave);
 
@@ -57,11 +59,9 @@ public:
     ::SceneCameraRenderPath* RenderPath() override { return _renderPath.Get(); }
     GamePlay::IFloatingTexts* FloatingTexts() override { return _texts.Get(); }
 
-    // Outlives the stage.
-    void SetMainAudioPresenter(Common::Audio::IAudioManagerPresenter* audio) { _audio = audio; }
-    Common::Audio::IAudioManagerPresenter* MainAudioPresenter() override { return _audio; }
     const Engine::SceneObject* EffectTemplate(const std::string& key) override;
     ICameraRuler* GetRuler() override;
+    Common::Audio::IAudioManagerPresenter* MainAudioPresenter() override;
     Engine::Camera* MainCamera() override;
     IColorControls* SkillMask() override;
     Engine::Transform* ViewBound() override;
@@ -95,8 +95,6 @@ private:
     Engine::Ref<QuestRoad::CameraViewBound> _bound;
     Engine::Ref<GamePlay::IFloatingTexts> _texts;
     std::unique_ptr<QuestRoad::CharacterArrangeCaculator> _arrange;
-
-    Common::Audio::IAudioManagerPresenter* _audio = nullptr;
 
     Views _friends, _casters, _enemies, _assistants;
     std::vector<std::shared_ptr<BattleModel::AssistantSkill>> _assistantSkills;

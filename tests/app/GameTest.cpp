@@ -18,15 +18,15 @@ TEST(GameTest, TitleAndHomeLeadToEachOther) {
     app.Run(1);
     SceneObject* title = app.Scenes().FindByName("Title");
     ASSERT_NE(title, nullptr);
-    EXPECT_EQ(app.Sounds(), (std::vector<std::string>{"music_ui_title", "evening"}));
+    EXPECT_EQ(app.Sounds(), (std::vector<std::string>{"evening", "music_ui_title"}));
 
     app.Tap(*title->FindChild("Begin"));
     app.Run(1);
     EXPECT_EQ(app.Scenes().FindByName("Title"), nullptr);
     SceneObject* home = app.Scenes().FindByName("Home");
     ASSERT_NE(home, nullptr);
-    EXPECT_EQ(app.Sounds(),
-              (std::vector<std::string>{"music_ui_title", "evening", "press", "music_ui_menu", "evening"}));
+    EXPECT_EQ(app.Sounds(), (std::vector<std::string>{"evening", "music_ui_title", "press", "music_ui_menu"}))
+        << "the evening goes on";
     app.Tap(*home->FindChild("SubPages/Mail"));
     app.Tap(*home->FindChild("FunctionBar/Ball"));
     app.Run(1);

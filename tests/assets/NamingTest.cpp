@@ -54,6 +54,7 @@ TEST(NamingTest, TheAuthoredFileFollowsFromTheName) {
     };
     EXPECT_EQ(source(VFXPrefab, "bun"), "effects/bun");
     EXPECT_EQ(source(EmotIcon, "Joy"), "emoticons/Joy");
+    EXPECT_EQ(source(CharacterImage_LARGE, "h0001s3_figure"), "characters/h0001s3_large");
     EXPECT_EQ(source(Audio_SFX, "ui_click"), "ui_click");
     EXPECT_EQ(Names::GetSourceName({"ui/pages", "pages/home"}), std::nullopt);
 }

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Finish.h"
 #include "data/analytics/AnalyticsMock.h"
 #include "data/analytics/EventRecords.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/text/Dates.h"
+#include "net/Finish.h"
 #include "net/backend/BackendClient.h"
 #include "net/nimbra/NimbraContext.h"
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Finish.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
+#include "net/Finish.h"
 #include "net/chat/Utility.h"
 #include "net/nimbra/NimbraContext.h"
 

@@ -1,9 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "Finish.h"
 #include "engine/text/Dates.h"
 #include "net/AppVariable.h"
+#include "net/Finish.h"
 #include "net/WendleClient.h"
 
 using namespace Tavrin;

@@ -14,8 +14,12 @@ namespace Kyrra {
 
 using namespace Engine;
 
-// One small picture for every name; rigs have the lengths of the real ones.
+// One small picture and one short sound for every name; rigs have the lengths of the real ones.
 struct PlainArt : IAssetSource {
+    // A wave file of 8000 bytes a second, with two of them.
+    static constexpr std::string_view kSilence{
+        "RIFF\x26\0\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x40\x1F\0\0\x40\x1F\0\0\1\0\x08\0data\2\0\0\0\x80\x80", 46};
+
     std::string picture, rig;
 
     PlainArt() {
@@ -38,6 +42,7 @@ struct PlainArt : IAssetSource {
     std::optional<std::string> Read(std::string_view path) override {
         if (path.starts_with("art/rigs/") && path.ends_with(".json")) return rig;
         if (path.starts_with("art/") && path.ends_with(".png")) return picture;
+        if (path.starts_with("sounds/")) return std::string(kSilence);
         return std::nullopt;
     }
 };

@@ -110,9 +110,9 @@ struct DownloadData {
 
 TEST_F(ServerTest, ListsTheBundlesWithTheirPlaces) {
     EXPECT_TRUE(Tavrin::Vexil::DataParser::Static<DownloadData>(Data("android")).Assets.empty());
-    Engine::Files::CreateFolder(folder + "/packed/bundles");
-    Engine::Files::Write(folder + "/packed/bundles/bundles.json", R"([{"name":"ui/common","tag":"stage_1"}])");
-    Engine::Files::Write(folder + "/packed/bundles/ui_common.ab", "bundle");
+    Engine::Files::CreateFolder(folder + "/packed/AssetBundles");
+    Engine::Files::Write(folder + "/packed/AssetBundles/bundles.json", R"([{"name":"ui/common","tag":"stage_1"}])");
+    Engine::Files::Write(folder + "/packed/AssetBundles/ui_common.ab", "bundle");
     Start();
     const auto bundles = Tavrin::Vexil::DataParser::Static<DownloadData>(Data("android")).Assets;
     ASSERT_EQ(bundles.size(), 1u);

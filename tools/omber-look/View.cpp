@@ -18,6 +18,7 @@
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
 #include "sequencer/rehearsal/Rehearsal.h"
+#include "ui/common/SimpleUIBase.h"
 
 using namespace Engine;
 namespace fs = std::filesystem;
@@ -46,6 +47,12 @@ constexpr LanguageRow kLanguages[] = {
     {"zh_TW", "Chinese (Traditional)"},
     {"zh", "Chinese"},
 };
+
+// What motions wait for, by its name.
+std::optional<SimpleUIBase::TriggerType> TriggerOf(std::string_view name) {
+    const auto value = NamesOf(SimpleUIBase::TriggerType()).ValueOf(name);
+    return value ? std::optional(SimpleUIBase::TriggerType(*value)) : std::nullopt;
+}
 
 }  // namespace
 
@@ -161,8 +168,8 @@ void View::Show(std::unique_ptr<Template> file) {
     Place();
     const auto* page = Tavrin::Omber::FindSamplePage(_name);
     if (page) _code.Add(page->run(_app, *root));
-    _clipTime = INFINITY;
-    if (!_played.empty() && !AnimationWith(_played))
+    _rest = 0;
+    if (!_played.empty() && !TriggerOf(_played) && !AnimationWith(_played))
         Log::Error(_name + " has no clip \"" + _played + "\"" + KnownClips());
 }
 
@@ -191,14 +198,25 @@ void View::Place() {
 
 void View::Step() {
     _code.Resume(_app.Clock().Delta());
-    if (_played.empty()) return;
-    SimpleAnimation* const animation = AnimationWith(_played);
-    if (!animation) return;
+    _rest -= _app.Clock().Delta();
+    if (_played.empty() || _rest > 0) return;
     constexpr float kRest = 0.7f;  // to see where it has led
-    _clipTime += _app.Clock().Delta();
-    if (_clipTime < animation->clips[_played]->length + kRest) return;
-    _clipTime = 0;
-    animation->Play(_played);
+    _rest = PlayOnce() + kRest;
+}
+
+float View::PlayOnce() const {
+    float seconds = 0;
+    SceneObject* const root = _shown.empty() ? nullptr : _shown.front().Get();
+    if (const auto trigger = TriggerOf(_played); trigger && root) {
+        for (SimpleUIBase* motion : root->GetAllInChildren<SimpleUIBase>()) {
+            motion->DoAction(*trigger);
+            seconds = std::max(seconds, motion->GetDuration());
+        }
+    } else if (SimpleAnimation* const animation = AnimationWith(_played)) {
+        animation->Play(_played);
+        seconds = animation->clips[_played]->length;
+    }
+    return seconds;
 }
 
 SimpleAnimation* View::AnimationWith(const std::string& clip) const {

@@ -45,7 +45,8 @@ public:
 
     // As "ja_JP", or a language's name.
     void SetLanguage(const std::string& language);
-    // Plays a clip of the page again and again; or a body that stands in the world casts this skill.
+    // Plays a clip of the page again and again, or all motions that wait for a trigger such as "OnUiPanelShow"; or a
+    // body that stands in the world casts this skill.
     void Play(std::string name) { _played = std::move(name); }
     // Builds everything anew. False when something was wrong with it: the log says what, and what was shown before
     // stays.
@@ -59,6 +60,8 @@ private:
     void Show(std::unique_ptr<Engine::Template> file);
     void Place();
     void Step();
+    // Answers how many seconds it takes.
+    float PlayOnce() const;
     Engine::SimpleAnimation* AnimationWith(const std::string& clip) const;
     std::string KnownClips() const;  // for messages
 
@@ -70,7 +73,7 @@ private:
     std::vector<Engine::Ref<Engine::SceneObject>> _shown;  // what was made for the file
     double _nextCheck = 0;
     std::string _played;
-    float _clipTime = 0;
+    float _rest = 0;  // seconds until it is played again
     Tavrin::Tessel::Executor _code;
 };
 

@@ -40,17 +40,16 @@ struct Rule {
     std::string (*concatRule)(std::string_view name);  // may be none
     std::string_view relativePath;
     LoadingType loadingType;
-    std::string_view source;  // the folder that people write it in
+    std::string_view source;  // what the project's files put before the key when they refer to it
 };
 
 using enum BrenvaleAssetType;
 using enum LoadingType;
 
 constexpr Rule kRules[] = {
-    {BuffAsset, "character/", CharacterGroup, "Assets/Game/Buff/asset/", Asset, "buffs/"},
+    {BuffAsset, "character/", CharacterGroup, "Assets/Game/Buff/asset/", Asset, ""},
     {VFXPrefab, "character/", CharacterGroup, "Assets/Game/FX/Prefab/", Prefab, "effects/"},
-    {CharacterAsset, "character/", CharacterGroup, "Assets/Game/Character/BattleCharacter/CharacterModel/", Asset,
-     "battlers/"},
+    {CharacterAsset, "character/", CharacterGroup, "Assets/Game/Character/BattleCharacter/CharacterModel/", Asset, ""},
     {CharacterImage_SD, "character/sdImage", nullptr, "Assets/Game/Character/Character_Image/Sd/", PngImage,
      "characters/"},
     {CharacterImage_AVATAR, "character/avatar/", AvatarGroup, "Assets/Game/Character/Character_Image/Avatar/", PngImage,
@@ -67,12 +66,12 @@ constexpr Rule kRules[] = {
      "characters/"},
     {CharacterAutograph, "character/symbol", nullptr, "Assets/Game/Character/Character_Image/Autograph/", PngImage,
      "autographs/"},
-    {UIOffset_Character, "character/", CharacterGroup, "Assets/Game/UI/Offset/Character/", Asset, "offsets/"},
+    {UIOffset_Character, "character/", CharacterGroup, "Assets/Game/UI/Offset/Character/", Asset, ""},
     {CharacterPortrait_LARGE, "character/portrait", nullptr, "Assets/Game/Character/Character_Image/IconL/", PngImage,
      "portraits/"},
     {ItemIconSmall, "item_icon", nullptr, "Assets/Game/UI/item/Journey_small/", PngImage, ""},
     {ItemIconMid, "item_icon", nullptr, "Assets/Game/UI/item/Mid/", PngImage, ""},
-    {UIOffset_Item, "item_icon", nullptr, "Assets/Game/UI/Offset/Item/", Asset, "offsets/items/"},
+    {UIOffset_Item, "item_icon", nullptr, "Assets/Game/UI/Offset/Item/", Asset, ""},
     {ItemAnimationPrefab, "item_prefab", nullptr, "Assets/Game/UI/item/Animation/Prefab/", Prefab, "items/"},
     {GashaponBannerImage, "summon_image", nullptr, "Assets/Game/UI/Metagame/SummonPagePanel/Textures/Banners/", Prefab,
      "summon/banners/"},
@@ -80,19 +79,21 @@ constexpr Rule kRules[] = {
      Prefab, "summon/covers/"},
     {MainPageImage, "main_page_image", nullptr, "Assets/Game/UI/Metagame/MainPagePanel/Prefabs/MainImages/", Prefab,
      "main_images/"},
-    {CutsceneSequence, "cutscene/", QuestPrefix, "Assets/Game/Cutscene/Sequence/", Asset, "sequences/"},
+    {CutsceneSequence, "cutscene/", QuestPrefix, "Assets/Game/Cutscene/Sequence/", Asset, ""},
     {CutsceneActor, "cutscene/actor", nullptr, "Assets/Game/Cutscene/ActorObject/", Prefab, "actors/"},
-    {CutsceneDialogAsset, "cutscene/", QuestPrefix, "Assets/Game/Cutscene/DialogAsset/", Asset, "dialogs/"},
+    {CutsceneDialogAsset, "cutscene/", QuestPrefix, "Assets/Game/Cutscene/DialogAsset/", Asset, ""},
     {EmotIcon, "cutscene/emoticon", nullptr, "Assets/Game/UI/emo/", Name, "emoticons/"},
     {LevelData_LevelScenePrefab, "leveldata/sceneprefab/", SceneChapter, "Assets/Game/LevelData/LevelScenePrefab/",
      Prefab, "levels/"},
     {Audio_SFX, "audioclip/sfx/", SFXPrefix, "Assets/Game/Audio/SFX/", WavAudio, ""},
     {Audio_Music, "audioclip/music/", AssetName, "Assets/Game/Audio/Music/", Mp3Audio, ""},
-    {LevelData_Actor, "leveldata/maindata", nullptr, "Assets/Game/LevelData/LevelActorData/", Asset, "leveldata/"},
-    {LevelData_Event, "leveldata/maindata", nullptr, "Assets/Game/LevelData/LevelEventData/", Asset, "leveldata/"},
-    {LevelData_WaveSet, "leveldata/maindata", nullptr, "Assets/Game/LevelData/WaveSetData/", Asset, "leveldata/"},
-    {LevelData_EnemySet, "leveldata/enemyset", nullptr, "Assets/Game/LevelData/EnemySetData/", Asset, "enemysets/"},
+    {LevelData_Actor, "leveldata/maindata", nullptr, "Assets/Game/LevelData/LevelActorData/", Asset, ""},
+    {LevelData_Event, "leveldata/maindata", nullptr, "Assets/Game/LevelData/LevelEventData/", Asset, ""},
+    {LevelData_WaveSet, "leveldata/maindata", nullptr, "Assets/Game/LevelData/WaveSetData/", Asset, ""},
+    {LevelData_EnemySet, "leveldata/enemyset", nullptr, "Assets/Game/LevelData/EnemySetData/", Asset, ""},
 };
+
+constexpr std::string_view kFigure = "_figure";
 
 const Rule* FindRule(BrenvaleAssetType type) {
     const auto found = std::ranges::find(kRules, type, &Rule::type);
@@ -176,7 +177,12 @@ std::optional<std::string> GetSourceName(const Dunmore::AssetId& id) {
             name.remove_prefix(rule.relativePath.size());
             name = name.substr(0, name.rfind('.'));
         }
-        return std::string(rule.source) + std::string(name);
+        std::string source = std::string(rule.source) + std::string(name);
+        // Pages call a figure by its size.
+        if (rule.type == CharacterImage_LARGE && source.ends_with(kFigure)) {
+            source.replace(source.size() - kFigure.size(), kFigure.size(), "_large");
+        }
+        return source;
     }
     return std::nullopt;
 }

@@ -24,8 +24,7 @@ bool IsImageAssetType(BrenvaleAssetType assetType);
 // "group_24" for h0123s3 among groups of five; "others" for what isn't called like a character.
 std::string GetCharacterModelGroup(std::string_view assetPath, int memberCount);
 
-// What the authored file is called, without its ending, from the name that the asset has in its bundle: "effects/bun".
-// None when no kind has such names.
+// How the project's own files refer to the asset: "effects/bun". None when no kind has such names.
 std::optional<std::string> GetSourceName(const Dunmore::AssetId& id);
 
 template <class T>

@@ -50,6 +50,7 @@ Routine FloatingText::StartFloat(FloatingTextParameter parameter, int layer) {
         background->SetEnabled(parameter.WithBackground);
         background->Object().SetLayer(layer);
     }
+    Show(0);  // it is drawn in this frame already
     return Float(this, parameter.Position, parameter.TargetPos);
 }
 

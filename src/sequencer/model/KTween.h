@@ -72,8 +72,11 @@ public:
     }
     void ResetRandom() {
         for (std::size_t i = 0; i < kParts; ++i) {
-            const float share = CommonUtility::SystemRandomRange(_randomSymmetrical ? -1 : 0, 1);
-            Parts(_realTo)[i] = Parts(_to)[i] + share * Parts(_randomRange)[i];
+            Parts(_realTo)[i] = Parts(_to)[i];
+            // Most end where they are told to, also on threads without random numbers.
+            if (Parts(_randomRange)[i] == 0) continue;
+            Parts(_realTo)[i] +=
+                Parts(_randomRange)[i] * CommonUtility::SystemRandomRange(_randomSymmetrical ? -1 : 0, 1);
         }
     }
 

@@ -74,7 +74,9 @@ private:
     };
 
     Transform* BodyOf(std::size_t index) const {
-        return index < _targetList.size() ? _targetList[index]->Body() : nullptr;
+        if (index >= _targetList.size()) return nullptr;
+        Transform* const known = _targetList[index]->KnownBody();
+        return known ? known : _targetList[index]->Body();
     }
     bool TryInitShadow();
     std::unique_ptr<KAbstractOwnerTimeline> SelfDuplicate() const;

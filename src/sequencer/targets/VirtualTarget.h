@@ -75,6 +75,8 @@ public:
 
     // Found when it is first asked for, and again when it was destroyed; none when it can't be found.
     Transform* Body() override;
+    // Only what was found already.
+    Transform* KnownBody() const { return _now->body.Get(); }
     Transform* OriginalBody() override;
     Vector3 OriginalPosition() override;
     Vector3 RealTimePosition();

@@ -17,4 +17,11 @@ inline Engine::Vector3 WorldToUICameraPoint(const Engine::Camera& camera, const 
     return uiCamera.ViewportToWorldPoint(place);
 }
 
+// The point, brought down or up to where it is still seen.
+inline Engine::Vector3 ClampWorldYPositionByScreen(const Engine::Camera& camera, const Engine::Vector3& point) {
+    Engine::Vector3 place = camera.WorldToViewportPoint(point);
+    place.y = std::clamp(place.y, 0.0f, MAX_SCREEN_Y);
+    return camera.ViewportToWorldPoint(place);
+}
+
 }  // namespace Tavrin::Omber::Common::CameraExtensionMethod

@@ -9,6 +9,7 @@
 #include "engine/core/Log.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Transform.h"
+#include "ui/common/GameAudio.h"
 #include "ui/common/IAudioManagerPresenter.h"
 
 using Tavrin::Tessel::NextFrame;
@@ -62,7 +63,9 @@ void SimpleUIAudioPlayer::Fields(Engine::FieldVisitor& v) {
 }
 
 void SimpleUIAudioPlayer::DoAction(TriggerType type) {
-    if (type == triggerType && _audioPresenter) _audioPresenter->PlayGameAudio(audioName);
+    using Tavrin::Omber::Common::Audio::GameAudio;
+    if (type != triggerType) return;
+    (_audioPresenter ? *_audioPresenter : Part<GameAudio>().Presenter()).PlayGameAudio(audioName);
 }
 
 void SimpleUIParticlePlayer::Fields(Engine::FieldVisitor& v) {

@@ -30,12 +30,15 @@ private:
     bool _isDisactiveOnEnd = true;
 };
 
+// Plays a sound of the interface: on its trigger, or when a button calls "PlaySound".
 class SimpleUIAudioPlayer : public SimpleUIBase {
 public:
     std::string audioName;
 
     void Fields(Engine::FieldVisitor& v) override;
-    // Until then it is silent.
+    static void Methods(Engine::MethodList& m) { m("PlaySound", &SimpleUIAudioPlayer::PlaySound); }
+    void PlaySound() { DoAction(triggerType); }
+    // Another audio manager than the game's.
     void Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresenter& audioPresenter) {
         _audioPresenter = &audioPresenter;
     }

@@ -8,6 +8,7 @@
 #include "async/executors/Executor.h"
 #include "battle/model/headless/BattleTrace.h"
 #include "battle/model/headless/HeadlessBattle.h"
+#include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
@@ -33,9 +34,10 @@ Told FightOnTheRoad(const std::string& battle, std::uint32_t seed, float framesP
     OpenProject(app, RegisterGame);
     RoadStage stage(app, "content", "content/battles/" + battle + ".json");
     stage.SetSeed(seed);
+    app.Create("Bar")->AddComponent<GamePlay::AutoPlayer>();  // without dialogs, which would wait to be read
     BattleTrace trace;
     Tessel::Executor executor;
-    executor.Add(Fight(stage, [&](GamePlay::BattleManagerView& view) {
+    executor.Add(Fight(app, stage, [&](GamePlay::BattleManagerView& view) {
         view.OnErase.Connect([&](const StoneEraseData& erase) { trace.AddErase(erase); });
         view.OnResult.Connect([&](const IBattleCommandResult& result) { trace.Add(result); });
     }));

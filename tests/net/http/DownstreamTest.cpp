@@ -5,9 +5,9 @@
 #include <atomic>
 #include <sstream>
 
-#include "../Finish.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
+#include "net/Finish.h"
 
 using namespace Tavrin;
 using Engine::HttpRequest;

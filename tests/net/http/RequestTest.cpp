@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "../Finish.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
+#include "net/Finish.h"
 
 using namespace Tavrin;
 using namespace Tavrin::Net;

@@ -12,7 +12,7 @@ namespace {
 using namespace Engine;
 
 constexpr char kText[] = R"({"name": "Text",
- "components": [{"type": "FloatingText", "scaleCurve": [[0, 1], [1, 1]], "opacityCurve": [[0, 1], [1, 0]],
+ "components": [{"type": "FloatingText", "scaleCurve": [[0, 0.5], [1, 0.5]], "opacityCurve": [[0, 1], [1, 0]],
                  "backgroundScaleCurve": [[0, 1]], "backgroundOpacityCurve": [[0, 1]], "processTime": 1}],
  "children": [
   {"name": "Face", "components": [{"type": "MeshText"}]},
@@ -60,6 +60,7 @@ TEST_F(FloatingTextTest, OneBattlersTextsFollowEachOther) {
     Send(2, 9);
     app.Frames(1);
     EXPECT_EQ(Shown(), (std::vector<std::string>{"-1", "+9"}));
+    EXPECT_EQ(app.Scenes().Find<FloatingText>()->Object().FindChild("Face")->Transform().LocalScale().x, 0.5f);
     app.Frames(2);
     EXPECT_EQ(Shown().size(), 4u);
     const auto* first = app.Scenes().Find<FloatingText>();

@@ -9,6 +9,7 @@
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Templates.h"
+#include "engine/wire/Wire.h"
 #include "sequencer/PlainArt.h"
 #include "sequencer/Stage.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
@@ -66,6 +67,11 @@ TEST_P(Bodies, PerformEverySkill) {
         const SceneObject* object = caster.Object().FindChild(name);
         ASSERT_TRUE(object && object->Get<KSequence>());
         KSequence& skill = *object->Get<KSequence>();
+
+        // Played is what comes back from its stored form.
+        const std::string stored = WriteWire(*skill.GetTimelines());
+        skill.AssignTimeline(std::make_shared<TimelineList>(ReadWire<TimelineList>(stored)), false);
+        EXPECT_TRUE(WriteWire(*skill.GetTimelines()) == stored);
 
         // There is a time for each effect and target.
         const std::vector<int> counts(units.Items().size(), 2);

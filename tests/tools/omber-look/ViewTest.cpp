@@ -103,6 +103,21 @@ TEST_F(ViewTest, RepeatsAClipAndNamesTheOthers) {
     EXPECT_EQ(Page().Get<SimpleAnimation>()->playing, "Enter");
 }
 
+TEST_F(ViewTest, RepeatsMotions) {
+    Save("content/page.template.json", R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"},
+        {"type": "SimpleAnimatorManager"}], "children": [{"name": "Door", "rect": {}, "components": [
+        {"type": "SimpleUIMotion", "triggerType": "OnUiPanelShow", "duration": 1, "startPosition": [90, 0, 0]}]}]})");
+    view->Play("OnUiPanelShow");
+    view->Load();
+    const auto isMoving = [&] { return Page().FindChild("Door")->Transform().LocalPosition().x > 0; };
+    app.Run(0.5f);
+    EXPECT_TRUE(isMoving());
+    app.Run(0.8f);
+    EXPECT_FALSE(isMoving());
+    app.Run(0.8f);
+    EXPECT_TRUE(isMoving());
+}
+
 TEST_F(ViewTest, NamesTextsThatDontFit) {
     Save("content/texts/all.json", Texts("Good evening, everybody"));
     Follow();

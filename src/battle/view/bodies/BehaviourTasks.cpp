@@ -51,7 +51,10 @@ public:
     TaskStatus Update() override {
         if (!_player) return TaskStatus::Failure;
         if (_player->IsPaused()) _player->Resume();
-        if (!_player->IsPlaying()) _player->Play(startFrom.Get(owner->Variables()));
+        if (!_player->IsPlaying()) {
+            Log::Debug("Restart");
+            _player->Play(startFrom.Get(owner->Variables()));
+        }
         return _player->Update(Speed()) ? TaskStatus::Running : TaskStatus::Success;
     }
     void Pause() override {
@@ -108,6 +111,10 @@ public:
         const TaskStatus status = SequenceTask::Update();
         if (saveState && status != TaskStatus::Failure) owner->Variables().Set(kPreviousState, _name);
         return status;
+    }
+    void Pause() override {
+        SequenceTask::Pause();
+        Log::Warning("Somebody call PlaySequenceTask.OnPause. It should not be removed");
     }
 
 private:

@@ -1,7 +1,10 @@
 #include "battle/view/phase/AutoPlayer.h"
 
 #include "battle/model/stones/StonePanel.h"
+#include "battle/view/phase/GamePlayCheckContent.h"
 #include "battle/view/stage/IBattle.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/InformPanel.h"
 
 namespace GamePlay {
 
@@ -11,6 +14,10 @@ void AutoPlayer::OnUpdate() {
     IBattle* const battle = IBattle::Current();
     if (battle && _isClickable && _isActive) battle->AIDecideFriendAction();
 }
+
+CheckPanel* AutoPlayer::CheckPanelSmall() { return GetInChildren<::CheckPanel>(true); }
+InformPanel* AutoPlayer::InformPanel() { return GetInChildren<::InformPanel>(true); }
+GamePlayCheckContent* AutoPlayer::GamePlayCheckPanelContent() { return GetInChildren<GamePlayCheckContent>(true); }
 
 void AutoPlayer::PushStoneAction(const BattleModel::StoneAction& action) { _panel->ExecuteStoneAction(action); }
 

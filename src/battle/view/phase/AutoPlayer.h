@@ -9,7 +9,7 @@
 namespace GamePlay {
 
 // Stands in for the bar at the bottom of the screen: keeps the board, and plays the best erase whenever the player
-// could play.
+// could play. The dialogs are those below its object, if there are any.
 class AutoPlayer : public Engine::Component, public IBattleUI, public IStoneBoard, BattleModel::IStonePanelController {
 public:
     void OnCreate() override { SetCurrent(this); }
@@ -22,6 +22,9 @@ public:
     IStoneBoard& Board() override { return *this; }
     void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction>, int) override {}
     void EndAssistantSelect(int) override {}
+    ::CheckPanel* CheckPanelSmall() override;
+    ::InformPanel* InformPanel() override;
+    GamePlayCheckContent* GamePlayCheckPanelContent() override;
     void SetBattleTurnText(const std::string&) override {}
     void PlayIntoBattle(const char*) override {}
     void PlayLeaveBattle(const char*) override {}

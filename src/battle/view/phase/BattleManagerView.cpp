@@ -461,6 +461,7 @@ bool BattleManagerView::IsPlayerAsked() {
 void BattleManagerView::EnqueueFriendAction(const StoneEraseData& action) { _erases.push_back(action); }
 
 void BattleManagerView::IssueErase() {
+    if (Model().IsPlayerAllDead()) _erases.clear();
     if (_erases.empty() || !IsPlayerAsked()) return;
     const StoneEraseData erase = _erases.front();
     _erases.pop_front();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/view/BattleStage.h"
+#include "engine/anim/Graph.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
 #include "sequencer/players/KSequenceCollector.h"
@@ -128,6 +129,53 @@ TEST_F(BodyTest, ABodyWithoutMovesHoldsNobodyUp) {
     EXPECT_EQ(hero.ReadyForPhase(), CharacterPhase::BATTLE);
     hero.OnDieUpdateView();
     EXPECT_LT(FramesUntil([&] { return hero.IsDead() && !hero.IsActing(); }), 5);
+}
+
+TEST_F(BodyTest, TreesAskAboutTheBody) {
+    BattleCharacterView& enemy = Add("e0001");
+    enemy.OnBuffUpdateView({{.ID = "blot",
+                             .Duration = 2,
+                             .Level = 3,
+                             .CountDown = 1,
+                             .Tag = BattleModel::BuffTag::Taunt,
+                             .Type = BattleModel::BuffTransitionType::Add}});
+    GraphOwner& tree = enemy.TreeOwner();
+    struct Case {
+        const char* condition;
+        bool holds;
+    };
+    for (
+        const Case& c : {
+            Case{R"({"if": "SequenceExistCondition", "sequenceName": "Hit"})", true},
+            {R"({"if": "SequenceExistCondition", "sequenceName": "Swim"})", false},
+            {R"({"if": "CheckCharacterPhaseTask", "checkPhase": "Battle"})", true},
+            {R"({"if": "CheckCharacterPhaseTask", "checkPhase": "Walking"})", false},
+            {R"({"if": "CheckCharacterPhaseTask", "checkPhase": 7})", false},
+            {R"({"if": "CheckCharacterStateTask", "checkType": "IsIdle"})", true},
+            {R"({"if": "CheckCharacterStateTask", "checkType": "IsDead"})", false},
+            {R"({"if": "CharacterBuffIdCondition", "buffID": "blot"})", true},
+            {R"({"if": "CharacterBuffIdCondition", "buffID": ""})", false},
+            {R"({"if": "CharacterBuffTagCondition", "buffTag": "Taunt"})", true},
+            {R"({"if": "CharacterBuffTagCondition", "buffTag": "Undead"})", false},
+            {R"({"if": "CharacterBuffCondition", "buffID": "blot", "op": "EqualTo", "compareNum": 3})", true},
+            {R"({"if": "CharacterBuffCondition", "buffID": "blot", "checkState": "CD", "op": "LessThan", "compareNum": 1})",
+             false},
+            {R"({"if": "CharacterBuffCondition", "buffID": "blot", "checkState": "Duration", "op": "GreaterOrEqualTo",
+                  "compareNum": 2})",
+             true},
+            {R"({"if": "CharacterBuffCondition", "buffID": "glow", "op": "EqualTo", "compareNum": 0})", false},
+            {R"({"do": "PostfixSequenceTask", "targetToModify": "$Name"})", true},
+            {R"({"do": "PostfixSequenceTask", "postFixString": "_no", "targetToModify": "$Name"})", false},
+        }) {
+        SCOPED_TRACE(c.condition);
+        SceneObject::Create("Hit_sp", &enemy.Object())->AddComponent<Kyrra::KSequence>();
+        enemy.SequenceCollector()->OnInit();
+        tree.SetGraph(AssetRef<Graph>(std::make_unique<Graph>(Json::Parse(Format(
+            R"({{"variables": {{"Name": "Hit"}}, "select": [{{"sequence": [{0}, {{"set": "Held", "to": true}}]}}]}})",
+            c.condition)))));
+        tree.Tick();
+        EXPECT_EQ(tree.Variables().Get<bool>("Held"), c.holds);
+    }
 }
 
 TEST_F(BodyTest, IsLiftedAsLongAsSomebodyWantsIt) {

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/core/App.h"
+#include "engine/core/Referable.h"
+
+namespace Tavrin::Omber::Common::Audio {
+
+class AudioManagerPresenter;
+class AudioSourceManager;
+class IAudioManagerPresenter;
+class SoundFiles;
+
+// The game's one audio manager, as loud as the player has set it: `Part<GameAudio>().Presenter()`. Whoever composes a
+// scene hands it on; what a template alone describes, such as a button's sound, asks here.
+class GameAudio final : public Engine::AppPart {
+public:
+    explicit GameAudio(Engine::App& app);
+    ~GameAudio() override;
+
+    IAudioManagerPresenter& Presenter();
+    // For scenes that bring sounds of their own.
+    AudioSourceManager& BackEnd() { return *_backEnd; }
+
+private:
+    std::shared_ptr<SoundFiles> _files;
+    Engine::Ref<AudioSourceManager> _backEnd;
+    std::unique_ptr<AudioManagerPresenter> _presenter;
+};
+
+}  // namespace Tavrin::Omber::Common::Audio

@@ -1,0 +1,39 @@
+#include "ui/common/ImageAssigner.h"
+
+#include "assets/naming/AssetTypeToBundleNameConverter.h"
+#include "engine/ui/Image.h"
+
+namespace Tavrin::Omber::Common::CanvasUI {
+
+namespace {
+
+constexpr Engine::Color kClear{0, 0, 0, 0};
+
+}  // namespace
+
+void ImageAssigner::Fields(Engine::FieldVisitor& v) { v("_image", _image); }
+
+void ImageAssigner::Reset() {
+    _image->SetSprite(nullptr);
+    _image->SetColor(kClear);
+}
+
+Tessel::Routine ImageAssigner::AssignAsset(Dunmore::IAssetSession& assetSession, BrenvaleAssetType type,
+                                           std::string assetKey) {
+    return Assign(_image, assetSession, type, std::move(assetKey));
+}
+
+Tessel::Routine ImageAssigner::Assign(Engine::Ref<Engine::Image> image, Dunmore::IAssetSession& assetSession,
+                                      BrenvaleAssetType type, std::string assetKey) {
+    image->SetColor(kClear);
+    const auto load = AssetTypeToBundleNameConverter::LoadAsset<Engine::Sprite>(assetSession, type, assetKey);
+    co_yield load->Do();
+    if (load->Error()) {
+        Engine::Log::Error(load->Error()->Text());
+    } else if (image && load->Result()) {
+        image->SetColor({1, 1, 1, 1});
+        image->SetSprite(load->Result());
+    }
+}
+
+}  // namespace Tavrin::Omber::Common::CanvasUI

@@ -1,0 +1,160 @@
+#pragma once
+
+// A level with nothing but bodies that do as a test wants, and the bar, which writes down what it is told.
+
+#include "app/Classes.h"
+#include "async/executors/Executor.h"
+#include "battle/model/core/BattleCharacter.h"
+#include "battle/model/headless/BattleContent.h"
+#include "battle/view/bodies/DummyBattleCharacterView.h"
+#include "battle/view/phase/AutoPlayer.h"
+#include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/phase/GamePlayCheckContent.h"
+#include "battle/view/stage/BattleData.h"
+#include "battle/view/stage/IBattleLevel.h"
+#include "engine/core/Error.h"
+#include "engine/testing/TestApp.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/InformPanel.h"
+
+namespace GamePlay {
+
+using namespace Engine;
+using BattleModel::StoneType;
+
+class Body : public DummyBattleCharacterView {
+public:
+    BattlerModel model;
+    std::string* film = nullptr;
+    bool isReady = true, endsSkills = true, breaks = false;
+    bool isPerforming = false, isFallen = false;
+
+    const BattlerModel& getModel() override { return model; }
+    const BattlerModel& GetNewModel() override { return model; }
+    bool IsEmpty() override { return model->IsViewlessPlaceholder(); }
+    bool IsEnemy() const override { return !model->IsPVEFriend(); }
+    bool IsVisible() const override { return true; }
+    CharacterPhase ReadyForPhase() const override { return isReady ? CurrentPhase() : CharacterPhase::NONE; }
+    bool IsActing() const override { return isPerforming; }
+    Tavrin::Tessel::Routine PerformSkillCoroutine(
+        std::shared_ptr<BattleModel::SkillBattleCommandResult> result) override {
+        *film += Name() + " " + result->SkillID + "; ";
+        if (breaks) throw Exception("no rig");
+        isPerforming = true;
+        while (!endsSkills) co_yield Tavrin::Tessel::NextFrame;
+        isPerforming = false;
+    }
+    void OnDamageUpdateView(int finalDamage, int, bool) override {
+        *film += Name() + " -" + std::to_string(finalDamage) + "; ";
+        if (breaks) throw Exception("no display");
+    }
+    void OnDieUpdateView() override {
+        *film += Name() + " falls; ";
+        isFallen = true;
+    }
+    void OnReviveUpdateView(int) override {
+        *film += Name() + " rises; ";
+        isFallen = false;
+    }
+};
+
+// Plays only when the test says so.
+class Bar : public AutoPlayer {
+public:
+    std::string* film = nullptr;
+    bool isOpen = false;
+    std::shared_ptr<BattleModel::AssistantStoneAction> pick;
+
+    void OnUpdate() override {}
+    void SetClickable(bool clickable) override {
+        isOpen = clickable;
+        *film += clickable ? "open; " : "closed; ";
+    }
+    void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> chosen, int) override {
+        pick = std::move(chosen);
+    }
+};
+
+class Field : public Referable, public IBattleLevel {
+public:
+    TestApp app{[](Registry& registry) {
+        Tavrin::Omber::RegisterGame(registry);
+        registry.Add<Body>();
+        registry.Add<Bar>();
+    }};
+    BattleModel::BattleContent content{"tests/battle/model/headless/content"};
+    Random random{1};
+    std::string film;
+    std::shared_ptr<BattleData> data = std::make_shared<BattleData>();
+    bool hasData = true;
+    int gems = 0;
+    Views friends, enemies, assistants;
+    std::vector<std::shared_ptr<BattleModel::AssistantSkill>> skills;
+    Bar& bar = *app.Create("Bar")->AddComponent<Bar>();
+    BattleManagerView& battle = *app.Create("Current Phase")->AddComponent<BattleManagerView>();
+    bool isLeft = false;  // the battle has ended by itself
+
+    Field() {
+        SetCurrent(this);
+        bar.film = &film;
+        battle.OnPhaseLeaved.Connect([this](ILevelPhase&) { isLeft = true; });
+    }
+
+    Body& Add(const std::string& id, Views& side) {
+        auto& body = *app.Create(id)->AddComponent<Body>();
+        body.film = &film;
+        body.model = content.NewBattler(id);
+        side.push_back(&body);
+        return body;
+    }
+    void Begin() {
+        battle.Enter();
+        _executor.Add(battle.BeforeProcessCoroutine());
+        _executor.Resume(0);
+        while (!_executor.Empty()) Frames(1);
+        film.clear();
+        _executor.Add(battle.ProcessCoroutine());
+    }
+    void Frames(int count) {
+        for (int i = 0; i < count; ++i) {
+            app.Frames(1);
+            _executor.Resume(1 / 60.f);
+        }
+    }
+    // What is shown until then; seconds at most.
+    std::string Until(const std::function<bool()>& holds, float seconds = 30) {
+        for (int i = 0; i < seconds * 60 && !holds(); ++i) Frames(1);
+        EXPECT_TRUE(holds()) << film;
+        return std::exchange(film, "");
+    }
+    bool IsOver() const { return _executor.Empty(); }
+
+    Views Friends() override { return friends; }
+    Views FriendCasters() override { return friends; }
+    Views Enemies() override { return enemies; }
+    Views AssistantViews() override { return assistants; }
+    std::vector<std::shared_ptr<BattleModel::AssistantSkill>> AssistantSkills() override { return skills; }
+    void ReplaceEnemy(std::size_t index, IBattleCharacterView& view) override { enemies[index] = &view; }
+    IBattleCharacterView* GetSummonEnemy(std::string_view assetName) override {
+        Views summoned;
+        return assetName == "fox" ? &Add("fox", summoned) : nullptr;
+    }
+    IBattleCharacterView* CreateSummonSlot() override {
+        auto& place = *app.Create("SummonSlot")->AddComponent<Body>();
+        place.film = &film;
+        place.model = std::make_shared<BattleModel::SummonSlot>();
+        return &place;
+    }
+    std::shared_ptr<BattleData> PlayerBattleData() override {
+        if (!hasData) throw Exception("the level has lost its data");
+        return data;
+    }
+    int GetPlayerGem() override { return gems; }
+    Random& BattleRandom() override { return random; }
+    void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override { data->SetBattleResult(result); }
+
+private:
+    Tavrin::Tessel::Executor _executor;
+};
+
+}  // namespace GamePlay

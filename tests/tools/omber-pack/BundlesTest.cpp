@@ -1,0 +1,81 @@
+#include "omber-pack/Bundles.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "engine/assets/Bundle.h"
+#include "engine/assets/BundleManifest.h"
+#include "engine/data/Json.h"
+#include "engine/io/Files.h"
+#include "omber-pack/Jobs.h"
+
+using namespace Engine;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+namespace {
+
+struct BundlesTest : testing::Test {
+    const PassingFolder folder;
+    const std::string content = folder.Path() + "/content", output = folder.Path() + "/output";
+    std::string report;
+
+    BundlesTest() {
+        Write("project.json", "{}");
+        Write("pages/home.template.json", R"({"name": "Home", "children": [
+            {"name": "Part", "template": "pages/part"}]})");
+        Write("pages/part.template.json", R"({"name": "Part"})");
+        Write("effects/bun.template.json", R"({"name": "Bun"})");
+        Write("scenes/Black.scene.json", R"([{"name": "Glow", "template": "effects/bun"}])");
+        Write("buffs/sun.json", "{}");
+        Files::CreateFolder(output);
+    }
+    void Write(const std::string& name, const std::string& text) { Pack::WriteFile(content + "/" + name, text); }
+    int Run() {
+        std::ostringstream lines;
+        const int faults = Pack::PackBundles(content, output, lines);
+        report = lines.str();
+        return faults;
+    }
+    BundleTable Table(const std::string& file) { return Bundle(output + "/AssetBundles/" + file).Table(); }
+};
+
+}  // namespace
+
+TEST_F(BundlesTest, EachAssetLiesWhereItsNameSays) {
+    ASSERT_EQ(Run(), 0) << report;
+    EXPECT_THAT(Table("character_others.ab").assets,
+                ElementsAre(testing::Pair("Assets/Game/Buff/asset/sun.asset", "sun"),
+                            testing::Pair("Assets/Game/FX/Prefab/bun.prefab", "effects/bun")));
+    EXPECT_THAT(Table("scene.ab").scenes, ElementsAre(testing::Pair("scenes/Black", "scenes/Black")));
+    Bundle file(output + "/AssetBundles/Manifest.ab");
+    const auto manifest = ReadJson<BundleManifest>(file.Read("manifest.json").value());
+    std::string all;
+    for (const auto& bundle : manifest.bundles) {
+        all += bundle.name + ":";
+        for (const std::string& name : bundle.dependencies) all += " " + name;
+        all += "\n";
+    }
+    EXPECT_EQ(all, "character/others:\nscene: character/others\nui/pages:\n");
+    EXPECT_THAT(Files::Read(output + "/AssetBundles/bundles.json"), HasSubstr(R"({"name":"scene","tag":"stage_1"})"));
+}
+
+TEST_F(BundlesTest, OnlyWhatChangedIsMadeAnew) {
+    Run();
+    EXPECT_THAT(report, HasSubstr("4 of 4 made"));
+    Run();
+    EXPECT_THAT(report, HasSubstr("0 of 4 made"));
+    Write("buffs/sun.json", R"({"Model": {}})");
+    Run();
+    EXPECT_THAT(report, HasSubstr("1 of 4 made"));
+}
+
+TEST_F(BundlesTest, BrokenReferencesAreNamedWithFileAndLine) {
+    Write("pages/part.template.json",
+          "{\"name\": \"Part\",\n \"children\": [{\"name\": \"A\", \"template\": \"pages/no\"}]}");
+    EXPECT_EQ(Run(), 1);
+    EXPECT_THAT(report, HasSubstr("pages/part.template.json:2: "));
+    EXPECT_THAT(report, HasSubstr("there is no file pages/no.template.json"));
+}

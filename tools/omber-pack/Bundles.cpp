@@ -1,0 +1,119 @@
+#include "omber-pack/Bundles.h"
+
+#include <ostream>
+
+#include "assets/bundles/NetworkBundleSource.h"
+#include "engine/assets/Bundle.h"
+#include "engine/assets/BundleManifest.h"
+#include "engine/core/Error.h"
+#include "engine/crypto/Crypto.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/data/Json.h"
+#include "omber-pack/Jobs.h"
+#include "omber-pack/References.h"
+
+namespace Pack {
+namespace {
+
+namespace fs = std::filesystem;
+using namespace Engine;
+using Tavrin::Dunmore::BundleNameToFileName;
+
+// Changes with the way bundles are written.
+constexpr std::string_view kVersion = "1";
+constexpr const char* kManifest = "Manifest";
+// All that the game needs is downloaded at its first start.
+constexpr const char* kTag = "stage_1";
+
+// Bundles by name, each with its assets.
+using Contents = std::map<std::string, std::vector<const ProjectAsset*>>;
+
+void AddBundle(Jobs& jobs, const std::string& name, const std::vector<const ProjectAsset*>& assets,
+               const ProjectFiles& files) {
+    BundleTable table{.name = name};
+    std::vector<fs::path> sources;
+    Key key = Key().Add(kVersion);
+    for (const ProjectAsset* asset : assets) {
+        (asset->isScene ? table.scenes : table.assets).insert(asset->names.begin(), asset->names.end());
+        for (const std::string& file : asset->files) {
+            table.files.push_back({.path = file});
+            sources.push_back(files.at(file));
+            key.Add(ReadFile(sources.back()));
+        }
+    }
+    key.Add(WriteJson(table));
+    jobs.Add(BundleNameToFileName(name), key, [table, sources](const fs::path& path) {
+        std::vector<std::string> contents;
+        for (const fs::path& source : sources) contents.push_back(ReadFile(source));
+        WriteFile(path, WriteBundle(table, contents));
+    });
+}
+
+void AddManifest(Jobs& jobs, const Contents& bundles, const References& references) {
+    BundleManifest manifest;
+    for (const auto& [name, assets] : bundles) {
+        const auto needed = references.bundles.find(name);
+        auto& entry = manifest.bundles.emplace_back(name);
+        if (needed != references.bundles.end()) entry.dependencies.assign(needed->second.begin(), needed->second.end());
+    }
+    const std::string text = WriteJson(manifest);
+    jobs.Add(BundleNameToFileName(kManifest), Key().Add(kVersion).Add(text), [text](const fs::path& path) {
+        const BundleTable table{
+            .name = kManifest, .files = {{.path = "manifest.json"}}, .assets = {{"manifest", "manifest"}}};
+        WriteFile(path, WriteBundle(table, {text}));
+    });
+}
+
+// Two names that give one file would replace each other on every device.
+void CheckNames(const Contents& bundles) {
+    std::map<std::string, std::string> names{{BundleNameToFileName(kManifest), kManifest}};
+    for (const auto& [name, assets] : bundles) {
+        const auto [other, isNew] = names.emplace(BundleNameToFileName(name), name);
+        if (!isNew) throw Exception("the bundles \"" + other->second + "\" and \"" + name + "\" have one file");
+    }
+}
+
+// What came with the program, by file; and for servers, which group each bundle belongs to.
+void WriteLists(const fs::path& output, const fs::path& folder, const Contents& bundles) {
+    struct Entry {
+        std::string name, tag;
+        void Fields(FieldVisitor& v) {
+            v("name", name);
+            v("tag", tag);
+        }
+    };
+    std::vector<Entry> entries{{kManifest, kTag}};
+    for (const auto& [name, assets] : bundles) entries.push_back({name, kTag});
+    std::map<std::string, std::string> hashes;
+    for (const Entry& entry : entries) {
+        const std::string file = BundleNameToFileName(entry.name);
+        Md5 md5;
+        md5.Add(ReadFile(folder / file));
+        hashes[file] = ToHex(md5.Finish());
+    }
+    WriteFile(folder / "bundles.json", WriteJson(entries));
+    WriteFile(output / "assetbundles.json", WriteJson(hashes));
+}
+
+}  // namespace
+
+int PackBundles(const fs::path& content, const fs::path& output, std::ostream& report) {
+    const ProjectFiles files = FindProjectFiles(content, output);
+    const std::vector<ProjectAsset> assets = FindAssets(files);
+    const References references = FollowReferences(files, assets, content);
+    for (const std::string& fault : references.faults) report << fault << "\n";
+
+    Contents bundles;
+    for (const ProjectAsset& asset : assets) bundles[asset.bundle].push_back(&asset);
+    CheckNames(bundles);
+    const fs::path folder = output / "AssetBundles";
+    Jobs jobs(folder);
+    for (const auto& [name, packed] : bundles) AddBundle(jobs, name, packed, files);
+    AddManifest(jobs, bundles, references);
+    const int made = jobs.Run();
+    WriteLists(output, folder, bundles);
+    report << "bundles: " << made << " of " << bundles.size() + 1 << " made\n";
+    return static_cast<int>(references.faults.size());
+}
+
+}  // namespace Pack

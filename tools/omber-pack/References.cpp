@@ -1,0 +1,120 @@
+#include "omber-pack/References.h"
+
+#include <algorithm>
+
+#include "app/Classes.h"
+#include "battle/model/headless/BattleContent.h"
+#include "engine/Project.h"
+#include "engine/assets/Assets.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Templates.h"
+#include "omber-pack/Jobs.h"
+
+namespace Pack {
+namespace {
+
+namespace fs = std::filesystem;
+using namespace Engine;
+
+// The project's files, and which of them were read.
+class Recorder final : public IAssetSource {
+public:
+    explicit Recorder(const ProjectFiles& files) : _files(files) {}
+
+    std::optional<std::string> Read(std::string_view path) override {
+        const auto file = _files.find(std::string(path));
+        if (file == _files.end()) return std::nullopt;
+        std::string content = ReadFile(file->second);
+        if (path.ends_with(".json")) texts.emplace(path, content);
+        read.insert(file->first);
+        return content;
+    }
+
+    std::set<std::string> read;
+    std::map<std::string, std::string> texts;
+
+private:
+    const ProjectFiles& _files;
+};
+
+// Where a name stands in one of the texts: "pages/home.template.json:12: ".
+std::string PlaceOf(const std::string& name, const std::map<std::string, std::string>& texts) {
+    const std::string quoted = '"' + name + '"';
+    for (const auto& [path, text] : texts) {
+        const std::size_t at = text.find(quoted);
+        if (at == std::string::npos) continue;
+        return path + ":" + std::to_string(std::count(text.begin(), text.begin() + at, '\n') + 1) + ": ";
+    }
+    return "";
+}
+
+void Load(App& app, const ProjectAsset& asset) {
+    if (asset.isScene) {
+        ReadSceneFile(app.Part<Assets>().Read(asset.files.front()).value(), asset.name);
+    } else if (asset.type) {
+        app.Part<Assets>().Load(*asset.type, asset.name);
+    }
+}
+
+}  // namespace
+
+References FollowReferences(const ProjectFiles& files, const std::vector<ProjectAsset>& assets,
+                            const fs::path& content) {
+    References references;
+    std::map<std::string, std::string> bundleOf;
+    for (const ProjectAsset& asset : assets) {
+        for (const std::string& file : asset.files) bundleOf[file] = asset.bundle;
+    }
+
+    App app;
+    app.Install<Paths>(std::make_unique<PassingPaths>());
+    Assets& loaded = app.Part<Assets>();
+    loaded.AddSource(std::make_shared<FolderSource>(content.string()));  // for project.json
+    const auto recorder = std::make_shared<Recorder>(files);
+    loaded.AddSource(recorder);
+    OpenProject(app, Tavrin::Omber::RegisterGame);
+    Tavrin::Omber::AddGameLoaders(app);
+
+    std::vector<std::string> lines;
+    const Log::Listener listener([&](LogLevel level, std::string_view line) {
+        if (level == LogLevel::Error) lines.emplace_back(line);
+    });
+    for (const ProjectAsset& asset : assets) {
+        loaded.Forget([](std::type_index, std::string_view) { return true; });
+        recorder->read.clear();
+        recorder->texts.clear();
+        lines.clear();
+        try {
+            Load(app, asset);
+        } catch (...) {
+            lines.push_back(asset.files.front() + ": " + CurrentError()->Text());
+        }
+        for (const std::string& file : recorder->read) {
+            if (bundleOf[file] != asset.bundle) references.bundles[asset.bundle].insert(bundleOf[file]);
+        }
+        for (const std::string& line : lines) {
+            constexpr std::string_view kMissing = "asset \"";
+            std::string place;
+            if (line.starts_with(kMissing)) {
+                place = PlaceOf(line.substr(kMissing.size(), line.find('"', kMissing.size()) - kMissing.size()),
+                                recorder->texts);
+            }
+            references.faults.insert(place + line);
+        }
+    }
+
+    BattleModel::BattleContent rules(content);
+    for (const ProjectAsset& asset : assets) {
+        if (!asset.files.front().starts_with("battlers/")) continue;
+        try {
+            rules.Authored(fs::path(asset.files.front()).stem());
+        } catch (...) {
+            references.faults.insert(CurrentError()->Text());
+        }
+    }
+    return references;
+}
+
+}  // namespace Pack

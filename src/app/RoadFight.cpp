@@ -149,8 +149,9 @@ void AddFightWords(Script& script) {
         co_return;
     });
     script.Add("fight", [&script](ScriptLine) { return PlayByTouch(script, Begin(script.App()), INT_MAX); });
-    script.Add("fight COUNT turns",
-               [&script](ScriptLine line) { return PlayByTouch(script, Begin(script.App()), static_cast<int>(line.Number(0))); });
+    script.Add("fight COUNT turns", [&script](ScriptLine line) {
+        return PlayByTouch(script, Begin(script.App()), static_cast<int>(line.Number(0)));
+    });
 }
 
 }  // namespace Tavrin::Omber

@@ -173,7 +173,6 @@ private:
     bool _isFadeOutEnd = false;
     bool _disappearAfterDead = true;
     int _deathCount = 0;
-    bool _guiMode = false;
     Engine::Color _selectColor{0.45f, 0.45f, 0.45f, 1};
     std::string _defaultIdleName;
     std::map<int, int> _layerCounter;  // requests to be lifted, by layer

@@ -115,10 +115,12 @@ Routine StartUp::Connect(Session& session) {
     _device.Environment.ConfigName = session.Config->CONFIG_NAME;
     _device.Environment.ConfigRevision = settings.Revision;
     MakeClients(session);
+    _device.App.Part<Launch>().Reached.Raise("configuration");
 
     co_yield Step([&] { return AskServices(session); });
     session.Downloader = co_yield session.BundleSource->CreateDownloader("stage_1");
     _device.Views.backButton.ClearStack();
+    _device.App.Part<Launch>().Reached.Raise("data");
     session.Levels = std::make_unique<LevelSelectInfo>(session.GameData->Chapters, _device.LocalStorage);
 }
 

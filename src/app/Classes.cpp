@@ -1,5 +1,7 @@
 #include "app/Classes.h"
 
+#include "app/ApplicationSettings.h"
+#include "app/CustomCanvasScaler.h"
 #include "app/Main.h"
 #include "app/StartCallback.h"
 #include "app/intro/IntroMainInstaller.h"
@@ -27,6 +29,8 @@ namespace {
 void RegisterSession(Engine::Registry& classes) {
     classes.Add<Main>();
     classes.Add<StartCallback>();
+    classes.Add<CustomCanvasScaler>();
+    classes.Add<GUI::ApplicationSettingPanel>();
     classes.Add<GUI::VideoScreen>();
     classes.Add<GUI::MovingPictures>();
     classes.Add<GUI::OpeningView>();

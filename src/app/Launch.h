@@ -1,8 +1,10 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 
 #include "engine/core/App.h"
+#include "engine/core/Signal.h"
 #include "net/http/Brenvale.h"
 
 namespace Tavrin::Omber {
@@ -18,8 +20,11 @@ public:
     std::string keys = "build/server/keys.json";
     // A prepared player of the stand-in server. Empty: this device's own guest.
     std::string player;
-    // Begins at the title, without the logo before it.
-    bool skipsLogo = false;
+    // Leads to the title without the logo and the opening movie, and downloads without a word.
+    bool skipsFilms = false;
+
+    // How far it has come: "configuration", "data", "title".
+    Engine::Signal<std::string_view> Reached;
 };
 
 }  // namespace Tavrin::Omber

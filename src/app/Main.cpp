@@ -31,7 +31,7 @@ void Main::OnStart() {
     _publisher = std::make_unique<GuestLogin>(*_app, warning, overlay);
 
     _device = std::make_unique<Device>(*_app, DeviceViews{warning, overlay, *_backButton, *_publisher}, executor);
-    if (!Part<Launch>().skipsLogo) executor.Add(PlayLogo());
+    if (!Part<Launch>().skipsFilms) executor.Add(PlayLogo());
     _startUp = std::make_unique<StartUp>(*_device, MakeSessionSteps(), [this] { return _showsLogo; });
     executor.Add(_startUp->Run());
 

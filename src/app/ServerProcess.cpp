@@ -12,10 +12,31 @@ namespace Tavrin::Omber {
 
 using Engine::Exception;
 
-ServerProcess::ServerProcess(std::vector<std::string> command) {
+namespace {
+
+std::vector<char*> WordsOf(std::vector<std::string>& command) {
     std::vector<char*> words;
     for (std::string& word : command) words.push_back(word.data());
     words.push_back(nullptr);
+    return words;
+}
+
+}  // namespace
+
+int RunToEnd(std::vector<std::string> command) {
+    const std::vector<char*> words = WordsOf(command);
+    const pid_t id = fork();
+    if (id == 0) {
+        execv(words[0], words.data());
+        _exit(127);
+    }
+    int status = 0;
+    if (id < 0 || waitpid(id, &status, 0) < 0 || !WIFEXITED(status)) return 1;
+    return WEXITSTATUS(status);
+}
+
+ServerProcess::ServerProcess(std::vector<std::string> command) {
+    const std::vector<char*> words = WordsOf(command);
     int ends[2];
     if (pipe2(ends, O_CLOEXEC) != 0) throw Exception("can't talk to the servers");
 

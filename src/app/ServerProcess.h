@@ -7,6 +7,9 @@
 
 namespace Tavrin::Omber {
 
+// Runs a program to its end, and answers its exit code.
+int RunToEnd(std::vector<std::string> command);
+
 // The stand-in servers as a program of their own, which ends with this object, and with this program.
 class ServerProcess {
 public:

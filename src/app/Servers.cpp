@@ -1,6 +1,5 @@
 #include "app/Servers.h"
 
-#include "app/Launch.h"
 #include "app/Script.h"
 #include "engine/core/Error.h"
 
@@ -16,11 +15,6 @@ void Servers::Begin(const std::vector<std::string>& faults) {
     _process.emplace(std::move(command));
     _address = _process->Address();
     _port = _address.substr(_address.rfind(':') + 1);
-}
-
-void Servers::Describe(Launch& launch) const {
-    launch.storage = _address;
-    launch.keys = _state + "/keys.json";
 }
 
 void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {

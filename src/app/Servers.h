@@ -9,7 +9,6 @@
 
 namespace Tavrin::Omber {
 
-class Launch;
 class Script;
 
 // The stand-in servers that a run of the game has started for itself.
@@ -23,8 +22,9 @@ public:
     void Begin(const std::vector<std::string>& faults = {});
     void End() { _process.reset(); }
 
-    // Where a game finds them.
-    void Describe(Launch& launch) const;
+    // Where a game finds them, and the file with what they share with it.
+    const std::string& Address() const { return _address; }
+    std::string Keys() const { return _state + "/keys.json"; }
 
 private:
     std::string _program, _packed, _state, _port = "0", _address;

@@ -1,6 +1,9 @@
 // The game.
 
 #include <atomic>
+#include <chrono>
+#include <cstdint>
+#include <cstdio>
 #include <cstdlib>
 #include <memory>
 #include <string>
@@ -38,7 +41,9 @@ constexpr const char* kUsage =
     "  --size 1920x1080  of the window or the pictures; 1280x720 without it\n"
     "  --server PROGRAM  starts omber-server for itself, and ends it\n"
     "  --fail PATH=KIND  what that does wrong on purpose; see omber-server\n"
-    "  --storage ADDRESS where other servers are found\n"
+    "  --storage ADDRESS where other servers are found, and\n"
+    "  --keys FILE       what they share with their clients\n"
+    "  --stats           starts twice, and tells how long the second way to the title takes\n"
     "  --player NAME     begins as a prepared player of the server: new, busy or rich\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones; 1 without it\n"
@@ -53,7 +58,9 @@ struct Options {
     bool headless = false;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
-    std::string server, storage, player;
+    std::string server, storage, keys, player;
+    bool stats = false;
+    std::int64_t started = 0;  // nanoseconds of the steady clock; only a timed start has it
     std::vector<std::string> faults;
     std::string battle, page;
     std::uint32_t seed = 1;
@@ -75,6 +82,12 @@ Options Read(Arguments arguments) {
             options.faults.push_back(arguments.Value());
         } else if (word == "--storage") {
             options.storage = arguments.Value();
+        } else if (word == "--keys") {
+            options.keys = arguments.Value();
+        } else if (word == "--stats") {
+            options.stats = true;
+        } else if (word == "--started") {
+            options.started = std::stoll(arguments.Value());
         } else if (word == "--player") {
             options.player = arguments.Value();
         } else if (word == "--battle") {
@@ -124,8 +137,13 @@ void Start(const Options& options, const std::string& dataFolder, const std::uni
     app.Part<Screen>().Resize(options.width, options.height);
     Launch& launch = app.Part<Launch>();
     launch.player = options.player;
-    if (servers) servers->Describe(launch);
+    if (servers) {
+        launch.storage = servers->Address();
+        launch.keys = servers->Keys();
+    }
     if (!options.storage.empty()) launch.storage = options.storage;
+    if (!options.keys.empty()) launch.keys = options.keys;
+    launch.skipsFilms = options.stats || options.started > 0;
     if (!options.headless) {
         Window& window = app.Install<Window>(
             std::make_unique<Window>(app, "Omber, the Long Evening", options.width, options.height));
@@ -161,6 +179,50 @@ void PlayAlone(const Options& options) {
     });
 }
 
+// A start that another program has begun to time. It is drawn, so that all is counted that a player waits for.
+void TimeStart(const Options& options) {
+    Start(options, DataFolder(options.player), nullptr, [&](App& app) {
+        FrameTimes& frames = app.Part<FrameTimes>();
+        if (options.headless) frames.DrawEvery(1);
+        Connections connections;
+        app.Part<Launch>().Reached.Connect(connections, [&](std::string_view what) {
+            const auto now = std::chrono::steady_clock::now().time_since_epoch();
+            const auto passed = (std::chrono::nanoseconds(now).count() - options.started) / 1'000'000;
+            if (what != "title") {
+                std::printf("%s after %ld ms\n", std::string(what).c_str(), passed);
+                return;
+            }
+            std::printf("title after %ld ms, %s\n", passed, frames.Report().c_str());
+            app.Quit();
+        });
+        app.RunLive();
+    });
+}
+
+void PlayStats(const Options& options, const std::string& program) {
+    const std::unique_ptr<Servers> servers = StartServers(options, "build/server");
+    Start(options, DataFolder(options.player), servers, [&](App& app) {
+        Connections connections;
+        app.Part<Launch>().Reached.Connect(connections, [&](std::string_view what) {
+            if (what == "title") app.Quit();
+        });
+        app.RunLive();
+    });
+    std::vector<std::string> words{program,
+                                   "--content",
+                                   options.content,
+                                   "--baked",
+                                   options.baked,
+                                   "--size",
+                                   Format("{0}x{1}", options.width, options.height)};
+    if (options.headless) words.push_back("--headless");
+    if (!options.player.empty()) words.insert(words.end(), {"--player", options.player});
+    if (servers) words.insert(words.end(), {"--storage", servers->Address(), "--keys", servers->Keys()});
+    const auto now = std::chrono::steady_clock::now().time_since_epoch();
+    words.insert(words.end(), {"--started", std::to_string(std::chrono::nanoseconds(now).count())});
+    if (RunToEnd(words) != 0) throw Exception("the second start has failed");
+}
+
 // The same script is played the same way each time, and leaves the player's own files alone.
 void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options& options) {
     std::atomic<int> errors = 0;
@@ -177,7 +239,8 @@ void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options
         });
     }
     servers.reset();
-    if (errors > 0 && !script.Has("errors")) throw Exception(options.script + ": errors were logged while it was played");
+    if (errors > 0 && !script.Has("errors"))
+        throw Exception(options.script + ": errors were logged while it was played");
 }
 
 }  // namespace
@@ -192,7 +255,11 @@ int main(int count, char** words) {
     const std::string usage = Format(kUsage, script.Forms());
     return RunProgram("omber", usage, [&] {
         const Options options = Read({count, words});
-        if (options.script.empty()) {
+        if (options.started > 0) {
+            TimeStart(options);
+        } else if (options.stats) {
+            PlayStats(options, "/proc/self/exe");
+        } else if (options.script.empty()) {
             PlayAlone(options);
         } else {
             PlayScript(script, servers, options);

@@ -1,5 +1,6 @@
 #include "app/intro/IntroMainInstaller.h"
 
+#include "app/Launch.h"
 #include "app/intro/Opening.h"
 #include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
@@ -54,6 +55,7 @@ Routine IntroMainInstaller::Run(Hold<IntroMainInstaller> self, IntroServices ser
     audioPresenter.PlaySFX("evening", Common::Audio::AudioSFXType::SFX, "evening", true, 0.5f, 1);
 
     Dunmore::IDownloader& downloader = services.downloader;
+    if (services.app.Part<Launch>().skipsFilms) co_yield Download(downloader, globalWarningView);
     if (downloader.Progress() == downloader.Total()) {
         audioPresenter.PlayMusic(PresetMusicPlayingArgs::TitleMusicPresetArgs());
         co_yield presenter.Run(true);

@@ -1,5 +1,6 @@
 #include "app/intro/IntroPresenter.h"
 
+#include "app/Launch.h"
 #include "async/executors/Executor.h"
 #include "data/analytics/AnalyticsMock.h"
 #include "data/player/RuntimePlayerInfoManager.h"
@@ -40,6 +41,7 @@ Routine IntroPresenter::Run(bool skip) {
         co_yield both.Join();
     }
     _view.EnableStartButton();
+    _services.app.Part<Launch>().Reached.Raise("title");
     _cmdQueue.Clear();  // whoever wanted to leave during the download decides anew
     co_yield _cmdQueue.Start();
     co_yield _view.Leave();

@@ -15,12 +15,14 @@
 #include "data/design/DataSets.h"
 #include "data/design/GameDataLoader.h"
 #include "data/vexil/VexilTools.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Desktop.h"
 #include "engine/core/Log.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/data/Json.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
 #include "net/http/Brenvale.h"
 #include "net/nimbra/NimbraContext.h"
 
@@ -99,6 +101,8 @@ Routine StartUp::Show(ErrorPtr error) {
 
 Routine StartUp::Pass() {
     Session session(_device);
+    // Its pictures are read while the servers are asked.
+    const auto title = _device.App.Part<Assets>().Load<Template>("pages/title");
     co_yield Step([&] { return Connect(session); });
     co_yield Step([&] { return LogIn(session); });
     co_yield Step([&] { return OpenAssets(session); });
@@ -115,10 +119,12 @@ Routine StartUp::Connect(Session& session) {
     _device.Environment.ConfigName = session.Config->CONFIG_NAME;
     _device.Environment.ConfigRevision = settings.Revision;
     MakeClients(session);
+    _device.App.Part<Launch>().Reached.Raise("configuration");
 
     co_yield Step([&] { return AskServices(session); });
     session.Downloader = co_yield session.BundleSource->CreateDownloader("stage_1");
     _device.Views.backButton.ClearStack();
+    _device.App.Part<Launch>().Reached.Raise("data");
     session.Levels = std::make_unique<LevelSelectInfo>(session.GameData->Chapters, _device.LocalStorage);
 }
 

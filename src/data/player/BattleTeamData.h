@@ -17,6 +17,11 @@ struct BattleTeamData {
 struct BattleWave {
     std::string EnemySetName;
     int EnemySetLevel = 0;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("EnemySetName", EnemySetName);
+        v("EnemySetLevel", EnemySetLevel);
+    }
 };
 
 }  // namespace Tavrin::Omber

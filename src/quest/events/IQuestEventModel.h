@@ -3,12 +3,32 @@
 #include <functional>
 
 #include "async/executors/Routine.h"
+#include "engine/data/Fields.h"
 #include "engine/math/Vector.h"
 
 class ActorManager;
+class IPreloadLevel;
 namespace AssetBundles {
 class IBundleLoader;
 }
+namespace Engine {
+class Random;
+}
+namespace Tavrin::Omber {
+class AssetFactory;
+}
+namespace Tavrin::Omber::Quest {
+class LevelInfo;
+}
+
+// With what the events of a level have loaded ahead what they will show. All of it outlives them.
+struct LevelAssets {
+    AssetBundles::IBundleLoader& Loader;
+    Tavrin::Omber::AssetFactory& Factory;
+    IPreloadLevel& Preload;
+    const Tavrin::Omber::Quest::LevelInfo& Level;
+    Engine::Random& Random;  // chooses the enemies
+};
 
 // An event that takes over the scene: a battle or a cutscene.
 class IQuestActingEvent {
@@ -16,7 +36,7 @@ public:
     virtual bool IsEventReady() const = 0;
     // Puts the actors in their places before the team arrives.
     virtual void PreSetEventActor(ActorManager& actorManager, const Engine::Vector3& eventPos) = 0;
-    virtual void PrepareRefAssets(AssetBundles::IBundleLoader& bundleLoader) = 0;
+    virtual void PrepareRefAssets(const LevelAssets& assets) = 0;
     virtual void ReleaseRefAssets() = 0;
     virtual void OnActingEventEnd() = 0;
 
@@ -30,6 +50,7 @@ namespace Tavrin::Omber::Quest {
 struct QuestEventTriggeredInfo {
     IQuestActingEvent* triggeredActingEvent = nullptr;
     IQuestActingEvent* nextActingEvent = nullptr;
+    bool isNextAtSamePoint = false;  // and not farther along the road
     bool isTransportTriggered = false;
     bool isQuestEnd = false;
     std::function<void()> OnTriggeredActingEventEnd;

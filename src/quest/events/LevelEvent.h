@@ -2,11 +2,7 @@
 
 #include <string>
 
-#include "engine/data/Fields.h"
-
-namespace AssetBundles {
-class IBundleLoader;
-}
+#include "quest/events/IQuestEventModel.h"
 
 // One event of a point on the road.
 class LevelEvent {
@@ -16,14 +12,18 @@ public:
     virtual ~LevelEvent() = default;
     virtual void Fields(Engine::FieldVisitor& v) { v("Name", Name); }
 
-    // Acts now.
+    // Acts now, once, in the level that is played.
     virtual void OnTrigger() = 0;
     // False while its assets are on their way.
     virtual bool IsEventReady() const { return true; }
-    virtual void PrepareRefAssets(AssetBundles::IBundleLoader&) {}
+    virtual void PrepareRefAssets(const LevelAssets&) {}
     virtual void ReleaseRefAssets() {}
     bool IsTrigger() const { return isTriggered; }
+
+    // Itself, if it takes over the scene.
+    virtual IQuestActingEvent* Acting() { return nullptr; }
 
 protected:
     bool isTriggered = false;
 };
+const Engine::KindTable& KindsOf(const LevelEvent*);

@@ -1,0 +1,141 @@
+#include "quest/events/LevelEventModel.h"
+
+#include <algorithm>
+
+#include "engine/core/Error.h"
+#include "quest/events/ActingEvents.h"
+#include "quest/events/PlainEvents.h"
+
+using namespace Engine;
+using Tavrin::Omber::Quest::QuestEventTriggeredInfo;
+using Tavrin::Tessel::NextFrame;
+using Tavrin::Tessel::Routine;
+
+// No other class is ever made from data.
+const KindTable& KindsOf(const LevelEvent*) {
+#define EVENT(T) KindOf<LevelEvent, T>(#T)
+    static constexpr KindRow rows[] = {
+        EVENT(BattleEventPoint),      EVENT(EditSceneBattleEvent),  EVENT(CharacterRecoverEventPoint),
+        EVENT(CharacterReplaceEvent), EVENT(CutsceneEventPoint),    EVENT(LevelBeginEventPoint),
+        EVENT(LevelEndEventPoint),    EVENT(SceneSwitchEventPoint), EVENT(TransportEvent)};
+#undef EVENT
+    static constexpr KindTable table{"LevelEvent", "", rows};
+    return table;
+}
+
+// ---- A point -------------------------------------------------------------------------------------------------------
+
+void LevelEventPoint::Fields(FieldVisitor& v) {
+    v("RoadPointIndex", RoadPointIndex);
+    v("Name", Name);
+    v("isMultipleTrigger", isMultipleTrigger);
+    v("events", events);
+}
+
+void LevelEventPoint::OnRestored() {
+    if (!std::ranges::all_of(events, [](const auto& event) { return static_cast<bool>(event); })) {
+        throw Exception("the event point \"" + Name + "\" has an empty event");
+    }
+}
+
+IQuestActingEvent* LevelEventPoint::GetNextActingEvent() const {
+    for (std::size_t i = _currentIndex + (_isBlocking ? 1 : 0); i < events.size(); ++i) {
+        if (IQuestActingEvent* acting = events[i]->Acting()) return acting;
+    }
+    return nullptr;
+}
+
+Routine LevelEventPoint::OnTrigger(QuestEventTriggeredInfo& info) {
+    if (IsTriggered() || _isBlocking) co_return;
+    bool isQuestEnd = false, isTransport = false;
+    while (_currentIndex < events.size() && !_isBlocking && !isTransport) {
+        LevelEvent& event = *events[_currentIndex];
+        while (!event.IsEventReady()) co_yield NextFrame;
+        event.OnTrigger();
+        _isBlocking = event.Acting() != nullptr;
+        isQuestEnd = dynamic_cast<LevelEndEventPoint*>(&event) || dynamic_cast<SceneSwitchEventPoint*>(&event);
+        isTransport = dynamic_cast<TransportEvent*>(&event) != nullptr;
+        if (!_isBlocking) ++_currentIndex;
+    }
+    info.triggeredActingEvent = _isBlocking ? events[_currentIndex]->Acting() : nullptr;
+    info.isTransportTriggered = isTransport;
+    info.isQuestEnd = isQuestEnd;
+    info.OnTriggeredActingEventEnd = [this] { OnActingEventEnd(); };
+}
+
+void LevelEventPoint::OnActingEventEnd() {
+    if (!_isBlocking) return;
+    _isBlocking = false;
+    events[_currentIndex++]->Acting()->OnActingEventEnd();
+}
+
+// ---- All points ----------------------------------------------------------------------------------------------------
+
+void LevelEventModel::Fields(FieldVisitor& v) {
+    v("mainAudio", mainAudio);
+    v("battleAudio", battleAudio);
+    v("eventPoints", eventPoints);
+}
+
+const std::string& LevelEventModel::MainAudio() const {
+    if (mainAudio.Value.empty()) throw Exception("Quest mainAudio not set.");
+    return mainAudio.Value;
+}
+
+Routine LevelEventModel::TriggerQuestEventPoint(int roadId, QuestEventTriggeredInfo& info) {
+    const auto point = std::ranges::find(eventPoints, roadId, &LevelEventPoint::RoadPointIndex);
+    if (point == eventPoints.end()) co_return;
+    co_yield point->OnTrigger(info);
+    info.nextActingEvent = GetNextActingEvent();
+    info.isNextAtSamePoint = info.nextActingEvent && info.nextActingEvent == point->GetNextActingEvent();
+}
+
+IQuestActingEvent* LevelEventModel::GetNextActingEvent() {
+    for (const LevelEventPoint& point : eventPoints) {
+        if (point.IsTriggered()) continue;
+        if (IQuestActingEvent* acting = point.GetNextActingEvent()) return acting;
+    }
+    return nullptr;
+}
+
+int LevelEventModel::GetBattleCount() const {
+    int count = 0;
+    for (const LevelEventPoint& point : eventPoints) count += point.Count<BattleEventPoint>();
+    return count;
+}
+
+int LevelEventModel::GetBeginIndex() const {
+    const auto begin = std::ranges::find_if(
+        eventPoints, [](const auto& point) { return point.template Count<LevelBeginEventPoint>() > 0; });
+    return begin == eventPoints.end() ? -1 : begin->RoadPointIndex;
+}
+
+bool LevelEventModel::HasCutscene() const {
+    return std::ranges::any_of(eventPoints,
+                               [](const auto& point) { return point.template Count<CutsceneEventPoint>() > 0; });
+}
+
+bool LevelEventModel::IsLastSubQuest() const {
+    return std::ranges::any_of(eventPoints,
+                               [](const auto& point) { return point.template Count<LevelEndEventPoint>() > 0; });
+}
+
+std::vector<int> LevelEventModel::GetBattlesIndices() const {
+    std::vector<int> indices;
+    for (const LevelEventPoint& point : eventPoints) {
+        if (point.Count<BattleEventPoint>() > 0) indices.push_back(point.RoadPointIndex);
+    }
+    return indices;
+}
+
+void LevelEventModel::PrepareAllEventRefAssets(const LevelAssets& assets) {
+    for (LevelEventPoint& point : eventPoints) {
+        for (const auto& event : point.events) event->PrepareRefAssets(assets);
+    }
+}
+
+void LevelEventModel::ReleaseAllEventRefAssets() {
+    for (LevelEventPoint& point : eventPoints) {
+        for (const auto& event : point.events) event->ReleaseRefAssets();
+    }
+}

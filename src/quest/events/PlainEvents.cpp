@@ -1,0 +1,147 @@
+#include "quest/events/PlainEvents.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "assets/loading/IBundleLoader.h"
+#include "battle/model/core/BattleCharacter.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/data/EnumNames.h"
+#include "engine/text/Format.h"
+#include "quest/level/ActorManager.h"
+#include "quest/level/ILevelManager.h"
+#include "quest/level/LevelInfo.h"
+#include "quest/preload/QuestBundleOperation.h"
+#include "quest/road/QuestWalkingPresenter.h"
+
+using namespace Engine;
+using namespace Tavrin::Omber::Common::Audio;
+using AssetBundles::TaskPriority;
+using BattleModel::StoneType;
+using GamePlay::ILevelManager;
+using Tavrin::Omber::LeaveQuestResult;
+
+using HeroMaskType = BattleHeroMask::Type;
+ENUM_NAMES(HeroMaskType, Name, None, Hide, Undo, Replace)
+
+// ---- Begin and end -------------------------------------------------------------------------------------------------
+
+void LevelBeginEventPoint::Fields(FieldVisitor& v) {
+    LevelEvent::Fields(v);
+    v("_mainAudioVolume", _mainAudioVolume);
+}
+
+void LevelBeginEventPoint::OnTrigger() {
+    if (std::exchange(isTriggered, true)) return;
+    Log::Information("Level begin event point");
+    ILevelManager& level = ILevelManager::Playing();
+    if (!level.Level().EventData) {
+        throw Exception("[LevelBeginEventPoint] Cannot retrieve mainAudio from LevelEventModel.");
+    }
+    auto* const audio = level.MainAudioPresenter();
+    if (!audio) return;
+    audio->SwitchSnapshot(MusicSnapshot::Main);
+    audio->PlayMusic(level.Level().EventData->MainAudio(), MusicType::Main, true, _mainAudioVolume);
+}
+
+void LevelEndEventPoint::OnTrigger() {
+    if (std::exchange(isTriggered, true)) return;
+    Log::Information("Level end point");
+    ILevelManager& level = ILevelManager::Playing();
+    level.StopWalking(true);
+    level.LevelEnd(LeaveQuestResult::QuestSuccess);
+}
+
+void SceneSwitchEventPoint::Fields(FieldVisitor& v) {
+    LevelEvent::Fields(v);
+    v("SceneName", SceneName);
+    v("LevelName", LevelName);
+}
+
+void SceneSwitchEventPoint::OnTrigger() {
+    if (std::exchange(isTriggered, true)) return;
+    Log::Information("Scene switch point");
+    ILevelManager& level = ILevelManager::Playing();
+    level.StopWalking(true);
+    std::string name = LevelName;
+    std::ranges::replace(name, '/', '_');
+    level.SwitchLevel(SceneName, name);
+}
+
+void TransportEvent::Fields(FieldVisitor& v) {
+    LevelEvent::Fields(v);
+    v("destination", destination);
+}
+
+void TransportEvent::OnTrigger() {
+    if (std::exchange(isTriggered, true)) return;
+    Log::Information(Format("Transport team to distance {0}", Destination()));
+    ILevelManager::Playing().WalkingPresenter().TransportTo(Destination());
+}
+
+// ---- The team ------------------------------------------------------------------------------------------------------
+
+void CharacterRecoverEventPoint::Fields(FieldVisitor& v) {
+    LevelEvent::Fields(v);
+    v("recoverBloodRatio", recoverBloodRatio);
+    v("recoverArmorRatio", recoverArmorRatio);
+}
+
+void CharacterRecoverEventPoint::OnTrigger() {
+    if (std::exchange(isTriggered, true)) return;
+    Log::Information("Revive point");
+    recoverBloodRatio = std::clamp(recoverBloodRatio, 0.0f, 1.0f);
+    recoverArmorRatio = std::clamp(recoverArmorRatio, 0.0f, 1.0f);
+    for (auto* const view : ILevelManager::Playing().Friends()) {
+        BattleModel::BattleCharacter& battler = *view->getModel();
+        battler.Revive(recoverBloodRatio);
+        if (recoverArmorRatio > 0) {
+            const float armor = static_cast<float>(battler.MaxArmor()) * recoverArmorRatio;
+            battler.SetArmor(static_cast<int>(std::ceil(armor)));
+        }
+        view->OnReviveUpdateView(0);
+    }
+}
+
+void BattleHeroMask::Fields(FieldVisitor& v) {
+    v("MaskType", MaskType);
+    v("HeroData", HeroData);
+}
+
+void CharacterReplaceEvent::Fields(FieldVisitor& v) {
+    LevelEvent::Fields(v);
+    v("GoldMask", GoldMask);
+    v("BlackMask", BlackMask);
+    v("WhiteMask", WhiteMask);
+}
+
+void CharacterReplaceEvent::OnTrigger() {
+    if (std::exchange(isTriggered, true)) return;
+    ActorManager& actors = ILevelManager::Playing().Actors();
+    const auto apply = [&](const BattleHeroMask& mask, StoneType colour) {
+        if (mask.MaskType == BattleHeroMask::Type::Replace) actors.ApplyFriendMask(colour, mask.HeroData);
+        if (mask.MaskType == BattleHeroMask::Type::Undo) actors.UndoFriendMask(colour);
+    };
+    apply(GoldMask, StoneType::Gold);
+    apply(BlackMask, StoneType::Black);
+    apply(WhiteMask, StoneType::White);
+}
+
+bool CharacterReplaceEvent::IsEventReady() const {
+    return std::ranges::all_of(_characterOps, [](const auto& operation) { return operation->IsDone(); });
+}
+
+void CharacterReplaceEvent::PrepareRefAssets(const LevelAssets& assets) {
+    for (const BattleHeroMask* mask : {&GoldMask, &BlackMask, &WhiteMask}) {
+        if (mask->MaskType != BattleHeroMask::Type::Replace) continue;
+        _characterOps.push_back(std::make_shared<BattleCharacterBundleOperation>(assets.Factory, assets.Preload,
+                                                                                 mask->HeroData.AssetId, false, true));
+        assets.Loader.AddTask(_characterOps.back(), {}, TaskPriority::High);
+    }
+}
+
+void CharacterReplaceEvent::ReleaseRefAssets() {
+    for (const auto& operation : _characterOps) operation->Release();
+    _characterOps.clear();
+}

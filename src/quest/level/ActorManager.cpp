@@ -1,0 +1,314 @@
+#include "quest/level/ActorManager.h"
+
+#include <algorithm>
+#include <bit>
+#include <charconv>
+
+#include "assets/AssetFactory.h"
+#include "async/util/GameObjectPool.h"
+#include "battle/model/core/BattleCharacter.h"
+#include "battle/model/core/BattleManager.h"
+#include "battle/view/bodies/DummyBattleCharacterView.h"
+#include "battle/view/stage/BattleCharacterAsset.h"
+#include "engine/core/Error.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Format.h"
+#include "quest/level/ILevelManager.h"
+#include "quest/level/LevelInfo.h"
+
+using namespace Engine;
+using namespace BattleModel;
+using Tavrin::Omber::BrenvaleAssetType;
+
+namespace {
+
+constexpr const char *FRIENDS = "Friends", *ENEMIES = "Enemies", *HIDDEN = "HidenActors", *OTHERS = "Others",
+                     *ASSISTANTS = "Assistants";
+constexpr std::string_view NOBODY = "h0000s0";
+
+// "Friend-1" is the golden one.
+std::string TagOf(StoneType colour) {
+    return "Friend-" + std::to_string(std::bit_width(static_cast<unsigned>(colour)));
+}
+
+void SortByStoneType(ActorManager::Views& views) {
+    std::ranges::stable_sort(views, {}, [](ActorManager::View* view) { return view->Type(); });
+}
+
+ActorManager::View* OfColour(const ActorManager::Views& views, StoneType colour) {
+    const auto found = std::ranges::find(views, colour, [](ActorManager::View* view) { return view->Type(); });
+    return found == views.end() ? nullptr : *found;
+}
+
+void Return(SceneObject& object) { GameObjectPool::Instance().DepositObject(object.Name(), &object, true); }
+
+}  // namespace
+
+// ---- Bodies --------------------------------------------------------------------------------------------------------
+
+std::shared_ptr<const BattleCharacterAsset> ActorManager::AssetOf(const std::string& id) const {
+    const auto asset = _factory.LoadAssetFromBundle<BattleCharacterAsset>(BrenvaleAssetType::CharacterAsset, id);
+    if (!asset) throw Exception(Format("the battler {0} isn't loaded", id));
+    return {asset.Slot(), asset.Get()};
+}
+
+SceneObject* ActorManager::Node(const char* name) const {
+    SceneObject* const node = _node.FindChild(name);
+    return node ? node : SceneObject::Create(name, &_node);
+}
+
+ActorManager::View& ActorManager::Create(const std::shared_ptr<const BattleCharacterAsset>& asset, const char* node) {
+    SceneObject* const parked = GameObjectPool::Instance().GetOrCreateObject(asset->name, nullptr, Node(node));
+    if (!parked) return GamePlay::CreateBattler(asset, Node(node));
+    parked->Transform().SetLocalPosition({});
+    View& view = *parked->Get<View>();
+    view.Initialize(asset);
+    return view;
+}
+
+// A place that only lends its colour.
+ActorManager::View& ActorManager::CreateColour(StoneType colour) {
+    auto dummy = std::make_shared<DummyCharacter>();
+    dummy->Init({"", 0, 0, 0, 0, colour}, 1, 1, 0);
+    auto asset = std::make_shared<BattleCharacterAsset>();
+    asset->name = NOBODY;
+    asset->character = std::move(dummy);
+    return Create(asset, FRIENDS);
+}
+
+void ActorManager::Park(const char* node) {
+    const auto children = Node(node)->Children();
+    for (SceneObject* child : children) Return(*child);
+}
+
+void ActorManager::DropTags(std::string_view prefix) {
+    std::erase_if(_actors, [&](const auto& actor) { return actor.first.starts_with(prefix); });
+}
+
+// ---- The team ------------------------------------------------------------------------------------------------------
+
+void ActorManager::SetupFriends(const std::vector<BattleHeroData>& team) {
+    ClearFriends();
+    for (const BattleHeroData& hero : team) {
+        if (hero.AssetId == NOBODY) continue;
+        View& view = Create(hero.AssetId, FRIENDS);
+        view.getModel()->Init(hero, 1, 1, 0);
+        _friendCasters.push_back(&view);
+        if (view.IsEmpty()) continue;
+        _friends.push_back(&view);
+        _actors[TagOf(view.Type())] = &view.BodyObject();
+    }
+    for (const StoneType colour : {StoneType::Gold, StoneType::Black, StoneType::White}) {
+        if (!OfColour(_friendCasters, colour)) _friendCasters.push_back(&CreateColour(colour));
+    }
+    SortByStoneType(_friends);
+    SortByStoneType(_friendCasters);
+    for (View* view : _friends) view->IntoQuest(false);
+}
+
+void ActorManager::ClearFriends() {
+    for (const auto& [colour, view] : _friendCastersBackup) Return(view->BodyObject());
+    for (const auto& [colour, view] : _friendsBackup) {
+        if (const auto caster = _friendCastersBackup.find(colour);
+            caster == _friendCastersBackup.end() || caster->second != view)
+            Return(view->BodyObject());
+    }
+    _friendsBackup.clear();
+    _friendCastersBackup.clear();
+    _friends.clear();
+    _friendCasters.clear();
+    DropTags("Friend-");
+    Park(FRIENDS);
+}
+
+void ActorManager::ApplyFriendMask(StoneType stoneType, const BattleHeroData& heroData) {
+    UndoFriendMask(stoneType);
+    View& view = Create(heroData.AssetId, FRIENDS);
+    view.getModel()->Init(heroData, 1, 1, 0);
+    view.IntoQuest(false);
+    const auto hide = [&](Views& views, auto& backup) {
+        View* const old = OfColour(views, stoneType);
+        if (!old) return;
+        old->BodyObject().SetParent(Node(HIDDEN));
+        old->SetVisible(false);
+        backup[stoneType] = old;
+        std::erase(views, old);
+    };
+    hide(_friendCasters, _friendCastersBackup);
+    hide(_friends, _friendsBackup);
+    _friendCasters.push_back(&view);
+    SortByStoneType(_friendCasters);
+    _actors[TagOf(stoneType)] = view.IsEmpty() ? nullptr : &view.BodyObject();
+    if (!view.IsEmpty()) {
+        _friends.push_back(&view);
+        SortByStoneType(_friends);
+    }
+    _level.OnNewFriendLoaded();
+}
+
+void ActorManager::UndoFriendMask(StoneType stoneType) {
+    const auto caster = _friendCastersBackup.extract(stoneType);
+    const auto battler = _friendsBackup.extract(stoneType);
+    if (caster.empty() && battler.empty()) return;
+    View* const replacement = OfColour(_friendCasters, stoneType);
+    std::erase(_friendCasters, replacement);
+    std::erase(_friends, replacement);
+    const auto bring = [&](const auto& backup, Views& views) {
+        if (backup.empty()) return;
+        backup.mapped()->BodyObject().SetParent(Node(FRIENDS));
+        backup.mapped()->SetVisible(true);
+        views.push_back(backup.mapped());
+        SortByStoneType(views);
+    };
+    bring(caster, _friendCasters);
+    bring(battler, _friends);
+    _actors[TagOf(stoneType)] = battler.empty() ? nullptr : &battler.mapped()->BodyObject();
+    if (replacement) Return(replacement->BodyObject());
+    _level.OnNewFriendLoaded();
+}
+
+// ---- Assistants ----------------------------------------------------------------------------------------------------
+
+void ActorManager::SetupAssistants(const std::vector<BattleHeroData>& assistants) {
+    ClearAssistants();
+    for (const BattleHeroData& hero : assistants) {
+        if (hero.AssetId == NOBODY) continue;
+        View& view = *_assistants.emplace_back(&Create(hero.AssetId, ASSISTANTS));
+        view.getModel()->Init(hero, 1, 1, 0);
+        view.IntoQuest(true);
+    }
+}
+
+void ActorManager::ClearAssistants() {
+    _assistants.clear();
+    _assistantSkills.clear();
+    Park(ASSISTANTS);
+}
+
+const std::vector<std::shared_ptr<AssistantSkill>>& ActorManager::AssistantSkills() {
+    if (!_assistantSkills.empty()) return _assistantSkills;
+    for (View* view : _assistants) {
+        auto* const hero = dynamic_cast<FriendCharacter*>(view->getModel().get());
+        std::shared_ptr<AssistantSkill> skill = hero ? hero->AssistantSkill() : nullptr;
+        if (!skill) skill = std::make_shared<AssistantSkill>();
+        skill->OwnerName = view->BodyObject().Name();
+        _assistantSkills.push_back(std::move(skill));
+    }
+    return _assistantSkills;
+}
+
+// ---- Enemies -------------------------------------------------------------------------------------------------------
+
+const EnemySetModel& ActorManager::FindEnemySet(const std::string& name) const {
+    if (const EnemySetModel* set = _level.Level().EnemySetData.Find(name)) return *set;
+    const auto asset = _factory.LoadAssetFromBundle<EnemySetAsset>(BrenvaleAssetType::LevelData_EnemySet, name);
+    if (!asset) throw Exception(Format("EnemySet [{0}] cannot be found in LevelInfo.", name));
+    return *asset;
+}
+
+void ActorManager::SetupEnemies(const std::string& enemySet, const Vector3& position, int addLevel) {
+    ClearEnemies();
+    const EnemySetModel& set = FindEnemySet(enemySet);
+    _currentEnemyAddLevel = addLevel;
+    std::vector<float> adjustX, adjustZ;
+    for (std::size_t i = 0; i < set.enemyList.size(); ++i) {
+        const EnemyCharacterData& data = set.enemyList[i];
+        const auto& [type, name] = data.character;
+        if (type == BattleCharacterName::Type::Summon) {
+            _summons.push_back(data);
+            continue;
+        }
+        View* view = nullptr;
+        if (type == BattleCharacterName::Type::Actor) {
+            Engine::Transform* const actor = GetTransformByTag(name);
+            view = actor ? actor->Object().Get<View>() : nullptr;
+            if (!view) throw Exception(Format("Cannot find actor object [{0}].", name));
+            view->GetNewModel();
+        } else {
+            view = &Create(name, ENEMIES);
+        }
+        SetupEnemyModel(*view, data);
+        _enemies.push_back(view);
+        _actors["Enemy-" + std::to_string(i + 1)] = &view->BodyObject();
+        adjustX.push_back(data.xOffset);
+        adjustZ.push_back(data.zOffset);
+    }
+    _level.ArrangeEnemyCharacters(position, adjustX, adjustZ);
+}
+
+void ActorManager::SetupEnemyModel(View& view, const EnemyCharacterData& data) {
+    view.SetDisappearAfterDead(data.disappearAfterDefeat);
+    if (auto* const enemy = dynamic_cast<EnemyCharacter*>(view.getModel().get())) {
+        const bool isActor = data.character.type == BattleCharacterName::Type::Actor;
+        const auto& actors = _level.Level().ActorData;
+        const std::string key =
+            isActor && actors ? actors->GetActorCharacterKey(data.character.name) : data.character.name;
+        const auto asset = AssetOf(key);
+        const BattleCharacter& authored = *asset->character;
+        const BattleHeroData levelOne(view.BodyObject().Name(), authored.FullPower(), authored.MaxHp(),
+                                      authored.MaxArmor(), 1, StoneType::None);
+        enemy->Init(levelOne, data.level + _currentEnemyAddLevel, data.initHpRatio, data.initArmorRatio);
+        if (data.initialCdBase != -1) enemy->InitCoolDown(data.initialCdBase);
+    }
+    view.IntoQuest(false);
+    view.FaceLeft();
+}
+
+void ActorManager::ClearEnemies() {
+    _enemies.clear();
+    _summons.clear();
+    DropTags("Enemy-");
+    Park(ENEMIES);
+}
+
+ActorManager::View* ActorManager::GetSummonEnemy(std::string_view key) {
+    auto found = std::ranges::find(_summons, key, [](const auto& data) { return data.character.name; });
+    constexpr std::string_view kNumbered = "Summon-";
+    if (found == _summons.end() && key.starts_with(kNumbered)) {
+        std::size_t number = 0;
+        std::from_chars(key.data() + kNumbered.size(), key.data() + key.size(), number);
+        if (number > 0 && number <= _summons.size()) found = _summons.begin() + static_cast<std::ptrdiff_t>(number - 1);
+    }
+    if (found == _summons.end()) {
+        Log::Error(Format("Cannot find summon enemy data [{0}]", key));
+        return nullptr;
+    }
+    View& view = Create(found->character.name, ENEMIES);
+    SetupEnemyModel(view, *found);
+    return &view;
+}
+
+ActorManager::View& ActorManager::CreateSummonSlot() { return Create("SummonSlot", ENEMIES); }
+
+// ---- Actors --------------------------------------------------------------------------------------------------------
+
+Engine::Transform* ActorManager::GetTransformByTag(const std::string& tag) {
+    if (const auto known = _actors.find(tag); known != _actors.end()) {
+        if (known->second) return &known->second->Transform();
+        _actors.erase(known);
+    }
+    const auto& actors = _level.Level().ActorData;
+    if (!actors || LevelActorData::IsDefaultActorTag(tag)) return nullptr;
+    const LevelActorData::Key key = actors->GetActorKey(tag);
+    if (key.Name.empty()) return nullptr;
+    SceneObject* object = nullptr;
+    if (key.IsCharacter) {
+        View& view = Create(key.Name, OTHERS);
+        view.IntoQuest(false);
+        object = &view.BodyObject();
+    } else {
+        const auto source = _factory.LoadAssetFromBundle<Template>(BrenvaleAssetType::CutsceneActor, key.Name);
+        if (!source) throw Exception(Format("Cannot find actor object [{0}].", key.Name));
+        object = GameObjectPool::Instance().GetOrCreateObject(key.Name, &source->Root(), Node(OTHERS));
+        object->SetName(key.Name);
+    }
+    _actors[tag] = object;
+    return &object->Transform();
+}
+
+void ActorManager::ClearCutsceneActor() {
+    std::erase_if(_actors, [](const auto& actor) {
+        return !actor.first.starts_with("Friend-") && !actor.first.starts_with("Enemy-");
+    });
+    Park(OTHERS);
+}

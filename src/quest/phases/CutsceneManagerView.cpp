@@ -1,0 +1,108 @@
+#include "quest/phases/CutsceneManagerView.h"
+
+#include "battle/view/camera/CameraRuler.h"
+#include "battle/view/camera/SceneCameraRenderPath.h"
+#include "battle/view/stage/IBattleUI.h"
+#include "engine/core/Log.h"
+#include "quest/level/ActorManager.h"
+#include "quest/level/ILevelManager.h"
+#include "quest/level/LevelActorData.h"
+#include "quest/road/CameraViewBoundPresenter.h"
+#include "sequencer/players/PlaySequenceHelpers.h"
+#include "sequencer/targets/KAbstractOwnerTimeline.h"
+
+namespace GamePlay {
+
+using namespace Engine;
+using Tavrin::Tessel::Coroutine;
+using Tavrin::Tessel::NextFrame;
+using Tavrin::Tessel::Routine;
+
+namespace {
+
+constexpr float kIntoBattleSeconds = 0.767f;  // the curtain falls
+
+}  // namespace
+
+CutsceneManagerView::CutsceneManagerView() = default;
+CutsceneManagerView::~CutsceneManagerView() = default;
+
+void CutsceneManagerView::Enter() {
+    Log::Debug("enter cutscene");
+    ILevelManager& level = ILevelManager::Playing();
+    if (IBattleUI* ui = IBattleUI::Current()) ui->SwitchUI(this);
+    if (CameraRuler* ruler = level.Ruler()) {
+        ruler->IntoCutscene();
+        ruler->SetCameraSmooth(false);
+    }
+    level.ViewBoundPresenter().UpdateViewBoundSizeRate(1);
+    _sequence = &Kyrra::KSequence::CreateSequence(&Object());
+    _sequence->SequenceKey = _sequenceKey;
+    if (!_sequence->LoadFromKey()) Log::Error("there is no cutscene " + _sequenceKey);
+    BringActors();
+    _player = std::make_unique<Kyrra::DirectPlaySequenceHelper>(*_sequence, false);
+    _player->Play(0);
+}
+
+void CutsceneManagerView::BringActors() {
+    for (const auto& timeline : _sequence->Childs()) {
+        auto* const owned = timeline->AsOwnerTimeline();
+        auto* const slot = owned ? owned->Slot(Kyrra::KAbstractOwnerTimeline::OWNER) : nullptr;
+        if (!slot || slot->Type() != Kyrra::AbstractOwnerType::CutsceneActor) continue;
+        const std::string& tag = slot->Field().TagName();
+        if (LevelActorData::IsDefaultActorTag(tag)) continue;
+        Engine::Transform* const actor = ILevelManager::Playing().Actors().GetTransformByTag(tag);
+        if (!actor) continue;
+        _actors.emplace_back(&actor->Object());
+        if (auto* view = actor->Object().Get<IBattleCharacterView>()) view->IntoCutscene();
+    }
+}
+
+void CutsceneManagerView::SendActorsAway() {
+    for (const auto& actor : _actors) {
+        if (!actor) continue;
+        if (auto* view = actor->Get<IBattleCharacterView>()) {
+            view->LeaveCutscene();
+        } else {
+            actor->SetActive(false);
+        }
+    }
+    _actors.clear();
+}
+
+Routine CutsceneManagerView::BeforeProcessCoroutine() {
+    if (IBattleUI* ui = IBattleUI::Current()) ui->StartUIFunction();
+    co_yield NextFrame;
+}
+
+Routine CutsceneManagerView::Play(Hold<CutsceneManagerView> self) {
+    ILevelManager& level = ILevelManager::Playing();
+    IBattleUI* const ui = IBattleUI::Current();
+    if (ui) ui->PlayLeaveBattle("black_out");
+    if (auto* path = level.RenderPath()) path->SkillMask().Reset();
+    while (self->_player->Update(1)) {
+        self->_executer.Update();
+        co_yield NextFrame;
+        if (self->IsDying()) co_return;
+    }
+    if (ui && level.IsNextActingBattle()) {
+        ui->PlayIntoBattle("black_in");
+        if (auto* audio = level.MainAudioPresenter()) audio->PlayGameAudio("battle_start");
+        co_yield Coroutine::Sleep(kIntoBattleSeconds);
+        if (self->IsDying()) co_return;
+    }
+    if (CameraRuler* ruler = level.Ruler()) ruler->SetCameraSmooth(true);
+    self->SendActorsAway();
+    self->_player->Stop();
+    self->OnPhaseLeaved(*self);
+    self->OnPhaseLeaved.DisconnectAll();
+}
+
+void CutsceneManagerView::Skip() {
+    if (_player) _player->Stop();
+    ILevelManager& level = ILevelManager::Playing();
+    if (auto* audio = level.MainAudioPresenter()) audio->StopAllSFX();
+    if (CameraRuler* ruler = level.Ruler()) ruler->UpdateCamera();
+}
+
+}  // namespace GamePlay

@@ -1,0 +1,79 @@
+#include "quest/phases/WalkingManagerView.h"
+
+#include <algorithm>
+
+#include "battle/view/camera/CameraRuler.h"
+#include "battle/view/stage/IBattleUI.h"
+#include "engine/core/Log.h"
+#include "engine/text/Format.h"
+#include "quest/level/ILevelManager.h"
+#include "quest/road/CameraViewBoundPresenter.h"
+#include "quest/road/LevelRoadView.h"
+#include "quest/road/QuestWalkingPresenter.h"
+
+namespace GamePlay {
+
+using namespace Engine;
+using Tavrin::Omber::Common::Audio::MusicSnapshot;
+using Tavrin::Tessel::NextFrame;
+using Tavrin::Tessel::Routine;
+
+namespace {
+
+constexpr float kWalkingView = 1.2f;  // shows more of the road
+constexpr float kPatience = 5;        // seconds for somebody who never gets ready
+
+}  // namespace
+
+void WalkingManagerView::Enter() {
+    Log::Debug("[WalkingManagerView] Enter walking");
+    ILevelManager& level = ILevelManager::Playing();
+    if (auto* audio = level.MainAudioPresenter()) audio->SwitchSnapshot(MusicSnapshot::Main, 0.5f);
+    if (IBattleUI* ui = IBattleUI::Current()) {
+        ui->SwitchUI(this);
+        ui->PlayLeaveBattle("black_out");
+    }
+    for (IBattleCharacterView* view : level.Friends()) {
+        view->SetVisible(true);
+        view->IntoWalk();
+    }
+    level.ViewBoundPresenter().UpdateViewBoundSizeRate(kWalkingView);
+    if (CameraRuler* ruler = level.Ruler()) ruler->IntoWalk();
+    _executer.Run(level.WalkingPresenter().UpdateWalking());
+}
+
+Routine WalkingManagerView::WaitForTeam(Hold<WalkingManagerView> self) {
+    const auto findLate = [] {
+        const auto friends = ILevelManager::Playing().Friends();
+        const auto late = std::ranges::find_if(
+            friends, [](IBattleCharacterView* view) { return view->ReadyForPhase() != CharacterPhase::WALK; });
+        return late == friends.end() ? nullptr : *late;
+    };
+    for (float waited = 0; IBattleCharacterView* late = findLate(); waited += self->Clock().Delta()) {
+        if (waited > kPatience) {
+            Log::Error(Format("{0} isn't ready to walk, and comes along all the same", late->BodyObject().Name()));
+            break;
+        }
+        co_yield NextFrame;
+        if (self->IsDying()) co_return;
+    }
+    if (IBattleUI* ui = IBattleUI::Current()) ui->StartUIFunction();
+}
+
+// The next phase may have taken the component's place by then: the walk still ends as it should.
+Routine WalkingManagerView::Walk(Hold<WalkingManagerView> self) {
+    while (self->isInWalkingPhase) {
+        self->_executer.Update();
+        co_yield NextFrame;
+    }
+    ILevelManager& level = ILevelManager::Playing();
+    for (IBattleCharacterView* view : level.Friends()) view->LeaveWalk();
+    auto& view = level.ViewBoundPresenter();
+    view.UpdateViewBoundSizeRate(1);
+    co_yield view.AlignFocusForward(level.Road().GetWalkerBounds(), level.AlignDuration());
+    Log::Debug("[WalkingManagerView] End walking");
+    self->OnPhaseLeaved(*self);
+    self->OnPhaseLeaved.DisconnectAll();
+}
+
+}  // namespace GamePlay

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "battle/view/stage/ILevelPhase.h"
+#include "engine/scene/Component.h"
+
+namespace GamePlay {
+
+// The phase of a level in which the team walks along its road, until something there takes over the scene.
+class WalkingManagerView final : public Engine::Component, public ILevelPhase {
+public:
+    bool isInWalkingPhase = true;  // false: it comes to its end
+
+    void Enter() override;
+    Tavrin::Tessel::Routine BeforeProcessCoroutine() override { return WaitForTeam(this); }
+    Tavrin::Tessel::Routine ProcessCoroutine() override { return Walk(this); }
+    Dravel::CoroutineExecuter& Executer() override { return _executer; }
+    void Skip() override {}
+    void Restart() override {}
+
+private:
+    static Tavrin::Tessel::Routine WaitForTeam(Engine::Hold<WalkingManagerView> self);
+    static Tavrin::Tessel::Routine Walk(Engine::Hold<WalkingManagerView> self);
+
+    Dravel::CoroutineExecuter _executer{*this};
+};
+
+}  // namespace GamePlay

@@ -102,7 +102,8 @@ struct MetagameInstaller::Metagame {
                            return Routine();
                        },
                    .playerName = [] { return Routine(); }}),
-          regionQuest(*scene._regionQuestPagePanel, session, flow.TopMenu("RegionQuestPagePanel")) {
+          regionQuest(*scene._regionQuestPagePanel, *scene._functionPanel, session,
+                      flow.TopMenu("RegionQuestPagePanel")) {
         const auto quests = [this](std::string from, IReturn<Intent>& ret) { return regionQuest.Run(from, ret); };
         const auto straightBack = [this](IReturn<Intent>& ret) {
             ret.Accept(flow.TopMenu({}));

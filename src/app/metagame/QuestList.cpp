@@ -3,6 +3,7 @@
 #include "app/session/Session.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
+#include "ui/common/PresetMusicPlayingArgs.h"
 #include "ui/shell/SendWithRetry.h"
 
 namespace Tavrin::Omber {
@@ -36,19 +37,27 @@ void QuestListPanel::Show(const Quests& quests) {
     });
 }
 
-QuestListPresenter::QuestListPresenter(QuestListPanel& view, Session& session, Intent back)
+QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session,
+                                       Intent back)
     : _view(view), _session(session), _back(std::move(back)) {
     _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
-    _view.OnSelectQuest.Connect(_connections, [this](const std::shared_ptr<const QuestInfo>& quest) {
-        _queue.TryRun([this, quest] { return EnterQuest(quest); });
+    _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
+    functionalView.OnClick.Connect(_connections, [this] {
+        if (!_quests.empty()) Choose(_quests.back());
     });
+}
+
+void QuestListPresenter::Choose(std::shared_ptr<const QuestInfo> quest) {
+    _queue.TryRun([this, quest] { return EnterQuest(quest); });
 }
 
 Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _queue.Open();
     _next = _back;
-    _view.Show({});
+    _quests.clear();
+    _view.Show(_quests);
     _queue.Enqueue([this] { return LoadQuests(); });
+    _session.Device.Audio().PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
     co_yield _view.Enter(_session.Device.Views.backButton, fromTag);
     co_yield _queue.Serve();
     co_yield _view.Leave("TopMenuPanel");
@@ -69,7 +78,8 @@ Routine QuestListPresenter::LoadQuests() {
     const auto list = co_yield GUI::SendWithRetry(
         [this, id = chapters.CurrentChapter()->Id] { return _session.User().GetChapterQuests(id); },
         {.overlay = views.loadingOverlay, .warning = views.warning.Get()});
-    _view.Show(list.Data.QuestInfos);
+    _quests = list.Data.QuestInfos;
+    _view.Show(_quests);
 }
 
 Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "async/intents/Intent.h"
+#include "ui/shell/IFunctionalView.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/ScreenPanel.h"
 #include "ui/shell/SyncRows.h"
@@ -35,6 +36,8 @@ public:
     using Quests = std::vector<std::shared_ptr<const QuestInfo>>;
 
     void Fields(Engine::FieldVisitor& v) override;
+    static void Methods(Engine::MethodList& m) { m("OnBackButton", &QuestListPanel::OnBackButton); }
+    void OnBackButton() { OnBack.Raise(); }
     Tessel::Routine Enter(Common::IBackButtonRegister& backButton, std::string tag);
     Tessel::Routine Leave(std::string tag) { return LeaveScreen(std::move(tag)); }
     void Show(const Quests& quests);
@@ -47,23 +50,25 @@ private:
     Engine::Ref<Engine::SceneObject> _list;
 };
 
-// The quests of the chapter. The first team goes to the one that is chosen, and the menus end; or they go on with
-// `back`.
+// The quests of the chapter. The first team goes to the one that is chosen, or with the ball to the newest, and the
+// menus end; or they go on with `back`.
 class QuestListPresenter {
 public:
-    QuestListPresenter(QuestListPanel& view, Session& session, Gyre::Intent back);
+    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session, Gyre::Intent back);
 
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
 private:
     Tessel::Routine LoadQuests();
     Tessel::Routine EnterQuest(std::shared_ptr<const QuestInfo> quest);
+    void Choose(std::shared_ptr<const QuestInfo> quest);
     void LeaveTo(const Gyre::Intent& next);
 
     QuestListPanel& _view;
     Session& _session;
     const Gyre::Intent _back;
     Gyre::Intent _next;
+    QuestListPanel::Quests _quests;
     GUI::PageQueue _queue;
     Engine::Connections _connections;
 };

@@ -11,7 +11,8 @@
 #include "omber-pack/Jobs.h"
 #include "quest/preload/DialogAsset.h"
 #include "quest/preload/EnemySet.h"
-#include "sequencer/model/KSequence.h"
+#include "sequencer/Stage.h"
+#include "sequencer/players/PlaySequenceHelpers.h"
 
 using namespace Engine;
 using testing::HasSubstr;
@@ -126,15 +127,46 @@ TEST_F(StoryTest, NamesWhatLeadsNowhere) {
     EXPECT_FALSE(Files::Exists(output + "/levels/main_001_001.json"));
 }
 
-// What the game holds is whole, and each talk can be played.
-TEST_F(StoryTest, TheGamesOwn) {
+// The game's own story is whole, and each talk is heard to its last line.
+TEST_F(StoryTest, IsPlayed) {
     std::ostringstream told;
     ASSERT_EQ(Pack::PackStory("content", output, told), 0) << told.str();
     int talks = 0;
     for (const auto& file : std::filesystem::directory_iterator(output + "/sequences")) {
-        Kyrra::KSequenceAsset sequence;
-        EXPECT_NO_THROW(ReadJson(Files::Read(file.path().string()), sequence, {.strict = true})) << file.path();
-        for (const auto& timeline : sequence.timelines->items) EXPECT_GT(timeline->LengthTime(), 0.5f) << file.path();
+        SCOPED_TRACE(file.path().filename().string());
+        const std::string text = Files::Read(file.path().string());
+        Kyrra::Stage stage;
+        const Json stored = Json::Parse(text);
+        float place = -1.5f;
+        for (const Json& timeline : stored["timelines"].Items()) {
+            constexpr std::string_view kActor = "CutsceneActor ";
+            const std::string owner = timeline["targetList"].Items()[1].Text();
+            if (!owner.starts_with(kActor)) continue;
+            const std::string tag = owner.substr(kActor.size());
+            stage.actors[tag] = &stage.AddBattler(tag, {place += 1, 0, 0}).Transform();
+            stage.actors[tag]->Object().SetActive(place > 2);
+        }
+        Kyrra::KSequenceAsset asset;
+        ReadJson(text, asset, {.strict = true});
+        Kyrra::KSequence& sequence = Kyrra::KSequence::CreateSequence();
+        sequence.LoadFromAsset(asset);
+        Kyrra::DirectPlaySequenceHelper player(sequence, false);
+        player.Play(0);
+        int said = 0, frames = 0;
+        for (bool goesOn = true; goesOn && frames < 6000; ++frames) {
+            stage.app.Frames(1);
+            goesOn = player.Update(1);
+            if (!stage.hasSaidAll) ++said;
+            stage.hasSaidAll = true;
+        }
+        EXPECT_LT(frames, 6000) << "it never ends";
+        std::size_t lines = 0;
+        for (auto at = text.find("DialogKey"); at != text.npos; at = text.find("DialogKey", at + 1)) ++lines;
+        EXPECT_EQ(said, lines);
+        for (const auto& [tag, actor] : stage.actors) EXPECT_TRUE(actor->Object().IsActive()) << tag;
+        for (const std::string& error : stage.app.Logged(LogLevel::Error)) {
+            EXPECT_TRUE(error.starts_with("Animation ")) << error;  // nobody here has a rig
+        }
         ++talks;
     }
     EXPECT_GT(talks, 18);

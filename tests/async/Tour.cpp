@@ -8,6 +8,7 @@
 #include "async/intents/Intent.h"
 #include "async/monads/ConcurrentMonad.h"
 #include "async/monads/ThreadedMonad.h"
+#include "engine/core/Worker.h"
 #include "engine/text/Format.h"
 
 namespace Tavrin::Tessel {

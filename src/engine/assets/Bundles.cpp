@@ -1,4 +1,5 @@
 #include "engine/assets/Bundles.h"
+#include "engine/core/Worker.h"
 
 #include <chrono>
 

@@ -1,4 +1,5 @@
 #include "engine/core/App.h"
+#include "engine/core/Worker.h"
 
 #include <algorithm>
 #include <chrono>

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "engine/core/Clock.h"
-#include "engine/core/Worker.h"
+#include "engine/core/Inbox.h"
 
 namespace Engine {
 

@@ -7,26 +7,9 @@
 #include <mutex>
 #include <optional>
 #include <stop_token>
-#include <thread>
 #include <vector>
 
 namespace Engine {
-
-// Work that other threads leave for the main thread. It runs in order of arrival, at the start of the next frame.
-class Inbox {
-public:
-    void Post(std::function<void()> work);
-    // Runs what has arrived until now; what that posts waits for the next call.
-    void Run();
-    // Lets go of it unrun.
-    void Clear();
-
-private:
-    std::vector<std::function<void()>> Take();
-
-    std::mutex _mutex;
-    std::vector<std::function<void()>> _arrived;
-};
 
 // A function on a thread of its own. Letting go of the worker asks it to stop and doesn't wait; it is joined when the
 // App ends.

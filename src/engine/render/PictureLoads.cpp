@@ -1,4 +1,5 @@
 #include "engine/render/PictureLoads.h"
+#include "engine/core/Worker.h"
 
 #include <malloc.h>
 

@@ -1,4 +1,5 @@
 #include "async/monads/Monad.h"
+#include "engine/core/Worker.h"
 
 #include <gtest/gtest.h>
 

@@ -4,6 +4,7 @@
 #include <atomic>
 #include <thread>
 
+#include "engine/core/Worker.h"
 #include "engine/testing/TestApp.h"
 
 using namespace Engine;

@@ -7,6 +7,7 @@
 #include <filesystem>
 
 #include "engine/core/Error.h"
+#include "engine/core/Worker.h"
 #include "engine/io/Preferences.h"
 #include "engine/testing/TestApp.h"
 

@@ -11,7 +11,7 @@
 #include <tuple>
 #include <vector>
 
-#include "app/Game.h"
+#include "app/Content.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Arguments.h"
 #include "engine/core/Log.h"

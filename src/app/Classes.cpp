@@ -1,5 +1,11 @@
 #include "app/Classes.h"
 
+#include "app/Main.h"
+#include "app/StartCallback.h"
+#include "app/intro/IntroMainInstaller.h"
+#include "app/intro/MovingPictures.h"
+#include "app/intro/Opening.h"
+#include "app/session/DoorPages.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
 #include "async/composable/ExecuterUpdater.h"
@@ -13,6 +19,23 @@
 #include "ui/shell/Shell.h"
 
 namespace Tavrin::Omber {
+namespace {
+
+void RegisterSession(Engine::Registry& classes) {
+    classes.Add<Main>();
+    classes.Add<StartCallback>();
+    classes.Add<GUI::VideoScreen>();
+    classes.Add<GUI::MovingPictures>();
+    classes.Add<GUI::OpeningView>();
+    classes.Add<GUI::IntroPanel>();
+    classes.Add<GUI::FirstLoginPanel>();
+    classes.Add<GUI::IntroMainInstaller>();
+    classes.Add<MetagameDoor>();
+    classes.Add<QuestDoor>();
+    classes.Add<SummaryDoor>();
+}
+
+}  // namespace
 
 void RegisterGame(Engine::Registry& classes) {
     RegisterExecuters(classes);
@@ -22,6 +45,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterShell(classes);
     RegisterBattleView(classes);
     RegisterQuest(classes);
+    RegisterSession(classes);
 }
 
 void AddGameLoaders(Engine::App& app) {

@@ -20,7 +20,7 @@ using namespace Engine;
 using Tavrin::Dunmore::BundleNameToFileName;
 
 // Changes with the way bundles are written.
-constexpr std::string_view kVersion = "1";
+constexpr std::string_view kVersion = "2";
 constexpr const char* kManifest = "Manifest";
 // All that the game needs is downloaded at its first start.
 constexpr const char* kTag = "stage_1";

@@ -371,7 +371,11 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
         };
         const std::size_t count = call.Body<Revive>().reviveCount;
         if (!visit.player.run || count >= std::size(kReviveCost)) throw Refusal("INVALID_ARGUMENT", "nobody gets up");
-        visit.Pay(StoreCurrency::Gem, kReviveCost[count]);
+        // The same number again: the first answer was lost.
+        visit.Once<int>("revive/" + visit.player.run->record + "/" + std::to_string(count), [&] {
+            visit.Pay(StoreCurrency::Gem, kReviveCost[count]);
+            return kReviveCost[count];
+        });
         RevivePlayerResult result;
         visit.FillGems(result);
         return result;

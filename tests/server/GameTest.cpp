@@ -73,6 +73,8 @@ TEST_F(GameTest, WhatIsAskedForTwiceIsBookedOnce) {
     const auto cheap = std::ranges::find(shelf.Items, StoreCurrency::Coin, &StoreItem::Currency);
     const std::string end = End(Enter("1001"), LeaveQuestResult::QuestSuccess, {0, 1});
     const std::pair<const char*, std::string> calls[] = {
+        {"/p/revive", R"({"reviveCount":0})"},
+        {"/p/revive", R"({"reviveCount":1})"},
         {"/p/quest/leave", end},
         {"/p/mails/read", R"({"readMsgIds":["lull_luggage","hum_margaret"]})"},
         {"/p/mission/reward", R"({"category":"hero","missionId":"hero_stars"})"},

@@ -69,7 +69,7 @@ void KTimeline::OnLoop() {
 
 void KTimeline::Stop() {
     if (!std::exchange(_now->isInit, false)) return;
-    if (NeedShadow()) {
+    if (PlaysShadows()) {
         for (const auto& shadow : Shadows()) shadow->Stop();
     } else {
         for (const Box<KTrack>& track : _tracks) track->Stop();
@@ -81,15 +81,21 @@ void KTimeline::OnClone() {
 }
 
 void KTimeline::UpdateTracks(int frame, float time, float lastTime) {
-    if (NeedShadow()) {
+    if (PlaysShadows()) {
         for (const auto& shadow : Shadows()) shadow->UpdateTracks(frame, time, lastTime);
-    } else if (frame >= 0 && Owner()) {
+    } else if (frame < 0) {
+        return;
+    } else if (Owner()) {
+        _now->hasMoved = true;
         for (const Box<KTrack>& track : _tracks) track->UpdateEvents(frame, time, lastTime);
+    } else if (std::exchange(_now->hasMoved, false)) {
+        // The body has gone: what its events have borrowed from camera, mask and sound goes back.
+        FinishRunningEvents(lastTime);
     }
 }
 
 void KTimeline::FinishRunningEvents(float time) {
-    if (NeedShadow()) {
+    if (PlaysShadows()) {
         for (const auto& shadow : Shadows()) shadow->FinishRunningEvents(time);
     } else {
         for (const Box<KTrack>& track : _tracks) track->FinishRunningEvents(time);

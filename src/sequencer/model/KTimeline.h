@@ -87,12 +87,16 @@ protected:
     std::vector<std::unique_ptr<KTimeline>>& ShadowList() { return _now->shadow; }
 
 private:
+    // Those that have begun to play go on when whoever needed them has gone.
+    bool PlaysShadows() const { return NeedShadow() || !Shadows().empty(); }
+
     struct State {
         Ref<KSequence> sequence;
         Ref<Transform> owner;
         float lengthTimeCache = -1;  // not above 0: to be worked out
         std::vector<std::unique_ptr<KTimeline>> shadow;
         bool isInit = false;
+        bool hasMoved = false;  // with a body, since that was there
     };
 
     std::vector<Box<KTrack>> _tracks;

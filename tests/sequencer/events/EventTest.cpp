@@ -95,6 +95,26 @@ TEST_F(Events, Cameras) {
     EXPECT_EQ(To(75), "view 0.50, cg") << "backwards";
 }
 
+// Whoever dies in the middle of a skill leaves no sound, shade or shift of the camera behind.
+class Losses : public Events {
+protected:
+    void Expect(AbstractOwnerType owner, SceneObject& lost) {
+        Begin(OwnerTimeline(owner), KControllCameraTrack(), At<KSFXLoopedTrackEvent>(10, 20),
+              At<KCameraMaskEvent>(10, 20), At<KCameraRotateEvent>(10, 20), At<KCGCameraEvent>(10, 20),
+              At<KTweenViewportRateEvent>(10, 20), At<KCGCameraEvent>(30, 40));
+        EXPECT_NE(To(15), "");
+        Destroy(&lost);
+        stage.app.Frames(1);
+        EXPECT_EQ(To(16), "stop SFX_0, mask 0 0.00, unmask 0, rotate 0.0, normal, view 0.50");
+        EXPECT_EQ(To(35), "");
+        player->Stop();
+        EXPECT_EQ(Taken(stage.trace), "");
+    }
+};
+
+TEST_F(Losses, OfTheCaster) { Expect(AbstractOwnerType::SkillPerformer, caster.Object()); }
+TEST_F(Losses, OfATarget) { Expect(AbstractOwnerType::SkillTarget, target.Object()); }
+
 TEST_F(Events, TimeRunsSlowerForAWhile) {
     Begin(KTrack(), At<KGlobalTimeScaleEvent>(0, 1, [](auto& e) {
               e.timeScaleCurve = {{0, 0}, {1, 0}};

@@ -36,8 +36,9 @@ RATIO(stored_timelines) {
     }
     std::vector<std::string> texts, messages;
     for (const Json& list : lists) {
-        texts.push_back(list.ToText());
-        messages.push_back(WriteWire(FromJson<Kyrra::TimelineList>(list)));
+        const auto timelines = FromJson<Kyrra::TimelineList>(list);
+        texts.push_back(ToJson(timelines).ToText());
+        messages.push_back(WriteWire(timelines));
     }
     return CostRatio(
         [&] {

@@ -3,8 +3,10 @@
 #include <cxxabi.h>
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 #include <memory>
+#include <memory_resource>
 #include <mutex>
 #include <protozero/pbf_reader.hpp>
 #include <protozero/pbf_writer.hpp>
@@ -36,18 +38,38 @@ bool IsScalar(const TypeRecord& type) { return type.kind <= FieldKind::Float || 
 
 // ---- Kinds ---------------------------------------------------------------------------------------------------------
 
+// The numbers of messages that lie in each other. Every node that is read asks for one, so it holds them itself.
+class Path {
+public:
+    void Add(int number) {
+        if (_size == _numbers.size()) throw Exception("classes with messages of their own derive too deeply");
+        _numbers[_size++] = number;
+    }
+    std::size_t Size() const { return _size; }
+    int operator[](std::size_t i) const { return _numbers[i]; }
+    bool BeginsWith(const Path& other) const {
+        return _size >= other._size &&
+               std::equal(other._numbers.begin(), other._numbers.begin() + other._size, _numbers.begin());
+    }
+    friend bool operator==(const Path&, const Path&) = default;
+
+private:
+    std::array<int, 5> _numbers{};
+    std::uint32_t _size = 0;
+};
+
 // How one class of an interface stands in its message.
 struct WireKind {
     const KindRow* row;
-    std::vector<int> path;  // the numbers of the messages that lead to its own; empty for the declared class itself
-    bool isWrapped;         // all its members lie in the one message of its row's number
+    Path path;       // the numbers of the messages that lead to its own; empty for the declared class itself
+    bool isWrapped;  // all its members lie in the one message of its row's number
 };
 
 // Follows the calls of Own() of a class.
 class PathFinder final : public FieldVisitor {
 public:
-    std::vector<int> path;
-    void Own(int number) override { path.push_back(number); }
+    Path path;
+    void Own(int number) override { path.Add(number); }
     void Visit(const Key&, void*, const TypeRecord&) override {}
 };
 
@@ -64,10 +86,10 @@ const std::vector<WireKind>& KindsOnWire(const TypeRecord& type) {
             const std::unique_ptr<void, void (*)(void*)> sample(row.make(), row.drop);
             PathFinder finder;
             type.owned->fields(sample.get(), finder);
-            const bool isWrapped = finder.path.empty() && row.number != 0;
-            if (isWrapped) finder.path = {row.number};
-            if (finder.path.empty() && *row.type != *type.owned->type) continue;
-            place->second.push_back({&row, std::move(finder.path), isWrapped});
+            const bool isWrapped = finder.path.Size() == 0 && row.number != 0;
+            if (isWrapped) finder.path.Add(row.number);
+            if (finder.path.Size() == 0 && *row.type != *type.owned->type) continue;
+            place->second.push_back({&row, finder.path, isWrapped});
         }
     }
     return place->second;
@@ -232,14 +254,18 @@ struct Member {
 };
 
 class Collector final : public FieldVisitor {
-public:
-    std::vector<Member> members;
-    std::vector<int> levels;  // the numbers of the messages that nest in each other
+    // Most records have room here.
+    std::array<std::byte, 1024> _room;
+    std::pmr::monotonic_buffer_resource _memory{_room.data(), _room.size()};
 
-    Collector() { members.reserve(8); }
-    void Own(int number) override { levels.push_back(number); }
+public:
+    std::pmr::vector<Member> members{&_memory};
+    Path levels;  // the numbers of the messages that nest in each other
+
+    Collector() { members.reserve(16); }
+    void Own(int number) override { levels.Add(number); }
     void Visit(const Key& key, void* member, const TypeRecord& type) override {
-        if (key.number) members.push_back({levels.size(), key.number, member, &type, key.isArray});
+        if (key.number) members.push_back({levels.Size(), key.number, member, &type, key.isArray});
     }
 };
 
@@ -257,8 +283,11 @@ private:
     void Scalar(pbf_reader& field, void* into, const TypeRecord& type);
     void Varint(std::uint64_t value, void* into, const TypeRecord& type);
     void* NextItem(Member& member);
-    std::vector<int> FindPath(std::string_view message, const std::vector<WireKind>& kinds, std::vector<int> before,
-                              const TypeRecord* nameless);
+    Path FindPath(std::string_view message, const std::vector<WireKind>& kinds, const Path& before,
+                  const TypeRecord* nameless);
+    const std::vector<WireKind>& KindsOf(const TypeRecord& type);
+
+    std::vector<std::pair<const KindTable*, const std::vector<WireKind>*>> _kinds;  // that were needed so far
 };
 
 void Reader::Message(std::string_view message, void* into, const TypeRecord& type, bool isFresh, int depth) {
@@ -294,7 +323,7 @@ void Reader::Level(std::string_view message, Collector& record, std::size_t leve
     for (int last = 0; field.next();) {
         const int number = static_cast<int>(field.tag());
         const bool isNewRun = std::exchange(last, number) != number;
-        if (level < record.levels.size() && number == record.levels[level]) {
+        if (level < record.levels.Size() && number == record.levels[level]) {
             Level(View(field), record, level + 1, isFresh, depth);
             continue;
         }
@@ -310,15 +339,15 @@ void Reader::Level(std::string_view message, Collector& record, std::size_t leve
 }
 
 // The path to the kind that a message names, wherever in it that stands. Two kinds can't both be meant.
-std::vector<int> Reader::FindPath(std::string_view message, const std::vector<WireKind>& kinds, std::vector<int> before,
-                                  const TypeRecord* nameless) {
-    std::vector<int> found = before;
+Path Reader::FindPath(std::string_view message, const std::vector<WireKind>& kinds, const Path& before,
+                      const TypeRecord* nameless) {
+    Path found = before;
     pbf_reader field(message.data(), message.size());
     while (field.next()) {
         const int number = static_cast<int>(field.tag());
         const bool isKind = std::ranges::any_of(kinds, [&](const WireKind& kind) {
-            return kind.path.size() > before.size() && kind.path[before.size()] == number &&
-                   std::equal(before.begin(), before.end(), kind.path.begin());
+            return kind.path.Size() > before.Size() && kind.path[before.Size()] == number &&
+                   kind.path.BeginsWith(before);
         });
         if (!isKind) {
             if (nameless) {
@@ -329,14 +358,20 @@ std::vector<int> Reader::FindPath(std::string_view message, const std::vector<Wi
             continue;
         }
         nameless = nullptr;
-        std::vector<int> path = before;
-        path.push_back(number);
-        path = FindPath(View(field), kinds, std::move(path), nullptr);
-        const auto [a, b] = std::ranges::mismatch(found, path);
-        if (a != found.end() && b != path.end()) Malformed("a message names two kinds");
-        if (path.size() > found.size()) found = std::move(path);
+        Path path = before;
+        path.Add(number);
+        path = FindPath(View(field), kinds, path, nullptr);
+        if (!found.BeginsWith(path) && !path.BeginsWith(found)) Malformed("a message names two kinds");
+        if (path.Size() > found.Size()) found = path;
     }
     return found;
+}
+
+const std::vector<WireKind>& Reader::KindsOf(const TypeRecord& type) {
+    const KindTable* table = type.owned->kinds();
+    const auto known = std::ranges::find(_kinds, table, &decltype(_kinds)::value_type::first);
+    if (known != _kinds.end()) return *known->second;
+    return *_kinds.emplace_back(table, &KindsOnWire(type)).second;
 }
 
 void Reader::Node(std::string_view message, void* holder, const TypeRecord& type, bool isFresh, int depth) {
@@ -344,13 +379,13 @@ void Reader::Node(std::string_view message, void* holder, const TypeRecord& type
     void* node = owned.get(holder);
     const WireKind* kind = nullptr;
     if (owned.kinds()) {
-        const auto& kinds = KindsOnWire(type);
-        const std::vector<int> path = FindPath(message, kinds, {}, owned.isAbstract && !node ? &type : nullptr);
+        const auto& kinds = KindsOf(type);
+        const Path path = FindPath(message, kinds, {}, owned.isAbstract && !node ? &type : nullptr);
         const auto found = std::ranges::find(kinds, path, &WireKind::path);
         if (found != kinds.end()) kind = &*found;
-        if (!kind && !path.empty()) throw WireError(WireFault::CannotCreate, "a base of kinds is no kind itself");
+        if (!kind && path.Size() > 0) throw WireError(WireFault::CannotCreate, "a base of kinds is no kind itself");
         // The members that came before the kind are read again, into the right object.
-        if (node && !path.empty() && *kind->row->type != owned.typeOf(node)) node = nullptr;
+        if (node && path.Size() > 0 && *kind->row->type != owned.typeOf(node)) node = nullptr;
     }
     const bool isNew = !node;
     if (isNew) node = owned.make(holder, kind ? kind->row : nullptr);

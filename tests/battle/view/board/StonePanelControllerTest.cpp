@@ -4,6 +4,7 @@
 
 #include "async/executors/Coroutine.h"
 #include "battle/model/stones/StonePanel.h"
+#include "battle/view/board/AssistantNeedPlayerSelectStoneInputLogic.h"
 
 namespace GamePlay {
 namespace {
@@ -199,6 +200,33 @@ TEST_F(Board, StonesOfTheFallenAreTombsUntilTheyAreUp) {
     controller.ChangeStonesToNormalStone(W);
     Frames(1);
     EXPECT_EQ(At(0, 5).content.AttachedEffect(), Effect::Normal);
+}
+
+TEST_F(Board, AnAssistantsStonesAreTakenAndGivenBack) {
+    const auto pick = std::make_shared<AssistantStoneAction>();
+    pick->Count = 2;
+    pick->Filter = Constraint::IsNotBlack;
+    const auto tap = [&](int row, int column) {
+        controller.ButtonDown(row, column);
+        controller.ButtonUp(row, column);
+    };
+    controller.SwitchToAssistantSelect(std::make_shared<AssistantNeedPlayerSelectStoneInputLogic>(pick));
+    tap(0, 0);
+    tap(0, 2);  // black
+    Frames(1);
+    EXPECT_TRUE(At(0, 2).isShaken);
+    tap(1, 5);
+    tap(0, 1);  // one too many
+    EXPECT_EQ(States(), "P...... .....P.");
+    EXPECT_TRUE(pick->IsFullSelected());
+    tap(0, 0);
+    EXPECT_EQ(States(), "....... .....P.");
+    EXPECT_EQ(pick->SelectedCount(), 1);
+
+    controller.ClearAllSelected(true);
+    controller.EndAssistantSelect();
+    tap(0, 2);
+    EXPECT_EQ(erased, "Black 1 ");
 }
 
 }  // namespace

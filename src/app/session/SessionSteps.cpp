@@ -1,5 +1,6 @@
 #include "app/session/SessionSteps.h"
 
+#include "app/metagame/RefreshTips.h"
 #include "app/session/DoorPages.h"
 #include "app/session/SceneSwitch.h"
 #include "app/session/Session.h"
@@ -24,7 +25,7 @@ SessionSteps MakeSessionSteps() {
     const auto nothing = [](Session&) { return Monad::NoneMonad(); };
     return {.setUpTutorials = [](auto&, auto&, auto&) { return Routine(); },
             .preparePurchases = nothing,
-            .refreshTips = nothing,
+            .refreshTips = RefreshTips,
             .checkFailedOrders = [](Session&) {},
             .fightQuest = FightAtTheDoor};
 }

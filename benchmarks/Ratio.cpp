@@ -40,9 +40,9 @@ int CallsOfOneSample(Stopwatch now, Engine::FunctionRef<void()> work) {
     return calls;
 }
 
-double Ratio(Stopwatch now, Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base) {
+double Ratio(Stopwatch now, int samples, Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base) {
     const int workCalls = CallsOfOneSample(now, work), baseCalls = CallsOfOneSample(now, base);
-    std::vector<double> ratios(41);
+    std::vector<double> ratios(static_cast<std::size_t>(samples));
     for (double& ratio : ratios) {
         const double workTime = Seconds(now, work, workCalls) / workCalls;
         ratio = workTime / (Seconds(now, base, baseCalls) / baseCalls);
@@ -56,10 +56,10 @@ double Ratio(Stopwatch now, Engine::FunctionRef<void()> work, Engine::FunctionRe
 RatioEntry::RatioEntry(const char* name, double (*measure)()) { Entries().push_back({name, measure}); }
 
 double CostRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base) {
-    return Ratio(ProcessorTime, work, base);
+    return Ratio(ProcessorTime, kSamples, work, base);
 }
-double TimeRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base) {
-    return Ratio(WorldTime, work, base);
+double TimeRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base, int samples) {
+    return Ratio(WorldTime, samples, work, base);
 }
 
 int main(int count, char** arguments) {

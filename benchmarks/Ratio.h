@@ -12,8 +12,9 @@
 
 // How many times the cost of `base` the work costs. Both are called many times, by turns.
 double CostRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base);
-// How many times as long it takes, for work that waits for other threads.
-double TimeRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base);
+// How many times as long it takes, for work that waits for other threads. Long work needs fewer samples.
+inline constexpr int kSamples = 41;
+double TimeRatio(Engine::FunctionRef<void()> work, Engine::FunctionRef<void()> base, int samples = kSamples);
 
 // Makes the compiler believe that the value is needed, so that it can't leave out what computes it.
 template <class T>

@@ -1,11 +1,20 @@
 #include "app/Classes.h"
 
+#include "app/Main.h"
+#include "app/StartCallback.h"
+#include "app/intro/IntroMainInstaller.h"
+#include "app/intro/MovingPictures.h"
+#include "app/intro/Opening.h"
+#include "app/metagame/MetagameInstaller.h"
+#include "app/metagame/QuestList.h"
+#include "app/session/DoorPages.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
 #include "async/composable/ExecuterUpdater.h"
 #include "battle/view/BattleView.h"
 #include "battle/view/effects/BuffAsset.h"
 #include "engine/assets/Assets.h"
+#include "metagame/home/Home.h"
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
@@ -13,6 +22,26 @@
 #include "ui/shell/Shell.h"
 
 namespace Tavrin::Omber {
+namespace {
+
+void RegisterSession(Engine::Registry& classes) {
+    classes.Add<Main>();
+    classes.Add<StartCallback>();
+    classes.Add<GUI::VideoScreen>();
+    classes.Add<GUI::MovingPictures>();
+    classes.Add<GUI::OpeningView>();
+    classes.Add<GUI::IntroPanel>();
+    classes.Add<GUI::FirstLoginPanel>();
+    classes.Add<GUI::IntroMainInstaller>();
+    classes.Add<MetagameInstaller>();
+    classes.Add<QuestListPanel>();
+    classes.Add<QuestRow>();
+    classes.Add<MetagameDoor>();
+    classes.Add<QuestDoor>();
+    classes.Add<SummaryDoor>();
+}
+
+}  // namespace
 
 void RegisterGame(Engine::Registry& classes) {
     RegisterExecuters(classes);
@@ -22,6 +51,8 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterShell(classes);
     RegisterBattleView(classes);
     RegisterQuest(classes);
+    RegisterHome(classes);
+    RegisterSession(classes);
 }
 
 void AddGameLoaders(Engine::App& app) {

@@ -3,7 +3,7 @@
 namespace Engine {
 class App;
 class Registry;
-}
+}  // namespace Engine
 
 namespace Tavrin::Omber {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "async/executors/Routine.h"
+#include "async/executors/Executor.h"
 #include "engine/core/Error.h"
 #include "engine/scene/SceneObject.h"
 
@@ -32,5 +32,15 @@ T& PartOf(const Engine::SceneObject& page, std::string_view path) {
 
 // None for a page without code.
 const SamplePage* FindSamplePage(std::string_view name);
+
+// Shows one page by itself, until the back key ends the program.
+class PageAlone {
+public:
+    // Throws when there is no page of this name.
+    PageAlone(Engine::App& app, const std::string& name);
+
+private:
+    Tessel::Executor _executor;
+};
 
 }  // namespace Tavrin::Omber

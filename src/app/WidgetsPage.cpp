@@ -3,14 +3,16 @@
 #include <algorithm>
 
 #include "app/SamplePages.h"
-#include "engine/audio/Audio.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"
+#include "ui/common/GameAudio.h"
+#include "ui/common/PresetMusicPlayingArgs.h"
 
 namespace Tavrin::Omber {
 
 using namespace Engine;
+using namespace Common::Audio;
 
 namespace {
 
@@ -22,14 +24,14 @@ constexpr std::string_view kLanguages[] = {"English", "Chinese (Traditional)", "
 
 Tessel::Routine RunWidgetsPage(App& app, SceneObject& page) {
     Connections connections;
-    Mixer& mixer = app.Part<Audio>().Mixer();
-    const auto follow = [&](const char* slider, const char* group) {
-        auto& volume = PartOf<Slider>(page, slider);
-        volume.Changed.Connect(connections, [&mixer, group](float value) { mixer.SetVolume(group, value); });
-        mixer.SetVolume(group, volume.Value());
-    };
-    follow("Settings/Rows/Music/Slider", "Main");
-    follow("Settings/Rows/Sound/Slider", "SFX");
+    auto& audio = app.Part<GameAudio>().Presenter();
+    audio.PlayMusic(PresetMusicPlayingArgs::MenuMusicPresetArgs());  // something to hear
+    auto& music = PartOf<Slider>(page, "Settings/Rows/Music/Slider");
+    music.SetValue(audio.MusicVolume());
+    music.Changed.Connect(connections, [&audio](float volume) { audio.UpdateMusicVolume(volume); });
+    auto& sound = PartOf<Slider>(page, "Settings/Rows/Sound/Slider");
+    sound.SetValue(audio.SFXVolume());
+    sound.Changed.Connect(connections, [&audio](float volume) { audio.UpdateSFXVolume(volume); });
 
     auto& localization = app.Part<Localization>();
     auto& language = PartOf<Dropdown>(page, "Settings/Rows/Language");

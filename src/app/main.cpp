@@ -2,13 +2,18 @@
 
 #include <atomic>
 #include <cstdlib>
+#include <memory>
 #include <string>
 #include <tuple>
 
-#include "app/Game.h"
+#include "app/BattleScreen.h"
+#include "app/Content.h"
+#include "app/Launch.h"
 #include "app/RoadFight.h"
 #include "app/RoadStage.h"
+#include "app/SamplePages.h"
 #include "app/Script.h"
+#include "app/Servers.h"
 #include "async/composable/ExecuterTable.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Arguments.h"
@@ -31,6 +36,10 @@ constexpr const char* kUsage =
     "usage: omber [options]\n"
     "  --headless        without a window or sound\n"
     "  --size 1920x1080  of the window or the pictures; 1280x720 without it\n"
+    "  --server PROGRAM  starts omber-server for itself, and ends it\n"
+    "  --fail PATH=KIND  what that does wrong on purpose; see omber-server\n"
+    "  --storage ADDRESS where other servers are found\n"
+    "  --player NAME     begins as a prepared player of the server: new, busy or rich\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones; 1 without it\n"
     "  --seconds N       ends by itself\n"
@@ -44,6 +53,8 @@ struct Options {
     bool headless = false;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
+    std::string server, storage, player;
+    std::vector<std::string> faults;
     std::string battle, page;
     std::uint32_t seed = 1;
     std::string script, shots = "build/shots";
@@ -58,6 +69,14 @@ Options Read(Arguments arguments) {
             options.headless = true;
         } else if (word == "--size") {
             std::tie(options.width, options.height) = arguments.Size();
+        } else if (word == "--server") {
+            options.server = arguments.Value();
+        } else if (word == "--fail") {
+            options.faults.push_back(arguments.Value());
+        } else if (word == "--storage") {
+            options.storage = arguments.Value();
+        } else if (word == "--player") {
+            options.player = arguments.Value();
         } else if (word == "--battle") {
             options.battle = arguments.Value();
         } else if (word == "--seed") {
@@ -81,18 +100,32 @@ Options Read(Arguments arguments) {
     return options;
 }
 
-// Where a desktop program keeps its own files.
-std::string DataFolder() {
-    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/omber";
+// Where a desktop program keeps its own files. Each prepared player has a device of his own.
+std::string DataFolder(const std::string& player) {
+    const std::string name = player.empty() ? "omber" : "omber-" + player;
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data) return std::string(data) + "/" + name;
     const char* home = std::getenv("HOME");
-    return std::string(home ? home : ".") + "/.local/share/omber";
+    return std::string(home ? home : ".") + "/.local/share/" + name;
+}
+
+// The servers that the options ask for; a battle or a page needs none.
+std::unique_ptr<Servers> StartServers(const Options& options, const std::string& state) {
+    if (options.server.empty() || !options.battle.empty() || !options.page.empty()) return nullptr;
+    auto servers = std::make_unique<Servers>(options.server, options.baked, state);
+    servers->Begin(options.faults);
+    return servers;
 }
 
 // Starts the program, and hands it to whoever steps its frames.
-void Start(const Options& options, const std::string& dataFolder, FunctionRef<void(App& app)> play) {
+void Start(const Options& options, const std::string& dataFolder, const std::unique_ptr<Servers>& servers,
+           FunctionRef<void(App& app)> play) {
     App app;
     app.Install<Paths>(std::make_unique<Paths>(dataFolder, options.content));
     app.Part<Screen>().Resize(options.width, options.height);
+    Launch& launch = app.Part<Launch>();
+    launch.player = options.player;
+    if (servers) servers->Describe(launch);
+    if (!options.storage.empty()) launch.storage = options.storage;
     if (!options.headless) {
         Window& window = app.Install<Window>(
             std::make_unique<Window>(app, "Omber, the Long Evening", options.width, options.height));
@@ -101,17 +134,24 @@ void Start(const Options& options, const std::string& dataFolder, FunctionRef<vo
     }
     OpenContent(app, options.content, options.baked);
     if (!options.battle.empty()) {
+        BattleScreen screen(app);
         RoadStage stage(app, options.content, options.battle);
         stage.SetSeed(options.seed);
+        screen.Open(stage);
         if (options.script.empty()) ExecuterTable::AlwaysRunExecutor().Run(FightOnly(app, stage));
         return play(app);
     }
-    const auto game = options.page.empty() ? std::make_unique<Game>(app) : std::make_unique<Game>(app, options.page);
+    if (!options.page.empty()) {
+        const PageAlone page(app, options.page);
+        return play(app);
+    }
+    StartMain(app);
     play(app);
 }
 
 void PlayAlone(const Options& options) {
-    Start(options, DataFolder(), [&](App& app) {
+    const std::unique_ptr<Servers> servers = StartServers(options, "build/server");
+    Start(options, DataFolder(options.player), servers, [&](App& app) {
         if (options.seconds > 0) {
             app.At(Phase::End, 0, [&app, &options] {
                 if (app.Clock().RealTime() >= options.seconds) app.Quit();
@@ -122,36 +162,40 @@ void PlayAlone(const Options& options) {
 }
 
 // The same script is played the same way each time, and leaves the player's own files alone.
-void PlayScript(Script& script, const Options& options) {
+void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options& options) {
     std::atomic<int> errors = 0;
     const Log::Listener listener([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
     script.pictures = options.shots;
     script.Read(options.script, Files::Read(options.script));
-    const PassingFolder data;
+    const PassingFolder data, state;
+    servers = StartServers(options, state.Path());
     for (bool isOver = false; !isOver;) {
-        Start(options, data.Path(), [&](App& app) {
+        Start(options, data.Path(), servers, [&](App& app) {
             app.Random().Seed(1);
             if (script.Has("stats")) app.Part<FrameTimes>().DrawEvery(options.headless ? 10 : 0);
             isOver = script.Play(app);
         });
     }
-    if (errors > 0) throw Exception(options.script + ": errors were logged while it was played");
+    servers.reset();
+    if (errors > 0 && !script.Has("errors")) throw Exception(options.script + ": errors were logged while it was played");
 }
 
 }  // namespace
 
 int main(int count, char** words) {
     Script script;
+    std::unique_ptr<Servers> servers;
     AddCommonWords(script);
     AddBodyWords(script);
     AddFightWords(script);
+    AddServerWords(script, servers);
     const std::string usage = Format(kUsage, script.Forms());
     return RunProgram("omber", usage, [&] {
         const Options options = Read({count, words});
         if (options.script.empty()) {
             PlayAlone(options);
         } else {
-            PlayScript(script, options);
+            PlayScript(script, servers, options);
         }
         return 0;
     });

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/Game.h"
+#include "app/Content.h"
 #include "app/PanelsPage.h"
 #include "async/executors/Executor.h"
 #include "engine/assets/Assets.h"

@@ -182,6 +182,50 @@ TEST_F(SessionTest, EveryCallIsAnswered) {
     EXPECT_FALSE(Result(AccountClient()->Packages()).Packages.empty());
 }
 
+TEST_F(SessionTest, EveryCallOfAnAccountIsAnswered) {
+    const auto client = AccountClient();
+    const auto user = client->WithUser(Result(client->GuestLogin(Result(client->GuestRegister()).AuthCode)));
+    Result(Net::Request<Tessel::None>::Make(http, At("/register"), Engine::HttpMethod::Post)
+               ->AddField("account", "wren@omber.example")
+               ->AddField("secret", "secret"));
+    const std::string code = Result(client->EmailAuth("wren@omber.example", "secret")).AuthCode;
+    Nimbra::INimbraPurchaser& purchaser = user->Purchaser();
+
+    const struct {
+        const char* name;
+        std::string error;
+    } calls[] = {
+        {"GuestEmailTransfer", ErrorOf(user->GuestEmailTransfer(code))},
+        {"EmailLogin", ErrorOf(client->EmailLogin(code))},
+        {"ChangePassword", ErrorOf(user->ChangePassword(code, "secret", "another"))},
+        {"GuestFacebookTransfer", ErrorOf(user->GuestFacebookTransfer("f"))},
+        {"FacebookLogin", ErrorOf(client->FacebookLogin("f"))},
+        {"BindFacebookAccount", ErrorOf(user->BindFacebookAccount("f"))},
+        {"GuestTwitterTransfer", ErrorOf(user->GuestTwitterTransfer("t"))},
+        {"TwitterLogin", ErrorOf(client->TwitterLogin("t"))},
+        {"BindTwitterAccount", ErrorOf(user->BindTwitterAccount("t"))},
+        {"Session", ErrorOf(user->Session())},
+        {"GetPlayerInfo", ErrorOf(user->GetPlayerInfo())},
+        {"ModifySocialId", ErrorOf(user->ModifySocialId("#wren", false))},
+        {"SearchPlayers", ErrorOf(user->SearchPlayers("#wren"))},
+        {"QuerySocialId", ErrorOf(user->QuerySocialId("nobody"))},
+        {"Follow", ErrorOf(user->Follow("#wren"))},
+        {"Unfollow", ErrorOf(user->Unfollow("#wren"))},
+        {"GetFollowers", ErrorOf(user->GetFollowers())},
+        {"GetFollowing", ErrorOf(user->GetFollowing())},
+        {"Purchase", ErrorOf(purchaser.Purchase("dew_360", "", "receipt", "signature"))},
+        {"Acquire", ErrorOf(purchaser.Acquire("thread", 9))},
+        {"Consume", ErrorOf(purchaser.Consume("thread", 1))},
+        {"Subscribe", ErrorOf(purchaser.Subscribe("thread", 1))},
+        {"Exchange", ErrorOf(purchaser.Exchange("thread", "bell", 1))},
+        {"Unlock", ErrorOf(purchaser.Unlock("thread", "gate"))},
+        {"BatchUnlock", ErrorOf(purchaser.BatchUnlock("thread", {"door", "lid"}))},
+        {"Subscription", ErrorOf(purchaser.Subscription())},
+        {"Inventory", ErrorOf(purchaser.Inventory())},
+    };
+    for (const auto& [name, error] : calls) EXPECT_EQ(error, "") << name;
+}
+
 // Whatever goes wrong on the way ends as an error, and the player's state is the server's or the old one.
 TEST_F(SessionTest, FaultsEndAsErrors) {
     Start({"/p/store/refresh=broken:1", "/p/item/sell=lost:1", "/p/inventory=silent:1", "/p/mails=NOBODY_KNOWS:1",

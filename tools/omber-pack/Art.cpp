@@ -4,6 +4,7 @@
 #include <cstring>
 #include <memory>
 #include <nlohmann/json.hpp>
+#include <regex>
 
 #include "engine/render/Pictures.h"
 #include "omber-pack/Poses.h"
@@ -90,6 +91,23 @@ void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
     }
 }
 
+// Each drawing in its layers, which are its groups with a depth: a camera moves over them.
+void AddLayers(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
+    static const std::regex kLayer("<g id=\"(\\w+)\" data-depth=");
+    for (const fs::path& drawing : Drawings(folder)) {
+        const std::string svg = ReadFile(drawing);
+        std::vector<std::string> layers;
+        for (std::sregex_iterator found(svg.begin(), svg.end(), kLayer), end; found != end; ++found) {
+            layers.push_back((*found)[1]);
+        }
+        for (const std::string& layer : layers) {
+            std::string rules;
+            for (const std::string& other : layers) rules += other == layer ? "" : "#" + other + "{display:none}";
+            AddSprite(jobs, prefix + drawing.stem().string() + "_" + layer, svg, rules, {{"bleed", 160}}, 0.8f);
+        }
+    }
+}
+
 // ---- Characters ----------------------------------------------------------------------------------------------------
 
 struct Portrait {
@@ -102,6 +120,7 @@ struct Portrait {
 
 constexpr Portrait kPortraits[] = {
     {"_normal", "bust", "84 56 470 470", 256, 256},
+    {"_iconL", "bust", "84 56 470 470", 256, 256},  // a player's own, from a bundle of their own
     {"", "bust", "0 0 640 640", 512, 512},
     {"_large", "bust", "-64 -64 768 768", 1152, 1152, 96},
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
@@ -270,6 +289,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     AddSprites(jobs, art / "emoticons", "emoticons/");
     AddSprites(jobs, art / "grounds", "grounds/");
     AddSprites(jobs, art / "effects", "effects/");
+    AddLayers(jobs, art / "movie", "movie/");
 
     const fs::path characters = art / "characters";
     const std::string posesText = ReadJson(characters / "poses.json").dump();

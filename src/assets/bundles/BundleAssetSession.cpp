@@ -13,20 +13,21 @@ using namespace Tessel;
 using BundlePtr = std::shared_ptr<Bundle>;
 using Slot = std::shared_ptr<AssetSlot>;
 
-MonadPtr<Slot> DunmoreTools::LoadAsset(App& app, BundlePtr bundle, const std::string& assetName,
-                                       const std::type_info& type) {
-    return Monad::Do<Slot>([=, &app, &type](IReturn<Slot>& job) -> Routine {
-        const auto loading = app.Part<Bundles>().Load(bundle, assetName, type);
-        while (!loading->IsDone()) co_yield NextFrame;
-        const Slot& asset = loading->Asset();
-        if (asset && asset->asset) {
-            job.Accept(asset);
-        } else {
-            Log::Error(Format("[Dunmore] Asset [{0}] doesn't exists in bundle [{1}]", assetName, bundle->Name()));
-            job.Fail(MakeError("ASSET_NOT_EXISTS"));
-        }
-    });
+namespace {
+
+Routine LoadFrom(App& app, BundlePtr bundle, std::string name, const std::type_info& type, IReturn<Slot>& job) {
+    const auto loading = app.Part<Bundles>().Load(bundle, name, type);
+    while (!loading->IsDone()) co_yield NextFrame;
+    const Slot& asset = loading->Asset();
+    if (asset && asset->asset) {
+        job.Accept(asset);
+    } else {
+        Log::Error(Format("[Dunmore] Asset [{0}] doesn't exists in bundle [{1}]", name, bundle->Name()));
+        job.Fail(MakeError("ASSET_NOT_EXISTS"));
+    }
 }
+
+}  // namespace
 
 MonadPtr<BundlePtr> BundleAssetSession::LoadBundle(const std::string& name) {
     ++_bundles[name];
@@ -34,9 +35,11 @@ MonadPtr<BundlePtr> BundleAssetSession::LoadBundle(const std::string& name) {
 }
 
 MonadPtr<Slot> BundleAssetSession::LoadAsset(const AssetId& id, const std::type_info& type) {
-    return LoadBundle(id.BundleName)->Then([&app = _app, &type, name = id.AssetName](const BundlePtr& bundle) {
-        return DunmoreTools::LoadAsset(app, bundle, name, type);
-    });
+    return Monad::Do<Slot>(
+        [&app = _app, &type, loading = LoadBundle(id.BundleName), name = id.AssetName](IReturn<Slot>& job) -> Routine {
+            const BundlePtr bundle = co_yield loading;
+            co_yield LoadFrom(app, bundle, name, type, job);
+        });
 }
 
 MonadPtr<std::shared_ptr<SceneLoad>> BundleAssetSession::LoadSceneAsync(const AssetId& id, SceneMode mode) {

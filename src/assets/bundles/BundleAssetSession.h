@@ -4,15 +4,6 @@
 
 namespace Tavrin::Dunmore {
 
-namespace DunmoreTools {
-
-// From a bundle that is open.
-Tessel::MonadPtr<std::shared_ptr<Engine::AssetSlot>> LoadAsset(Engine::App& app, std::shared_ptr<Engine::Bundle> bundle,
-                                                               const std::string& assetName,
-                                                               const std::type_info& type);
-
-}  // namespace DunmoreTools
-
 // Counts each bundle that it has loaded, and gives all of them back at once.
 class BundleAssetSession final : public IAssetSession {
 public:

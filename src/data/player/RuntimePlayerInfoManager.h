@@ -16,9 +16,9 @@ public:
     explicit RuntimePlayerInfoManager(Engine::Preferences& preferences) : _preferences(preferences) {}
 
     // After each login.
-    void CreateRuntimePlayer(IPlayer* playerDataFromServer) { _player = Engine::Ref<IPlayer>(playerDataFromServer); }
+    void CreateRuntimePlayer(const IPlayer* playerDataFromServer) { _player = playerDataFromServer; }
     // None before it, and after the session's end.
-    IPlayer* Player() const { return _player.Get(); }
+    const IPlayer* Player() const { return _player.Get(); }
     const QuestLog* questLog() const { return _player.Get() ? &_player.Get()->MyQuests() : nullptr; }
 
     // The quest that was entered last.
@@ -34,7 +34,7 @@ public:
 
 private:
     Engine::Preferences& _preferences;
-    Engine::Ref<IPlayer> _player;
+    Engine::Ref<const IPlayer> _player;
     std::string _currentQuestId;
 };
 

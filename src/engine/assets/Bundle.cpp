@@ -3,7 +3,6 @@
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <unistd.h>
-#include <zlib.h>
 
 #include <bit>
 #include <cerrno>
@@ -22,16 +21,29 @@ constexpr char kMagic[8] = {'B', 'U', 'N', 'D', 'L', 'E', '0', '1'};
 // The head, the table as JSON, the data.
 struct Head {
     char magic[8];
-    std::uint32_t tableLength, tableSum;
-    std::uint64_t dataLength;
+    std::uint64_t tableLength, tableSum, dataLength;
 };
-static_assert(sizeof(Head) == 24);
-
-std::uint32_t SumOf(std::string_view bytes) {
-    return static_cast<std::uint32_t>(crc32_z(0, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size()));
-}
+static_assert(sizeof(Head) == 32);
 
 }  // namespace
+
+// Four sums side by side, since each waits for its last product.
+std::uint64_t SumOfBundled(std::string_view bytes) {
+    constexpr std::size_t kLanes = 4;
+    std::array<std::uint64_t, kLanes> sums{bytes.size()};
+    const auto add = [](std::uint64_t& sum, std::uint64_t word) {
+        sum = (sum ^ word) * 0x9E3779B97F4A7C15;
+        sum ^= sum >> 32;
+    };
+    std::array<std::uint64_t, kLanes> words;
+    for (; bytes.size() >= sizeof words; bytes.remove_prefix(sizeof words)) {
+        std::memcpy(words.data(), bytes.data(), sizeof words);
+        for (std::size_t i = 0; i < kLanes; ++i) add(sums[i], words[i]);
+    }
+    for (const char byte : bytes) add(sums[0], static_cast<unsigned char>(byte));
+    for (std::size_t i = 1; i < kLanes; ++i) add(sums[0], sums[i]);
+    return sums[0];
+}
 
 Bundle::Bundle(const std::string& path) : _path(path), _file(open(path.c_str(), O_RDONLY | O_CLOEXEC)) {
     if (_file < 0) Refuse(std::strerror(errno));
@@ -61,11 +73,12 @@ void Bundle::ReadTable() {
     if (size < sizeof head) Refuse("is cut");
     std::memcpy(&head, ReadBytes(0, sizeof head).data(), sizeof head);
     if (std::memcmp(head.magic, kMagic, sizeof kMagic) != 0) Refuse("is no bundle that this program reads");
-    _data = sizeof head + std::uint64_t{head.tableLength};
-    if (_data > size || head.dataLength != size - _data) Refuse("is cut, or longer than it says");
+    const std::uint64_t rest = size - sizeof head;
+    if (head.tableLength > rest || head.dataLength != rest - head.tableLength) Refuse("is cut, or longer than it says");
+    _data = sizeof head + head.tableLength;
 
     const std::string table = ReadBytes(sizeof head, head.tableLength);
-    if (SumOf(table) != head.tableSum) Refuse("has a damaged table");
+    if (SumOfBundled(table) != head.tableSum) Refuse("has a damaged table");
     ReadJson(table, _table, {.file = _path, .strict = true, .uniqueNames = true});
     std::ranges::sort(_table.files, {}, &BundleTable::File::path);
     for (const BundleTable::File& file : _table.files) {
@@ -94,7 +107,7 @@ std::optional<std::string> Bundle::Read(std::string_view path) {
     const auto file = std::ranges::lower_bound(_table.files, path, {}, &BundleTable::File::path);
     if (_file < 0 || file == _table.files.end() || file->path != path) return std::nullopt;
     std::string content = ReadBytes(_data + file->offset, file->length);
-    if (SumOf(content) != file->sum) Refuse("\"" + file->path + "\" in it is damaged");
+    if (SumOfBundled(content) != file->sum) Refuse("\"" + file->path + "\" in it is damaged");
     return content;
 }
 
@@ -114,12 +127,13 @@ std::string WriteBundle(BundleTable table, const std::vector<std::string>& conte
         BundleTable::File& file = table.files[i];
         file.offset = data.size();
         file.length = contents.at(i).size();
-        file.sum = SumOf(contents[i]);
+        file.sum = SumOfBundled(contents[i]);
         data += contents[i];
     }
     const std::string json = WriteJson(table);
-    Head head{
-        .tableLength = static_cast<std::uint32_t>(json.size()), .tableSum = SumOf(json), .dataLength = data.size()};
+    Head head{.tableLength = static_cast<std::uint32_t>(json.size()),
+              .tableSum = SumOfBundled(json),
+              .dataLength = data.size()};
     std::memcpy(head.magic, kMagic, sizeof kMagic);
     return std::string(reinterpret_cast<const char*>(&head), sizeof head) + json + data;
 }

@@ -17,7 +17,7 @@ struct BundleTable {
     struct File {
         std::string path;
         std::uint64_t offset = 0, length = 0;  // in the bundle's data
-        std::uint32_t sum = 0;                 // CRC-32
+        std::uint64_t sum = 0;                 // shows damage
 
         void Fields(FieldVisitor& v) {
             v("path", path);
@@ -74,6 +74,9 @@ private:
     std::uint64_t _data = 0;  // where it begins
     BundleTable _table;
 };
+
+// Tells whether the table or a file was damaged: any change of eight bytes changes it. It costs little beside reading.
+std::uint64_t SumOfBundled(std::string_view bytes);
 
 // The bytes of a bundle. The contents belong to the table's files, in their order; places and sums are filled in.
 std::string WriteBundle(BundleTable table, const std::vector<std::string>& contents);

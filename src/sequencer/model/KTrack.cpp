@@ -48,33 +48,51 @@ void KTrack::OnClone() {
     for (const Box<KEvent>& event : _events) event->OnClone();
 }
 
+bool KTrack::IsCalm(float from, float to) {
+    if (from >= _now->calmFrom && to < _now->calmUntil) return true;
+    constexpr float kNever = std::numeric_limits<float>::infinity();
+    float calmFrom = -kNever, calmUntil = kNever;
+    KEvent* running = nullptr;
+    for (const Box<KEvent>& event : _events) {
+        const float start = event->StartTime(), end = event->EndTime();
+        if (to < start) {
+            calmUntil = std::min(calmUntil, start);
+        } else if (from >= end) {
+            calmFrom = std::max(calmFrom, end);
+        } else if (!running && from >= start && to < end) {
+            running = event.Get();
+            calmFrom = std::max(calmFrom, start);
+            calmUntil = std::min(calmUntil, end);
+        } else {
+            return false;
+        }
+    }
+    _now->calmFrom = calmFrom;
+    _now->calmUntil = calmUntil;
+    _now->running = running;
+    return true;
+}
+
 void KTrack::UpdateEvents(int frame, float time, float lastTime) {
     if (!active || _events.empty()) return;
     // So that the first step meets what begins at zero, and a step from the end nothing that ends there.
     if (lastTime == 0) lastTime = -0.001f;
-    if (std::min(time, lastTime) >= _now->quietFrom && std::max(time, lastTime) < _now->quietUntil) return;
     if (lastTime == LengthTime()) lastTime += 0.001f;
-    const float first = std::min(time, lastTime), last = std::max(time, lastTime);
-    constexpr float kNever = std::numeric_limits<float>::infinity();
-    float quietFrom = -kNever, quietUntil = kNever;
+    const float from = std::min(time, lastTime), to = std::max(time, lastTime);
+    if (IsCalm(from, to)) {
+        if (_now->running) Pass(*_now->running, {frame, time});
+        return;
+    }
     const auto pass = [&](const Box<KEvent>& event) {
         const float start = event->StartTime(), end = event->EndTime();
-        if (last < start) {
-            quietUntil = std::min(quietUntil, start);
-        } else if (first >= end) {
-            quietFrom = std::max(quietFrom, end);
-        } else {
-            quietUntil = -kNever;
-            Pass(*event, {frame, time, time < start, time >= end, lastTime < start, lastTime >= end});
-        }
+        if (to < start || from >= end) return;
+        Pass(*event, {frame, time, time < start, time >= end, lastTime < start, lastTime >= end});
     };
     if (time < lastTime) {
         std::ranges::for_each(std::views::reverse(_events), pass);
     } else {
         std::ranges::for_each(_events, pass);
     }
-    _now->quietFrom = quietFrom;
-    _now->quietUntil = quietUntil;
 }
 
 void KTrack::Pass(KEvent& event, const Step& step) {

@@ -49,16 +49,19 @@ private:
     friend class KEvent;
     struct State {
         KTimeline* timeline = nullptr;
-        // While time stays between these, nothing happens here: no event needs a look.
-        float quietFrom = 0, quietUntil = 0;
+        // While time stays between these, one event runs or none, and the others need no look.
+        float calmFrom = 0, calmUntil = 0;
+        KEvent* running = nullptr;
     };
 
-    void EventsChanged() { _now->quietFrom = _now->quietUntil = 0; }
+    void EventsChanged() { _now->calmFrom = _now->calmUntil = 0; }
+    // Whether time moves without meeting a beginning or an end, of no more than one event that runs.
+    bool IsCalm(float from, float to);
     // Where time stands now, and where it was before, next to an event.
     struct Step {
         int frame;
         float time;
-        bool isAhead, isBehind, wasAhead, wasBehind;
+        bool isAhead = false, isBehind = false, wasAhead = false, wasBehind = false;
     };
     static void Pass(KEvent& event, const Step& step);
 

@@ -7,8 +7,12 @@
 #include "sequencer/model/KSequence.h"
 #include "sequencer/stage/ILevelStage.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
+#include "ui/common/CameraExtensionMethod.h"
 
 namespace Kyrra {
+
+namespace CameraExtensionMethod = Tavrin::Omber::Common::CameraExtensionMethod;
+
 namespace {
 
 Camera* ViewingCamera() {
@@ -18,13 +22,9 @@ Camera* ViewingCamera() {
 }
 
 // No higher than the bars at the upper edge leave room for, and no lower than the screen.
-Vector3 ClampWorldYPositionByScreen(const Vector3& point) {
+Vector3 KeepOnScreen(const Vector3& point) {
     const Camera* camera = ViewingCamera();
-    if (!camera) return point;
-    Vector3 view = camera->WorldToViewportPoint(point);
-    if (view.y >= 0 && view.y <= 0.89f) return point;
-    view.y = std::clamp(view.y, 0.0f, 0.89f);
-    return camera->ViewportToWorldPoint(view);
+    return camera ? CameraExtensionMethod::ClampWorldYPositionByScreen(*camera, point) : point;
 }
 
 }  // namespace
@@ -242,7 +242,7 @@ Transform* VirtualTarget::GetPartTransformByName(std::string_view partName) {
 
 Vector3 VirtualTarget::GetPartPositionByName(std::string_view partName) {
     const Transform* part = GetPartTransformByName(partName);
-    return part ? ClampWorldYPositionByScreen(part->Position()) : Vector3();
+    return part ? KeepOnScreen(part->Position()) : Vector3();
 }
 Vector3 VirtualTarget::GetPartOffsetByName(std::string_view partName) {
     return GetPartPositionByName(partName) - RealTimePosition();

@@ -18,9 +18,8 @@ AssetRef<AudioClip> AssetFactoryAudioLoader::GetClip(std::string_view audioKey) 
 AssetRef<AudioClip> SoundFiles::GetClip(std::string_view audioKey) {
     constexpr float kShort = 5;  // seconds
 
-    if (const auto kept = _kept.find(audioKey); kept != _kept.end()) return kept->second;
     auto clip = _assets.Load<AudioClip>(audioKey);
-    if (!clip || clip->Length() < kShort) _kept.emplace(audioKey, clip);
+    if (!clip || clip->Length() < kShort) _kept.insert_or_assign(std::string(audioKey), clip);
     return clip;
 }
 

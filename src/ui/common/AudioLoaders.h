@@ -32,7 +32,7 @@ public:
 
 private:
     Engine::Assets& _assets;
-    // What is missing, and what is so short that it must be heard at once the next time.
+    // So that they aren't read again: what is missing, and what is so short that it must be heard at once.
     std::map<std::string, Engine::AssetRef<Engine::AudioClip>, std::less<>> _kept;
 };
 

@@ -20,6 +20,7 @@ inline Engine::Vector3 WorldToUICameraPoint(const Engine::Camera& camera, const 
 // The point, brought down or up to where it is still seen.
 inline Engine::Vector3 ClampWorldYPositionByScreen(const Engine::Camera& camera, const Engine::Vector3& point) {
     Engine::Vector3 place = camera.WorldToViewportPoint(point);
+    if (place.y >= 0 && place.y <= MAX_SCREEN_Y) return point;
     place.y = std::clamp(place.y, 0.0f, MAX_SCREEN_Y);
     return camera.ViewportToWorldPoint(place);
 }

@@ -22,7 +22,7 @@ public:
     virtual void Reset() = 0;
 };
 
-// A sprite on an image, which is clear until then.
+// A sprite on an image, which is clear until then. The last call counts, whichever is loaded first.
 class ImageAssigner final : public Engine::Component, public IAssetAssigner {
 public:
     void Fields(Engine::FieldVisitor& v) override;
@@ -31,10 +31,11 @@ public:
     void Reset() override;
 
 private:
-    static Tessel::Routine Assign(Engine::Ref<Engine::Image> image, Dunmore::IAssetSession& assetSession,
+    static Tessel::Routine Assign(Engine::Ref<ImageAssigner> self, int call, Dunmore::IAssetSession& assetSession,
                                   BrenvaleAssetType type, std::string assetKey);
 
     Engine::Ref<Engine::Image> _image;
+    int _lastCall = 0;
 };
 
 }  // namespace Tavrin::Omber::Common::CanvasUI

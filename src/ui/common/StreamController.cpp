@@ -9,6 +9,7 @@ using namespace Engine;
 StreamController::StreamController() {
     streamPath.AddPointAt({0, 0, 0}, {1, 0, 0}, 0, 0);
     streamPath.AddPointAt({2, 0, 0}, {1, 0, 0}, 1, 1);
+    for (int i = 0; i < 2; ++i) streamPath[i].tTanIn = streamPath[i].tTanOut = 1;  // steadily
 }
 
 void StreamController::Fields(FieldVisitor& v) {
@@ -101,8 +102,9 @@ void StreamController::Restore() {
     end(_spawnObjs);
     _spawnPool.clear();
     _spawnObjs.clear();
-    streamPath.RefreshTOnCurveByLength();
     streamPath.RefreshPoints();
+    for (int i = 0; i + 1 < streamPath.PointCount(); ++i) streamPath[i].lengthToNext = streamPath.ApproximateLength(i);
+    streamPath.RefreshTOnCurveByLength();
 }
 
 void StreamPrefabController::Fields(FieldVisitor& v) {

@@ -39,6 +39,8 @@ public:
 
     void Fields(Engine::FieldVisitor& v) override;
 
+    static void Methods(Engine::MethodList& m) { m("PlayParticles", &UIParticleSystemCollection::Play); }
+
     // For authors: makes an element for each particle system. They are stored with the effect.
     void RefreshHierarchy();
 

@@ -81,10 +81,14 @@ TEST(RoadFight, EndsInEveryBattleOfTheGame) {
     for (const auto& file : std::filesystem::directory_iterator("content/battles")) {
         if (file.path().extension() != ".json") continue;
         const std::string battle = file.path().stem();
-        const Told expected = FightWithoutPicture(battle, 3), told = FightOnTheRoad(battle, 3, 30);
-        EXPECT_EQ(told.isWon, expected.isWon) << battle;
+        const Told slow = FightOnTheRoad(battle, 3, 20), fast = FightOnTheRoad(battle, 3, 144);
+        EXPECT_EQ(slow.tale, fast.tale) << battle;
+        // Who can summon finds the places of the fallen free only once those have gone.
+        if (!BattleContent("content").ReadBattle(file.path()).Summons.empty()) continue;
+        const Told expected = FightWithoutPicture(battle, 3);
+        EXPECT_EQ(fast.isWon, expected.isWon) << battle;
         // Whoever has lost sees the enemies' turn to its end.
-        if (told.isWon) EXPECT_EQ(told.tale, expected.tale) << battle;
+        if (fast.isWon) EXPECT_EQ(fast.tale, expected.tale) << battle;
     }
 }
 

@@ -1,9 +1,5 @@
 #include "engine/assets/Bundle.h"
 
-#include <zlib.h>
-
-#include <cstring>
-
 #include "engine/assets/Bundles.h"
 #include "engine/data/Json.h"
 #include "engine/io/Files.h"
@@ -75,11 +71,8 @@ TEST(BundleTest, ATableThatLiesAboutPlacesIsRefused) {
         // As the writer does it, but with a table of our own.
         const std::string honest = WriteBundle({.files = {{.path = "a"}}}, {data});
         const std::string json = WriteJson(table);
-        std::string bytes = honest.substr(0, 24) + json + data;
-        const auto length32 = static_cast<std::uint32_t>(json.size());
-        const auto sum = static_cast<std::uint32_t>(crc32(0, reinterpret_cast<const Bytef*>(json.data()), length32));
-        std::memcpy(bytes.data() + 8, &length32, 4);
-        std::memcpy(bytes.data() + 12, &sum, 4);
+        const std::uint64_t head[] = {json.size(), SumOfBundled(json), data.size()};
+        std::string bytes = honest.substr(0, 8).append(reinterpret_cast<const char*>(head), sizeof head) + json + data;
         EXPECT_THAT(FaultOf(bytes), HasSubstr("no such place")) << offset << " " << length;
     }
 }

@@ -198,8 +198,7 @@ struct Stream : Effects {
 TEST_F(Stream, ThingsFollowEachOtherAndComeAgain) {
     Begin();
     ASSERT_EQ(Places().size(), 3u) << "as if it had always run";
-    EXPECT_NEAR(Places()[0], 0, 0.001f);
-    EXPECT_LT(Places()[1], Places()[2]);
+    EXPECT_THAT(Places(), Pointwise(FloatNear(0.1f), {0.0f, 2 / 3.0f, 4 / 3.0f}));
     for (int i = 0; i < 200; ++i) controller->UpdateImpl(0.1f);
     EXPECT_THAT(Places().size(), testing::AllOf(testing::Ge(3u), testing::Le(4u)));
     EXPECT_LE(controller->Object().Children().size(), 5u) << "those that arrived are used again";

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "async/executors/Coroutine.h"
+#include "async/executors/Defer.h"
 #include "async/util/DeltaTimer.h"
 #include "async/util/GameObjectPool.h"
 #include "battle/model/core/BattleCharacter.h"
@@ -169,6 +170,11 @@ void BattleManagerView::Enter() {
     for (const Views& views : {level.Enemies(), level.AssistantViews(), Team()}) {
         for (IBattleCharacterView* view : views) view->IntoBattle();
     }
+    for (IBattleCharacterView* view : level.Enemies()) {
+        const SceneObject& body = view->BodyObject();
+        Log::Debug(
+            Format("im {0}, id: {1}, phase: {2}", body.Name(), body.Id(), static_cast<int>(view->CurrentPhase())));
+    }
     Model().EndCondition = _endCondition;
     if (IBattleIndicator* indicator = Indicator()) {
         indicator->SetFriendCasters(level.FriendCasters());
@@ -238,17 +244,13 @@ Routine BattleManagerView::RunBattle(Hold<BattleManagerView> self) {
     BattleManagerView& view = *self;
     const auto battle = Tavrin::Tessel::Monad::Do<BattleResult>(
         [&view](IReturn<BattleResult>& result) { return view.BattleCoroutine(result); });
-    bool isOver = false;
-    view._executer.Run([](std::shared_ptr<Tavrin::Tessel::IMonad<BattleResult>> job, bool& over) -> Routine {
-        co_yield job->Do();
-        over = true;
-    }(battle, isOver));
+    view._executer.Run(battle->Do());
     for (float waited = 0; !view._executer.Finished();) {
         view._executer.Update(view.Clock().Delta());
         co_yield NextFrame;
         if (view.IsDying()) co_return;
         // Performances that are still going on may end; one that never does holds nobody up.
-        if (isOver) waited += view.Clock().Delta();
+        if (view._isOver) waited += view.Clock().Delta();
         if (waited <= kPatience) continue;
         Log::Error("something of the battle never ends, and is left");
         view._executer.Clear();
@@ -284,6 +286,7 @@ void BattleManagerView::LetBattlersGo() {
 // ---- The battle's course -------------------------------------------------------------------------------------------
 
 Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
+    const Tavrin::Tessel::Defer end([this] { _isOver = true; });
     BattleManager& model = Model();
     model.BattlerSpawner = this;
     model.ResetBattleState();
@@ -300,6 +303,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
         } else if (!isFinished && !isEveryFriendDown) {
             SetClickable(true);
         }
+        if (!isCleared) _actingTime = 0;
         const bool isResting = isCleared && HasComeToRest();
         if (isResting) {
             if (isEndMet) {
@@ -318,7 +322,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
                     result.Accept(answer->Result() == Window::Result::Error ? BattleResult::Error : BattleResult::Fail);
                     break;
                 }
-                data->PlayerRevive();
+                if (data) data->PlayerRevive();
                 Restart();
             }
             if (isFinished) {
@@ -359,7 +363,8 @@ void BattleManagerView::SetClickable(bool clickable) {
 
 IBattleCharacterView* BattleManagerView::FindActing() const {
     for (const Views& views : {Level().Friends(), Level().Enemies()}) {
-        const auto acting = std::ranges::find_if(views, [](IBattleCharacterView* view) { return view->IsActing(); });
+        const auto acting = std::ranges::find_if(
+            views, [this](IBattleCharacterView* view) { return view->IsActing() && !_neverResting.contains(view); });
         if (acting != views.end()) return *acting;
     }
     return nullptr;
@@ -367,11 +372,16 @@ IBattleCharacterView* BattleManagerView::FindActing() const {
 
 bool BattleManagerView::HasComeToRest() {
     const IBattleCharacterView* acting = FindActing();
-    const float before = std::exchange(_actingTime, acting ? _actingTime + Clock().Delta() : 0);
-    if (before <= kPatience && _actingTime > kPatience) {
-        Log::Error(Format("{0} never comes to rest, and isn't waited for", acting->BodyObject().Name()));
-    }
-    return !acting || _actingTime > kPatience;
+    _actingTime = acting ? _actingTime + Clock().Delta() : 0;
+    if (_actingTime <= kPatience) return !acting;
+    Log::Error(Format("{0} never comes to rest, and isn't waited for any more", acting->BodyObject().Name()));
+    _neverResting.insert(acting);
+    _actingTime = 0;
+    return !FindActing();
+}
+
+bool BattleManagerView::IsEverythingShown() {
+    return _scheduler.IsCleared() && Model().ResultQueue.empty() && IsNoCharacterActing();
 }
 
 void BattleManagerView::UpdateTutorial() {

@@ -4,6 +4,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -81,6 +82,8 @@ public:
     // Moves the marks of those that are given.
     void ChangeAssignedTarget(IBattleCharacterView* friendTarget, IBattleCharacterView* enemyTarget);
 
+    bool IsEverythingShown() override;
+
     // An erase that comes while the enemies are still deciding belongs to the player's next turn.
     void EnqueueFriendAction(const BattleModel::StoneEraseData& action) override;
     void AIDecideFriendAction() override;
@@ -132,7 +135,7 @@ private:
     void RecordErase(const BattleModel::StoneEraseData& data);
     void PushResultToScheduler();
     void SetClickable(bool clickable);
-    // False while somebody acts; who never ends doesn't hold up the others.
+    // False while somebody acts. Who never ends is waited for only once.
     bool HasComeToRest();
     void UpdateTutorial();
 
@@ -150,8 +153,10 @@ private:
     std::shared_ptr<BattleModel::AssistantStoneAction> _pick;
     int _pickingAssistant = -1;
 
+    bool _isOver = false;              // it is decided, and all of it was shown
     std::optional<bool> _isClickable;  // as the bar was told last
     float _actingTime = 0;             // since there is nothing else to wait for
+    std::set<const IBattleCharacterView*> _neverResting;
     SkillSequenceScheduler _scheduler{*this};
     Engine::Ref<IBattleIndicator> _indicator;
     Dravel::CoroutineExecuter _executer{*this};

@@ -36,7 +36,7 @@ Routine RestartBattleWindowPresenter::Enter(std::shared_ptr<BattleData> playerBa
     Result result = Result::Quit;
     if (!_uiController || !_uiController->GamePlayCheckPanelContent()) {
         Engine::Log::Warning("nobody can be told that the battle is lost");
-    } else if (playerBattleData->IsPlayerCanBeRevived()) {
+    } else if (playerBattleData && playerBattleData->IsPlayerCanBeRevived()) {
         co_yield OfferRevive(*playerBattleData, playerGem, result);
     } else {
         co_yield TellGameOver();

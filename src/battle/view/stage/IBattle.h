@@ -28,6 +28,9 @@ public:
     // A finger went down on a battler.
     virtual void ClickingOnTarget() = 0;
 
+    // Nothing that has happened waits to be shown, and nobody moves: board and places are as the rules have them.
+    virtual bool IsEverythingShown() { return true; }
+
     // ---- The board ----
     virtual void EnqueueFriendAction(const BattleModel::StoneEraseData& action) = 0;
     // Plays one turn for the player.

@@ -59,7 +59,8 @@ public:
 
     // ---- The run that it belongs to ----
     virtual std::shared_ptr<BattleData> PlayerBattleData() = 0;
-    // Deals stones and makes free choices. Only battles draw from it, so that a seed repeats them.
+    // Deals stones and makes free choices. Only battles draw from it, so that a seed repeats them. One for a whole run:
+    // the board takes it along from level to level.
     virtual Engine::Random& BattleRandom() = 0;
     virtual int GetPlayerGem() { return 0; }
     virtual bool HasCutscene() { return false; }

@@ -53,6 +53,19 @@ TEST(BattleOfBadBodies, GoesOn) {
     }
 }
 
+TEST_F(BattleTest, CanBeTakenAwayAtAnyMoment) {
+    Add("lamp", friends).endsSkills = false;
+    Add("fox", enemies);
+    Begin();
+    battle.EnqueueFriendAction({StoneType::Gold, 1});
+    Frames(10);
+    Destroy(&battle.Object());
+    Frames(2);
+    EXPECT_TRUE(IsOver());
+    EXPECT_EQ(IBattle::Current(), nullptr);
+    EXPECT_FALSE(isLeft);
+}
+
 TEST_F(BattleTest, EndsTheLevelWhenTheRulesBreak) {
     Add("lamp", friends);
     Add("fox", enemies);

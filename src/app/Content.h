@@ -1,0 +1,17 @@
+#pragma once
+
+#include <string>
+
+namespace Engine {
+class App;
+}
+
+namespace Tavrin::Omber {
+
+// Opens the sample game's files: the folder that people write, and the one that omber-pack bakes from it.
+void OpenContent(Engine::App& app, const std::string& content, const std::string& baked);
+
+// Begins the game, with the component Main. Throws when not even its first page can be shown.
+void StartMain(Engine::App& app);
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,58 @@
+#include "app/Main.h"
+
+#include "app/Launch.h"
+#include "app/StartCallback.h"
+#include "app/intro/GuestLogin.h"
+#include "app/intro/VideoScreen.h"
+#include "app/session/Device.h"
+#include "app/session/StartUp.h"
+#include "engine/scene/Scenes.h"
+#include "engine/ui/Input.h"
+#include "ui/common/BackButtonIntermediate.h"
+#include "ui/shell/WarningPanels.h"
+
+namespace Tavrin::Omber {
+
+using namespace Engine;
+using Tessel::Routine;
+
+Main::Main() = default;
+Main::~Main() = default;
+
+void Main::Fields(FieldVisitor& v) { v("_logo", _logo); }
+
+void Main::OnStart() {
+    _backButton = std::make_unique<Common::BackButtonIntermediate>(Part<Input>());
+    executor.Add(_backButton->CheckBackButtonState());
+    auto* const warning = GetInChildren<GUI::PopupWarningPanel>(true);
+    warning->Initialize(*_backButton);
+    Object().KeepAcrossScenes();
+    auto* const overlay = GetInChildren<GUI::ILoadingOverlayView>(true);
+    _publisher = std::make_unique<GuestLogin>(*_app, warning, overlay);
+
+    _device = std::make_unique<Device>(*_app, DeviceViews{warning, overlay, *_backButton, *_publisher}, executor);
+    if (!Part<Launch>().skipsLogo) executor.Add(PlayLogo());
+    _startUp = std::make_unique<StartUp>(*_device, MakeSessionSteps(), [this] { return _showsLogo; });
+    executor.Add(_startUp->Run());
+
+    // The first frame of a new scene moves everything on as well.
+    Part<Scenes>().SceneLoaded.Connect(Owned(), [this](const Scene&, SceneMode mode) {
+        if (mode == SceneMode::Single) StartCallback::Make([self = Ref(this)] { self->OnUpdate(); });
+    });
+}
+
+void Main::OnUpdate() {
+    if (executor.Finished()) return _app->Quit();
+    _publisher->Update(Clock().Delta());
+    executor.Resume(Clock().Delta());
+}
+
+Routine Main::PlayLogo() {
+    _showsLogo = true;
+    _logo->Object().SetActive(true);
+    co_yield _logo->Play();
+    _logo->Object().SetActive(false);
+    _showsLogo = false;
+}
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,27 @@
+#pragma once
+
+#include <sys/types.h>
+
+#include <string>
+#include <vector>
+
+namespace Tavrin::Omber {
+
+// The stand-in servers as a program of their own, which ends with this object, and with this program.
+class ServerProcess {
+public:
+    // The program with its arguments. Waits until it serves; throws when it doesn't.
+    explicit ServerProcess(std::vector<std::string> command);
+    ServerProcess(const ServerProcess&) = delete;
+    ServerProcess& operator=(const ServerProcess&) = delete;
+    ~ServerProcess();
+
+    // "http://127.0.0.1:8750".
+    const std::string& Address() const { return _address; }
+
+private:
+    pid_t _id = -1;
+    std::string _address;
+};
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,63 @@
+#include "app/intro/GuestLogin.h"
+
+#include "app/Launch.h"
+#include "engine/core/Log.h"
+#include "engine/crypto/SecretStore.h"
+#include "engine/io/Files.h"
+#include "net/nimbra/INimbraClient.h"
+
+namespace Tavrin::Omber {
+
+using namespace Engine;
+using namespace Tessel;
+using GUI::WarningViewExtension::Show;
+
+GuestLogin::GuestLogin(App& app, Ref<GUI::IWarningView> warning, Ref<GUI::ILoadingOverlayView> overlay)
+    : _app(app),
+      _warning(std::move(warning)),
+      _overlay(std::move(overlay)),
+      _codeFile(Files::JoinSafe(app.Part<Paths>().DataPath(), "guest.secret")) {}
+
+void GuestLogin::doLogin(std::function<void()> callback) {
+    if (_executor.Empty()) _executor.Add(Login(std::move(callback)));
+}
+
+Routine GuestLogin::Login(std::function<void()> callback) {
+    std::string code = _app.Part<Launch>().player;
+    if (code.empty()) co_yield FindCode(code);
+    MonadPtr<Nimbra::LoginResult> login;
+    {
+        const GUI::OverlayGuard waiting(_overlay);
+        login = code.empty() ? Register()->Then([this](const std::string& made) { return _accounts->GuestLogin(made); })
+                             : _accounts->GuestLogin(code);
+        co_yield login->Do();
+    }
+    if (login->Error()) {
+        co_yield Show(*_warning, login->Error());
+        co_return;
+    }
+    _token = login->Result().AccessToken;
+    callback();
+}
+
+// A code that can't be read any more is set aside, and the player told that somebody new begins.
+Routine GuestLogin::FindCode(std::string& code) {
+    if (!Files::Exists(_codeFile)) co_return;
+    try {
+        code = _app.Part<SecretStore>().Unprotect(Files::Read(_codeFile));
+    } catch (...) {
+        Log::CurrentException("this device's guest can't be read");
+        Files::Move(_codeFile, _codeFile + ".unreadable");
+    }
+    if (code.empty()) co_yield Show(*_warning, "Error/GUEST_UNREADABLE");
+}
+
+// The account is only of use once the device knows its code.
+MonadPtr<std::string> GuestLogin::Register() {
+    return _accounts->GuestRegister()->Map([this](const Nimbra::GuestRegisterResult& guest) {
+        Files::WriteAtomically(_codeFile, _app.Part<SecretStore>().Protect(guest.AuthCode));
+        return guest.AuthCode;
+    });
+}
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,92 @@
+#include "app/intro/IntroMainInstaller.h"
+
+#include "app/intro/Opening.h"
+#include "async/executors/Defer.h"
+#include "async/executors/Executor.h"
+#include "async/util/CommonUtility.h"
+#include "engine/assets/Assets.h"
+#include "engine/render/PictureLoads.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Format.h"
+#include "ui/common/PresetMusicPlayingArgs.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/CommonDialogs.h"
+#include "ui/shell/WarningPanels.h"
+
+namespace Tavrin::Omber::GUI {
+
+using namespace Engine;
+using Common::Audio::PresetMusicPlayingArgs;
+using Tessel::NextFrame;
+using Tessel::Routine;
+
+namespace {
+
+// Until everything is there. After each failure the player decides when to try again.
+Routine Download(Dunmore::IDownloader& downloader, IWarningView& warning) {
+    for (;;) {
+        const auto download = downloader.Download();
+        co_yield download->Do();
+        if (!download->Error()) co_return;
+        co_yield WarningViewExtension::Show(warning, download->Error());
+    }
+}
+
+}  // namespace
+
+void IntroMainInstaller::Fields(FieldVisitor& v) {
+    v("_startPanel", _startPanel);
+    v("_dialogs", _dialogs);
+    v("_firstLoginPanel", _firstLoginPanel);
+    v("_opening", _opening);
+}
+
+Routine IntroMainInstaller::Run(Hold<IntroMainInstaller> self, IntroServices services,
+                                Common::Audio::IAudioManagerPresenter& audioPresenter,
+                                Common::IBackButtonRegister& backButtonRegister, IWarningView& globalWarningView,
+                                IntroResult& result) {
+    self->_dialogs->Initialize(backButtonRegister, &audioPresenter);
+    self->_startPanel->Initialize(services.app, *self->_dialogs->checkPanelSmall, backButtonRegister);
+    self->_firstLoginPanel->Initialize();
+    IntroPresenter presenter(*self->_startPanel, *self->_dialogs->warning, *self->_firstLoginPanel, services, result);
+
+    audioPresenter.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
+    audioPresenter.PlaySFX("evening", Common::Audio::AudioSFXType::SFX, "evening", true, 0.5f, 1);
+
+    Dunmore::IDownloader& downloader = services.downloader;
+    if (downloader.Progress() == downloader.Total()) {
+        audioPresenter.PlayMusic(PresetMusicPlayingArgs::TitleMusicPresetArgs());
+        co_yield presenter.Run(true);
+        co_return;
+    }
+
+    const std::string size = CommonUtility::FormatSize(static_cast<std::uint64_t>(downloader.Size()));
+    const FormatValue args[]{size};
+    co_yield WarningViewExtension::Show(globalWarningView, "Metagame/download_size", args);
+
+    // The movie has a tune of its own.
+    audioPresenter.PlayMusic({.AudioKey = "music_opening", .Loop = false, .CrossFade = 0});
+    Tessel::Executor both;
+    both.Add(Download(downloader, globalWarningView));
+    both.Add([](auto self, auto& presenter, auto& audio, const auto& downloader) -> Routine {
+        co_yield PlayOpening(self, downloader);
+        audio.PlayMusic(PresetMusicPlayingArgs::TitleMusicPresetArgs());
+        co_yield presenter.Run(false);
+    }(self, presenter, audioPresenter, downloader));
+    co_yield both.Join();
+}
+
+Routine IntroMainInstaller::PlayOpening(Hold<IntroMainInstaller> self, const Dunmore::IDownloader& downloader) {
+    const auto source = self->Part<Assets>().Load<Template>(self->_opening);
+    while (!self->Part<PictureLoads>().AreReady()) co_yield NextFrame;
+    const Ref<SceneObject> opening = Instantiate(source);
+    if (!opening) co_return;
+    const Tessel::Defer end([opening] {
+        if (opening) Destroy(opening.Get());
+    });
+    OpeningPresenter presenter(*opening->GetInChildren<IOpeningView>(), *opening->GetInChildren<IVideoScreen>(),
+                               downloader);
+    co_yield presenter.Run();
+}
+
+}  // namespace Tavrin::Omber::GUI

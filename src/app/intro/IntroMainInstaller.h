@@ -1,0 +1,42 @@
+#pragma once
+
+#include "app/intro/IntroPresenter.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Template;
+}
+namespace Tavrin::Omber::Common::Audio {
+class IAudioManagerPresenter;
+}
+
+namespace Tavrin::Omber::GUI {
+
+class CommonDialogs;
+
+// Stands in the title's scene, and runs it.
+class IntroMainInstaller : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+
+    // Ends once the player is logged in and everything is there. The result is filled by then.
+    Tessel::Routine Resolve(IntroServices services, Common::Audio::IAudioManagerPresenter& audioPresenter,
+                            Common::IBackButtonRegister& backButtonRegister, IWarningView& globalWarningView,
+                            IntroResult& result) {
+        return Run(this, std::move(services), audioPresenter, backButtonRegister, globalWarningView, result);
+    }
+
+private:
+    static Tessel::Routine Run(Engine::Hold<IntroMainInstaller> self, IntroServices services,
+                               Common::Audio::IAudioManagerPresenter& audioPresenter,
+                               Common::IBackButtonRegister& backButtonRegister, IWarningView& globalWarningView,
+                               IntroResult& result);
+    static Tessel::Routine PlayOpening(Engine::Hold<IntroMainInstaller> self, const Dunmore::IDownloader& downloader);
+
+    Engine::Ref<IntroPanel> _startPanel;
+    Engine::Ref<CommonDialogs> _dialogs;
+    Engine::Ref<FirstLoginPanel> _firstLoginPanel;
+    std::string _opening;  // the movie's template, which is only read when it is played
+};
+
+}  // namespace Tavrin::Omber::GUI

@@ -1,0 +1,102 @@
+#include "app/intro/IntroPresenter.h"
+
+#include "async/executors/Executor.h"
+#include "data/analytics/AnalyticsMock.h"
+#include "data/player/RuntimePlayerInfoManager.h"
+#include "engine/core/App.h"
+#include "engine/core/Desktop.h"
+#include "engine/text/Localization.h"
+#include "net/http/Brenvale.h"
+#include "net/http/LanguageName.h"
+#include "net/http/RequestError.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Tessel::NextFrame;
+using Tessel::Routine;
+using WarningViewExtension::Show;
+
+IntroPresenter::IntroPresenter(IIntroView& view, IWarningView& warningView, IFirstLoginView& firstLoginView,
+                               const IntroServices& services, IntroResult& loginModel)
+    : _view(view),
+      _warningView(warningView),
+      _firstLoginView(firstLoginView),
+      _services(services),
+      _loginModel(loginModel) {
+    _view.onClicked.Connect(_connections, [this] {
+        if (!_cmdQueue.Empty()) return;
+        _services.publisher.doLogin([this] { _cmdQueue.Enqueue([this] { return _Login(); }); });
+    });
+    _view.onBackClicked.Connect(_connections,
+                                [this] { _cmdQueue.Enqueue([this] { return _view.CheckLeaveApplication(); }); });
+}
+
+Routine IntroPresenter::Run(bool skip) {
+    _view.DisplayEnvironmentInfo(_services.envInfo);
+    {
+        Tessel::Executor both;
+        both.Add(WatchDownload());
+        both.Add(_view.Enter(skip ? "BlackPanel" : "WhitePanel"));
+        co_yield both.Join();
+    }
+    _view.EnableStartButton();
+    _cmdQueue.Clear();  // whoever wanted to leave during the download decides anew
+    co_yield _cmdQueue.Start();
+    co_yield _view.Leave();
+}
+
+Routine IntroPresenter::WatchDownload() {
+    const Dunmore::IDownloader& downloader = _services.downloader;
+    if (downloader.Progress() == downloader.Total()) co_return;
+    for (;; co_yield NextFrame) {
+        _view.DisplayProgress(downloader.BytesDownloaded(), downloader.Size());
+        if (downloader.Progress() == downloader.Total()) co_return;
+    }
+}
+
+Routine IntroPresenter::_Login() {
+    if (!_services.player.IsTosAccepted()) {
+        co_yield _firstLoginView.Show();
+        _services.player.SetIsTosAccepted(true);
+    }
+    const std::string& token = _services.publisher.mToken();
+    _loginModel.Analytics = std::make_shared<Analytics::AnalyticsMock>();
+    _loginModel.NimbraUser = _services.nimbra.WithUser({token, token, token});
+
+    bool worked = false;
+    co_yield LogInToGame(worked);
+    if (!worked) co_return;
+
+    const std::string& language = _services.app.Part<Engine::Localization>().Language();
+    _loginModel.Analytics->SetLocale(std::string(LanguageName::ToCode(language)));
+    const auto lessons = Tessel::Monad::Do<SetupTutorialResult>([this](Tessel::IReturn<SetupTutorialResult>& job) {
+        return _services.afterLogin(*_loginModel.BackendUser, *_loginModel.Analytics, job);
+    });
+    co_yield lessons->Do();
+    if (lessons->Error()) {
+        co_yield Show(_warningView, lessons->Error());
+        co_return;
+    }
+    _loginModel.TutorialResult = lessons->Result();
+    _cmdQueue.Stop();
+}
+
+Routine IntroPresenter::LogInToGame(bool& worked) {
+    const auto login = _services.backend.Login(
+        _loginModel.NimbraUser, static_cast<std::int64_t>(_services.envInfo.GameDataRevision), *_loginModel.Analytics);
+    {
+        const OverlayGuard waiting(_services.loadingOverlay);
+        co_yield login->Do();
+    }
+    if (!login->Error()) {
+        _loginModel.BackendUser = login->Result();
+        worked = true;
+    } else if (Net::IsClientUpgrade(login->Error())) {
+        _services.app.Part<Engine::Browser>().OpenUrl(std::string(Brenvale::MARKET_DEFAULT_URL));
+        _services.app.Quit();
+    } else {
+        co_yield Show(_warningView, login->Error());
+    }
+}
+
+}  // namespace Tavrin::Omber::GUI

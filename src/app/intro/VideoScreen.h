@@ -1,0 +1,39 @@
+#pragma once
+
+#include "async/executors/Routine.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class RawImage;
+class VideoPlayer;
+}  // namespace Engine
+
+namespace Tavrin::Omber::GUI {
+
+class IVideoScreen {
+public:
+    virtual ~IVideoScreen() = default;
+    // Ends with the film, however that ends.
+    virtual Tessel::Routine Play() = 0;
+};
+
+// Plays a film that may be skipped.
+class VideoScreen : public Engine::Component, public IVideoScreen {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    static void Methods(Engine::MethodList& m) { m("Skip", &VideoScreen::Skip); }
+    void OnStart() override;
+
+    Tessel::Routine Play() override;
+    void Skip() { _skip = true; }
+
+private:
+    static Tessel::Routine Run(Engine::Hold<VideoScreen> self);
+    void FitScreen();
+
+    Engine::Ref<Engine::VideoPlayer> _videoPlayer;
+    Engine::Ref<Engine::RawImage> _screen;
+    bool _skip = false;
+};
+
+}  // namespace Tavrin::Omber::GUI

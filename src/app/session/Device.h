@@ -1,0 +1,49 @@
+#pragma once
+
+#include "app/intro/IPublisherLogin.h"
+#include "app/session/EnvironmentInfo.h"
+#include "assets/bundles/BundleFileVault.h"
+#include "assets/loading/BundleLoaderModel.h"
+#include "async/executors/Executor.h"
+#include "data/player/LocalStorage.h"
+#include "data/player/QualitySettingManager.h"
+#include "data/player/RuntimePlayerInfoManager.h"
+#include "ui/common/GameAudio.h"
+#include "ui/common/IAudioManagerPresenter.h"
+#include "ui/common/IBackButtonRegister.h"
+#include "ui/shell/ILoadingOverlayView.h"
+#include "ui/shell/IWarningView.h"
+
+namespace Tavrin::Omber {
+
+// What lies over all scenes, and who is asked for the player's name.
+struct DeviceViews {
+    Engine::Ref<GUI::IWarningView> warning;
+    Engine::Ref<GUI::ILoadingOverlayView> loadingOverlay;
+    Common::IBackButtonRegister& backButton;
+    IPublisherLogin& publisher;
+};
+
+// What the program sets up once, and what every login finds as the last one has left it.
+class Device {
+public:
+    // Its endless work goes to the root executor, which ends before the device does.
+    Device(Engine::App& app, DeviceViews views, Tessel::Executor& root);
+
+    Engine::App& App;
+    const DeviceViews Views;
+    Omber::LocalStorage LocalStorage;
+    QualitySettingManager Quality;
+    RuntimePlayerInfoManager RuntimePlayer;
+    EnvironmentInfo Environment;
+    Dunmore::BundleFileVault Vault;
+
+    Common::Audio::IAudioManagerPresenter& Audio() { return App.Part<Common::Audio::GameAudio>().Presenter(); }
+
+private:
+    Tessel::Routine LoadAssets();
+
+    AssetBundles::BundleLoaderModel _loads;
+};
+
+}  // namespace Tavrin::Omber

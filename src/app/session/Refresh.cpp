@@ -1,0 +1,54 @@
+#include "app/session/Refresh.h"
+
+#include "app/session/RunWithoutNetworkError.h"
+#include "app/session/Session.h"
+#include "app/session/SessionSteps.h"
+#include "async/monads/ConcurrentMonad.h"
+#include "data/backend/StoreAnswers.h"
+
+namespace Tavrin::Omber {
+
+using namespace Tessel;
+
+namespace {
+
+using Events = Backend::APIResponse<Backend::EventDataList>;
+
+Job AskForChapters(Session& session) {
+    return session.User().GetEventList("Chapter")->Then([&session](const Events& events) {
+        session.Levels->RefreshChapterList(events.Data.EventList, session.User().Player().MyQuests());
+    });
+}
+
+Job AskForSummons(Session& session) {
+    return session.User().GetGashaponPacks()->Then(
+        [&session](const Backend::APIResponse<Backend::GetGashaponPacksResult>& packs) {
+            session.Gashapon.SetPacks(packs.Data.GashaponPacks);
+        });
+}
+
+Job AskForPointEvents(Session& session) {
+    return Monad::Do<None>([&session](IReturn<None>&) -> Routine {
+        const Events events = co_yield session.User().GetEventList("RewardGroup");
+        for (const Backend::EventData& event : events.Data.EventList) {
+            const auto status = co_yield session.User().GetPointEventStatus(event.EffectValue);
+            session.PointEvents.SetRewardGroupStatus(event.EffectValue, status.Data.RewardStatusList);
+        }
+    });
+}
+
+}  // namespace
+
+Job RefreshChapterList(Session& session) {
+    return _RunWithoutNetworkError<None>(session.Device.Views.warning, [&session] { return AskForChapters(session); });
+}
+
+// One warning is enough, however many of them fail.
+Job RefreshAll(Session& session, const SessionSteps& steps) {
+    return _RunWithoutNetworkError<None>(session.Device.Views.warning, [&session, &steps] {
+        return Monad::WhenAll(AskForChapters(session), AskForSummons(session), AskForPointEvents(session))
+            ->Then([&session, &steps](const auto&) { return steps.refreshTips(session); });
+    });
+}
+
+}  // namespace Tavrin::Omber

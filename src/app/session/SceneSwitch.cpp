@@ -1,0 +1,84 @@
+#include "app/session/SceneSwitch.h"
+
+#include "app/session/Session.h"
+#include "assets/AssetFactory.h"
+#include "async/executors/Defer.h"
+#include "engine/core/Error.h"
+#include "engine/render/PictureLoads.h"
+#include "engine/scene/Scenes.h"
+#include "ui/common/IAudioManagerPresenter.h"
+#include "ui/shell/ILoadingView.h"
+
+namespace Tavrin::Omber {
+
+using namespace Engine;
+using namespace Tessel;
+
+namespace {
+
+// Until it could be shown at once.
+Routine Prepare(App& app, std::shared_ptr<SceneLoad> load) {
+    load->SetActivationAllowed(false);
+    while (!load->IsLoaded() && load->Failure().empty()) co_yield NextFrame;
+    while (!app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
+}
+
+Routine Activate(std::shared_ptr<SceneLoad> load) {
+    load->SetActivationAllowed(true);
+    while (!load->IsDone()) co_yield NextFrame;
+    if (!load->Failure().empty()) co_yield Monad::Failed<None>(MakeError(load->Failure()));
+}
+
+MonadPtr<std::shared_ptr<SceneLoad>> Load(Session& session, const std::string& name) {
+    return session.Assets->LoadSceneAsync({"scene", name}, SceneMode::Single);
+}
+
+Routine ShowAfter(Session& session, std::string name, Job job) {
+    App& app = session.Device.App;
+    co_yield ShowScene(session, "QuestLeaveScene");
+    app.Part<AssetFactory>().ReleaseAll();
+
+    auto* const view = app.Part<Scenes>().Find<GUI::ILoadingView>();
+    if (!view) throw Exception("the loading scene has no loading page");
+    const Ref<GUI::ILoadingView> loading(view);
+    const Ref<SceneObject> page(&dynamic_cast<Component*>(view)->Object());
+    page->KeepAcrossScenes();  // it goes when the new scene is there
+    const Defer end([page] {
+        if (page) Destroy(page.Get());
+    });
+
+    co_yield loading->Enter();
+    const auto load = co_yield Load(session, name);
+    Coroutine work(job->Do()), scene(Prepare(app, load));
+    while (!work.Finished() || !scene.Finished()) {
+        work.Resume(Coroutine::Delta());
+        scene.Resume(Coroutine::Delta());
+        loading->ShowProgress((work.Finished() ? 50.0f : 0.0f) + load->Progress() * 50);
+        co_yield NextFrame;
+    }
+    loading->ShowProgress(100);
+    session.Device.Audio().SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
+    co_yield Step([&] { return Activate(load); });
+    co_yield loading->Leave();
+}
+
+}  // namespace
+
+Job ShowScene(App& app, std::shared_ptr<SceneLoad> load) {
+    return Step([&app, load]() -> Routine {
+        co_yield Prepare(app, load);
+        co_yield Activate(load);
+    });
+}
+
+Job ShowScene(Session& session, std::string name) {
+    return Load(session, name)->Then([&session](const std::shared_ptr<SceneLoad>& load) {
+        return ShowScene(session.Device.App, load);
+    });
+}
+
+Job ShowSceneAfter(Session& session, std::string name, Job job) {
+    return Step([&session, name, job] { return ShowAfter(session, name, job); });
+}
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "app/session/Job.h"
+
+namespace Engine {
+class App;
+class SceneLoad;
+}  // namespace Engine
+
+namespace Tavrin::Omber {
+
+struct Session;
+
+// Each brings a scene in the place of the present one, as soon as its pictures can be drawn, and fails when there is
+// no such scene.
+Job ShowScene(Engine::App& app, std::shared_ptr<Engine::SceneLoad> load);
+// From the bundle "scene".
+Job ShowScene(Session& session, std::string name);
+// Behind a loading page, on which the player waits for a job as well. The scene comes even if that fails.
+Job ShowSceneAfter(Session& session, std::string name, Job job);
+
+}  // namespace Tavrin::Omber

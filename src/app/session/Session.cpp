@@ -1,0 +1,18 @@
+#include "app/session/Session.h"
+
+#include "assets/AssetFactory.h"
+#include "assets/SingletonIsBad.h"
+
+namespace Tavrin::Omber {
+
+Session::~Session() {
+    if (!AssetLoader) return;
+    Device.App.Part<AssetFactory>().ReleaseAll();
+    auto& published = Device.App.Part<SingletonIsBad>();
+    published.AssetSessionForAssetFactory.reset();
+    published.AssetLoader.reset();
+    AssetLoader->Dispose();
+    Assets->Release();
+}
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,96 @@
+#include "app/session/SessionLoop.h"
+
+#include "app/session/Refresh.h"
+#include "app/session/RunWithoutNetworkError.h"
+#include "app/session/SceneSwitch.h"
+#include "assets/AssetFactory.h"
+#include "async/executors/Defer.h"
+#include "async/monads/ConcurrentMonad.h"
+#include "engine/scene/Scenes.h"
+
+namespace Tavrin::Omber {
+
+using namespace Engine;
+using namespace Tessel;
+
+namespace {
+
+// What stands in the present scene and runs it.
+template <class T>
+T& FindInstaller(App& app) {
+    if (T* const installer = app.Part<Scenes>().Find<T>()) return *installer;
+    throw Exception("the scene has no " + std::string(ShortTypeName<T>()));
+}
+
+// A scene's own session, which ends with the scene.
+struct SceneAssets {
+    explicit SceneAssets(Session& session) : assets(session.Assets->CreateChild()) {}
+    SceneAssets(const SceneAssets&) = delete;
+    SceneAssets& operator=(const SceneAssets&) = delete;
+    ~SceneAssets() { assets->Release(); }
+
+    const std::shared_ptr<Dunmore::IAssetSession> assets;
+};
+
+}  // namespace
+
+Routine SessionLoop::Run() {
+    _session.Device.RuntimePlayer.CreateRuntimePlayer(&_session.User().Player());
+    Job before = RefreshAll(_session, _steps);
+    if (const auto lesson = _session.Login.TutorialResult.TutorialQuest) {
+        const QuestEnd end = co_yield _Gameplay(*lesson);
+        const auto both = Monad::WhenAll(_IssueLeaveQuestRequest(*lesson, *end), before);
+        before = both->Map([](const auto&) { return None(); });
+    }
+
+    for (;;) {
+        _session.Levels->Fight = false;
+        co_yield Step([&] { return _Metagame(before); });
+        _session.Device.App.Part<AssetFactory>().ReleaseAll();
+        if (!_session.Levels->Fight) co_return;
+
+        const GameplayArgs quest = _session.Levels->GameplayArgs;
+        const QuestEnd end = co_yield _Gameplay(quest);
+        if (end->BattleResult == LeaveQuestResult::QuestSuccess) {
+            co_yield Step([&] { return _Summary(quest, *end); });
+            before = RefreshAll(_session, _steps);
+        } else {
+            before = _IssueLeaveQuestRequest(quest, *end);
+        }
+    }
+}
+
+Routine SessionLoop::_Metagame(Job before) {
+    co_yield ShowSceneAfter(_session, "Metagame", before);
+    if (before->Error()) co_yield Monad::Failed<None>(before->Error());
+    const SceneAssets scene(_session);
+    co_yield FindInstaller<IMetagameInstaller>(_session.Device.App).Resolve(_session, *scene.assets);
+    _steps.checkFailedOrders(_session);
+}
+
+MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest) {
+    _session.Device.Audio().StopMusic(Common::Audio::MusicType::UI, 0.5f);
+    _session.Device.App.Part<AssetFactory>().ReleaseAll();
+    const auto fight = [this, quest](IReturn<QuestEnd>& job) { return _steps.fightQuest(_session, quest, job); };
+    return Monad::Do<QuestEnd>(fight)->Map([this](const QuestEnd& end) {
+        _session.Device.App.Part<AssetFactory>().ReleaseAll();
+        if (!end) throw Exception("the quest has ended without a result");
+        return end;
+    });
+}
+
+Routine SessionLoop::_Summary(const GameplayArgs& quest, const QuestEndInfo& end) {
+    co_yield ShowScene(_session, "summary");
+    const SceneAssets scene(_session);
+    co_yield FindInstaller<IQuestSummaryInstaller>(_session.Device.App).Resolve(_session, quest, end, *scene.assets);
+}
+
+Job SessionLoop::_IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end) {
+    return _RunWithoutNetworkError<None>(_session.Device.Views.warning, [this, quest, end] {
+        return _session.User()
+            .LeaveQuest(quest.Quest->Id, quest.RecordId, end.BattleResult, {}, end.Statistic)
+            ->Map([](const auto&) { return None(); });
+    });
+}
+
+}  // namespace Tavrin::Omber

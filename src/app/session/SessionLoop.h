@@ -1,0 +1,32 @@
+#pragma once
+
+#include <optional>
+
+#include "app/session/Job.h"
+#include "app/session/Session.h"
+#include "app/session/SessionSteps.h"
+
+namespace Tavrin::Omber {
+
+// Leads a player who is logged in from the menus to his quests and back, until he leaves the menus without one.
+class SessionLoop {
+public:
+    SessionLoop(Session& session, const SessionSteps& steps) : _session(session), _steps(steps) {}
+
+    // The loop outlives it.
+    Tessel::Routine Run();
+
+private:
+    using QuestEnd = std::optional<QuestEndInfo>;
+
+    // The job is done while the menus load.
+    Tessel::Routine _Metagame(Job before);
+    Tessel::MonadPtr<QuestEnd> _Gameplay(const GameplayArgs& quest);
+    Tessel::Routine _Summary(const GameplayArgs& quest, const QuestEndInfo& end);
+    Job _IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end);
+
+    Session& _session;
+    const SessionSteps& _steps;
+};
+
+}  // namespace Tavrin::Omber

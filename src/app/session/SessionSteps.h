@@ -1,0 +1,48 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+
+#include "app/intro/IntroPresenter.h"
+#include "app/session/Job.h"
+#include "data/player/QuestResults.h"
+
+namespace Tavrin::Dunmore {
+class IAssetSession;
+}
+
+namespace Tavrin::Omber {
+
+struct Session;
+
+// What belongs to other parts of the program, and has its place in a session.
+struct SessionSteps {
+    AfterLogin setUpTutorials;
+    std::function<Job(Session&)> preparePurchases;
+    // What is new behind the menus' buttons.
+    std::function<Job(Session&)> refreshTips;
+    // Purchases that were paid and have brought nothing yet.
+    std::function<void(Session&)> checkFailedOrders;
+    // Plays a quest to its end, in scenes of its own.
+    Tessel::RoutineFunction<Session&, const GameplayArgs&, Tessel::IReturn<std::optional<QuestEndInfo>>&> fightQuest;
+};
+
+// Those of this program.
+SessionSteps MakeSessionSteps();
+
+// Stands in the scene "Metagame": the menus, until the player has chosen a quest (`Levels->Fight`) or leaves.
+class IMetagameInstaller {
+public:
+    virtual ~IMetagameInstaller() = default;
+    virtual Tessel::Routine Resolve(Session& session, Dunmore::IAssetSession& assets) = 0;
+};
+
+// Stands in the scene "summary": tells the server that a quest was won, and the player what that brings.
+class IQuestSummaryInstaller {
+public:
+    virtual ~IQuestSummaryInstaller() = default;
+    virtual Tessel::Routine Resolve(Session& session, const GameplayArgs& quest, const QuestEndInfo& end,
+                                    Dunmore::IAssetSession& assets) = 0;
+};
+
+}  // namespace Tavrin::Omber

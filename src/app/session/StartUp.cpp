@@ -1,0 +1,216 @@
+#include "app/session/StartUp.h"
+
+#include <algorithm>
+
+#include "app/Launch.h"
+#include "app/intro/IntroMainInstaller.h"
+#include "app/session/Job.h"
+#include "app/session/SceneSwitch.h"
+#include "app/session/SessionLoop.h"
+#include "assets/LooseAssetLoader.h"
+#include "assets/SingletonIsBad.h"
+#include "assets/bundles/BundleAssetLoader.h"
+#include "assets/bundles/NetworkBundleSource.h"
+#include "async/executors/Coroutine.h"
+#include "data/design/DataSets.h"
+#include "data/design/GameDataLoader.h"
+#include "data/vexil/VexilTools.h"
+#include "engine/core/Desktop.h"
+#include "engine/core/Log.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/data/Json.h"
+#include "engine/io/Files.h"
+#include "engine/scene/Scenes.h"
+#include "net/http/Brenvale.h"
+#include "net/nimbra/NimbraContext.h"
+
+namespace Tavrin::Omber {
+
+using namespace Engine;
+using namespace Tessel;
+
+namespace {
+
+constexpr const char* kManifest = "Manifest";
+
+// What the servers share with their clients.
+struct Keys {
+    std::string battleRecord;  // Base64
+    void Fields(FieldVisitor& v) { v(Key("battleRecord").Required(), battleRecord); }
+};
+
+Crypto::KeyHolderPtr ReadBattleKey(const std::string& file) {
+    if (!Files::Exists(file)) throw Exception("The servers' keys are missing: " + file + ". Start the servers first.");
+    const auto keys = ReadJson<Keys>(Files::Read(file), {.file = file});
+    return std::make_shared<const Crypto::KeyHolder>(FromBase64(keys.battleRecord));
+}
+
+using ConfigRevision = Vexil::RevisionData<ConfigData>;
+
+MonadPtr<ConfigRevision> FetchConfig(const Vexil::VexilClient& client) {
+    const Vexil::DataSet settings = client.WithDataSet("settings");
+    return Vexil::VexilTools::Fetch<ConfigData>(settings, std::string(Brenvale::VEXIL_CONFIG_TAG_UUID))
+        ->Catch([settings](const ErrorPtr& error) {
+            if (Net::IsNetworkError(error)) return Monad::Failed<ConfigRevision>(error);
+            return Vexil::VexilTools::Fetch<ConfigData>(settings, std::string(Brenvale::VEXIL_CONFIG_DEFAULT_TAG_UUID));
+        });
+}
+
+std::vector<Dunmore::BundleMeta> BundlesOf(const DownloadData& data) {
+    std::vector<Dunmore::BundleMeta> bundles;
+    for (const AssetData& asset : data.Assets) {
+        bundles.push_back({asset.BundleName, asset.Ref.URL, asset.Ref.Hash, asset.Tag, asset.Size});
+    }
+    return bundles;
+}
+
+}  // namespace
+
+StartUp::StartUp(Device& device, SessionSteps steps, std::function<bool()> showsLogo)
+    : _device(device),
+      _steps(std::move(steps)),
+      _showsLogo(std::move(showsLogo)),
+      _tables(device.App.Part<Http>(), device.App.Part<Launch>().storage) {}
+
+Routine StartUp::Run() {
+    for (;; co_yield NextFrame) {
+        const Job pass = Step([this] { return Pass(); });
+        co_yield pass->Do();
+        if (pass->Error()) co_yield Show(pass->Error());
+    }
+}
+
+Routine StartUp::WaitForLogo() const {
+    while (_showsLogo()) co_yield NextFrame;
+}
+
+// A program that is too old is sent to the store.
+Routine StartUp::Show(ErrorPtr error) {
+    Log::Warning("the start-up begins anew: " + error->Text());
+    co_yield WaitForLogo();
+    co_yield GUI::WarningViewExtension::Show(*_device.Views.warning, error);
+    if (!Net::IsClientUpgrade(error)) co_return;
+    const auto* failure = dynamic_cast<const Net::RequestException*>(error.get());
+    const auto* upgrade = failure ? dynamic_cast<const Net::ClientUpgradeError*>(&failure->Raw()) : nullptr;
+    std::string address(Brenvale::MARKET_DEFAULT_URL);
+    if (upgrade && upgrade->Url.contains(Brenvale::PLATFORM)) address = upgrade->Url.find(Brenvale::PLATFORM)->second;
+    _device.App.Part<Browser>().OpenUrl(address);
+}
+
+Routine StartUp::Pass() {
+    Session session(_device);
+    co_yield Step([&] { return Connect(session); });
+    co_yield Step([&] { return LogIn(session); });
+    co_yield Step([&] { return OpenAssets(session); });
+    SessionLoop loop(session, _steps);
+    co_yield Step([&] { return loop.Run(); });
+}
+
+Routine StartUp::Connect(Session& session) {
+    const GUI::OverlayGuard waiting(_device.Views.loadingOverlay);
+    const ConfigRevision settings = co_yield FetchConfig(_tables);
+    Config::Entries entries;
+    for (const ConfigEntry& entry : settings.Data->Config) entries[entry.Key] = entry.Value;
+    session.Config = std::make_unique<const Config>(entries, settings.Revision);
+    _device.Environment.ConfigName = session.Config->CONFIG_NAME;
+    _device.Environment.ConfigRevision = settings.Revision;
+    MakeClients(session);
+
+    co_yield Step([&] { return AskServices(session); });
+    session.Downloader = co_yield session.BundleSource->CreateDownloader("stage_1");
+    _device.Views.backButton.ClearStack();
+    session.Levels = std::make_unique<LevelSelectInfo>(session.GameData->Chapters, _device.LocalStorage);
+}
+
+void StartUp::MakeClients(Session& session) {
+    const Config& config = *session.Config;
+    Http& http = _device.App.Part<Http>();
+    const Clock& clock = _device.App.Clock();
+    session.BackendClient = std::make_unique<Backend::BackendClient>(Backend::BackendServer{
+        http, clock, Uri(config.SERVER_HOST), ReadBattleKey(_device.App.Part<Launch>().keys), {}});
+    Log::Debug("[NIMBRA]Server host: " + config.NIMBRA_HOST);
+    session.NimbraClient = Nimbra::NimbraTools::CreateClient(
+        http, clock,
+        {config.NIMBRA_HOST, config.NIMBRA_APP_KEY, std::string(Brenvale::NIMBRA_VERSION),
+         std::string(Brenvale::PLATFORM), config.NIMBRA_PUBLIC_KEY});
+    _device.Views.publisher.SetAccounts(session.NimbraClient);
+    session.WendleClient =
+        std::make_unique<const Wendle::WendleClient>(http, clock, config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
+}
+
+// All at once. What the server says of itself is more to the point than what else has failed with it.
+Routine StartUp::AskServices(Session& session) {
+    const auto status = session.BackendClient->CheckStatus();
+    const auto gameData =
+        LoadGameData(_tables, session.Config->VEXIL_GAMEDATA_TAG_UUID, _device.App.Part<Paths>().DataPath());
+    const auto bundles = OpenBundles(session);
+    Executor all;
+    all.Add(status->Do());
+    all.Add(gameData->Do());
+    all.Add(bundles->Do());
+    co_yield all.Join();
+    for (const AnyMonad* job : {static_cast<AnyMonad*>(status.get()), static_cast<AnyMonad*>(gameData.get()),
+                                static_cast<AnyMonad*>(bundles.get())}) {
+        if (job->Error()) co_yield Monad::Failed<None>(job->Error());
+    }
+    session.GameData = gameData->Result();
+    session.BundleSource = bundles->Result();
+    _device.Environment.GameDataRevision = session.GameData->RevisionID;
+}
+
+MonadPtr<std::shared_ptr<Dunmore::ICachedBundleSource>> StartUp::OpenBundles(Session& session) {
+    using Source = std::shared_ptr<Dunmore::ICachedBundleSource>;
+    return Monad::Do<Source>([this, &session](IReturn<Source>& job) -> Routine {
+        const Source source = co_yield Dunmore::NetworkBundleSource::Create(_device.Vault, _device.App.Part<Http>(),
+                                                                            _device.App.Part<Paths>());
+        const std::string& tag = session.Config->VEXIL_DOWNLOAD_DATA_TAG_UUID();
+        const auto data = co_yield Vexil::VexilTools::Fetch<DownloadData>(_tables.WithDataSet("android"), tag);
+        const std::vector<Dunmore::BundleMeta> bundles = BundlesOf(*data.Data);
+        source->UpdateAssetMap(bundles, false);
+        session.HasBundles = std::ranges::find(bundles, kManifest, &Dunmore::BundleMeta::Name) != bundles.end();
+        _device.Environment.AssetRevision = data.Revision;
+        job.Accept(source);
+    });
+}
+
+MonadPtr<std::shared_ptr<Dunmore::IAssetLoader>> StartUp::MakeAssetLoader(const Session& session) {
+    if (session.HasBundles) {
+        return Dunmore::BundleAssetLoader::Create(_device.App, session.BundleSource, kManifest, false);
+    }
+    return Monad::Of<std::shared_ptr<Dunmore::IAssetLoader>>(std::make_shared<LooseAssetLoader>(_device.App));
+}
+
+Routine StartUp::LogIn(Session& session) {
+    const auto intro = _device.App.Part<Scenes>().LoadScene("scenes/IntroScene");
+    intro->SetActivationAllowed(false);
+    co_yield WaitForLogo();
+    co_yield ShowScene(_device.App, intro);
+    auto* const installer = _device.App.Part<Scenes>().Find<GUI::IntroMainInstaller>();
+    if (!installer) throw Exception("the title's scene has nobody who runs it");
+    co_yield installer->Resolve({.app = _device.App,
+                                 .nimbra = *session.NimbraClient,
+                                 .backend = *session.BackendClient,
+                                 .publisher = _device.Views.publisher,
+                                 .downloader = *session.Downloader,
+                                 .player = _device.RuntimePlayer,
+                                 .envInfo = _device.Environment,
+                                 .afterLogin = _steps.setUpTutorials,
+                                 .loadingOverlay = _device.Views.loadingOverlay},
+                                _device.Audio(), _device.Views.backButton, *_device.Views.warning, session.Login);
+    session.GroupChat = std::make_shared<Chat::GroupChatClient>();
+}
+
+Routine StartUp::OpenAssets(Session& session) {
+    const GUI::OverlayGuard waiting(_device.Views.loadingOverlay);
+    session.AssetLoader = co_yield MakeAssetLoader(session);
+    session.Assets = session.AssetLoader->CreateSession();
+    auto& published = _device.App.Part<SingletonIsBad>();
+    published.AssetLoader = session.AssetLoader;
+    published.AssetSessionForAssetFactory = session.AssetLoader->CreateSession();
+
+    Log::Debug("brenvalePurchaser start....");
+    co_yield _steps.preparePurchases(session);
+    Log::Debug("brenvalePurchaser end....");
+}
+
+}  // namespace Tavrin::Omber

@@ -25,7 +25,9 @@ public:
     // The battlers of a level, who are there without any table.
     static constexpr std::array<std::string_view, 8> DefaultActorTag{"Friend-1", "Friend-2", "Friend-3", "Enemy-1",
                                                                      "Enemy-2",  "Enemy-3",  "Enemy-4",  "Enemy-5"};
-    static bool IsDefaultActorTag(std::string_view tag) { return std::ranges::find(DefaultActorTag, tag) != DefaultActorTag.end(); }
+    static bool IsDefaultActorTag(std::string_view tag) {
+        return std::ranges::find(DefaultActorTag, tag) != DefaultActorTag.end();
+    }
 
     Engine::OrderedMap<std::string, ActorAssetName> ActorCharacterTable, ActorObjectTable;
 

@@ -181,7 +181,7 @@ TEST_F(LevelTest, IsWalkedThroughTalkAndBattleToItsEnd) {
     EXPECT_FALSE(level->WalkingPresenter().IsMoving());
     ASSERT_EQ(level->Enemies().size(), 1u);
     EXPECT_GT(level->Enemies()[0]->Body().Position().x, level->Friends()[0]->Body().Position().x);
-    ASSERT_TRUE(WalkOn()) << IBattle::Current() << " " << NameOf(data->BattleResult);
+    ASSERT_TRUE(WalkOn());
     EXPECT_TRUE(Until([&] { return data->BattleEnd; }));
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestSuccess);
     EXPECT_THAT(phases, testing::ElementsAre("WalkingManagerView", "CutsceneManagerView", "BattleManagerView",

@@ -46,6 +46,7 @@ constexpr const char* kUsage =
     "  --size 1920x1080      of the screen; 1280x720 without it\n"
     "  --language ja_JP      or \"all\", with a picture for each\n"
     "  --play NAME           plays a clip again and again, or the motions of a trigger, or a body's skill\n"
+    "  --packed              plays the skill as omber-pack timelines has stored it\n"
     "  --names               draws rectangles and names; in the window, F1 does\n"
     "  --art folder          the baked art; build/content without it\n"
     "  --stats               runs for three seconds without a display and says how long a frame takes\n"
@@ -59,7 +60,7 @@ struct Options {
     PixelArea part;
     float at = 0;
     int width = 1280, height = 720;
-    bool outlines = false, stats = false, classes = false, sprites = false;
+    bool outlines = false, packed = false, stats = false, classes = false, sprites = false;
 
     bool Lists() const { return classes || sprites; }
     const std::string& File() const { return names.front(); }
@@ -100,6 +101,8 @@ Options Read(Arguments arguments) {
             options.art = arguments.Value();
         } else if (word == "--names") {
             options.outlines = true;
+        } else if (word == "--packed") {
+            options.packed = true;
         } else if (word == "--stats") {
             options.stats = true;
         } else if (word == "--classes") {
@@ -114,6 +117,7 @@ Options Read(Arguments arguments) {
     }
     if (options.Lists()) return options;
     if (options.names.empty()) throw ArgumentError("there is no file to show");
+    if (options.packed && options.play.empty()) throw ArgumentError("--packed needs --play");
     if (options.png.empty() && (!options.beside.empty() || !options.part.IsEmpty() || options.language == "all")) {
         throw ArgumentError("--beside, --part and --language all need --png");
     }
@@ -177,7 +181,7 @@ int Show(const Options& options) {
     Look::View view(app, options.File(), options.art);
     const bool everyLanguage = options.language == "all";
     if (!options.language.empty() && !everyLanguage) view.SetLanguage(options.language);
-    view.Play(options.play);
+    view.Play(options.play, options.packed);
     view.Load();
     if (!options.stats && options.png.empty()) {
         ShowWindow(app, view, options);

@@ -18,6 +18,7 @@
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
 #include "sequencer/rehearsal/Rehearsal.h"
+#include "serialization/StoredSequence.h"
 #include "ui/common/SimpleUIBase.h"
 
 using namespace Engine;
@@ -144,6 +145,7 @@ void View::Show(std::unique_ptr<Template> file) {
         Assets& assets = _app.Part<Assets>();
         SceneObject* stage = Instantiate(assets.Load<Template>("scenes/rehearsal"));
         _shown = {stage};
+        if (_isPacked) TakePackedSkill(file->Root());
         const bool isEnemy = fs::path(_name).filename().string().starts_with('e');
         Rehearse(*stage, file->Root(), _played, isEnemy, assets);
         return;
@@ -171,6 +173,16 @@ void View::Show(std::unique_ptr<Template> file) {
     _rest = 0;
     if (!_played.empty() && !TriggerOf(_played) && !AnimationWith(_played))
         Log::Error(_name + " has no clip \"" + _played + "\"" + KnownClips());
+}
+
+void View::TakePackedSkill(SceneObject& body) const {
+    const SceneObject* object = body.FindChild(_played);
+    auto* skill = object ? object->Get<Kyrra::KSequence>() : nullptr;
+    if (!skill) return;  // the rehearsal tells which there are
+    const std::string path = "timelines/" + fs::path(_name).filename().string() + "/" + _played + ".json";
+    const auto text = _app.Part<Assets>().Read(path);
+    if (!text) throw Exception("there is no file " + path + ": run omber-pack timelines");
+    skill->LoadFromAsset(StoredSequence::Read(*text, {.file = path, .strict = true}));
 }
 
 // What stands in the world without a camera gets one that sees all of it.

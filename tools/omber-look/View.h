@@ -46,8 +46,11 @@ public:
     // As "ja_JP", or a language's name.
     void SetLanguage(const std::string& language);
     // Plays a clip of the page again and again, or all motions that wait for a trigger such as "OnUiPanelShow"; or a
-    // body that stands in the world casts this skill.
-    void Play(std::string name) { _played = std::move(name); }
+    // body that stands in the world casts this skill, as it is written or as it is packed.
+    void Play(std::string name, bool isPacked = false) {
+        _played = std::move(name);
+        _isPacked = isPacked;
+    }
     // Builds everything anew. False when something was wrong with it: the log says what, and what was shown before
     // stays.
     bool Load();
@@ -58,6 +61,7 @@ public:
 private:
     std::unique_ptr<Engine::Template> Read() const;
     void Show(std::unique_ptr<Engine::Template> file);
+    void TakePackedSkill(Engine::SceneObject& body) const;
     void Place();
     void Step();
     // Answers how many seconds it takes.
@@ -73,6 +77,7 @@ private:
     std::vector<Engine::Ref<Engine::SceneObject>> _shown;  // what was made for the file
     double _nextCheck = 0;
     std::string _played;
+    bool _isPacked = false;
     float _rest = 0;  // seconds until it is played again
     Tavrin::Tessel::Executor _code;
 };

@@ -11,6 +11,7 @@
 #include "engine/data/Json.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/References.h"
+#include "serialization/StoredSequence.h"
 
 namespace Pack {
 namespace {
@@ -28,6 +29,19 @@ constexpr const char* kTag = "stage_1";
 // Bundles by name, each with its assets.
 using Contents = std::map<std::string, std::vector<const ProjectAsset*>>;
 
+// Talks go with their timelines packed, and with the lists of what they call for.
+std::string ContentOf(const std::string& path, const fs::path& source) {
+    std::string content = ReadFile(source);
+    if (!path.ends_with(".sequence.json")) return content;
+    try {
+        Kyrra::KSequenceAsset sequence = StoredSequence::Read(content, {.file = path, .strict = true});
+        StoredSequence::ListReferences(sequence);
+        return StoredSequence::Write(sequence);
+    } catch (const Exception&) {
+        return content;  // what is wrong with it is among the faults already
+    }
+}
+
 void AddBundle(Jobs& jobs, const std::string& name, const std::vector<const ProjectAsset*>& assets,
                const ProjectFiles& files) {
     BundleTable table{.name = name};
@@ -44,7 +58,9 @@ void AddBundle(Jobs& jobs, const std::string& name, const std::vector<const Proj
     key.Add(WriteJson(table));
     jobs.Add(BundleNameToFileName(name), key, [table, sources](const fs::path& path) {
         std::vector<std::string> contents;
-        for (const fs::path& source : sources) contents.push_back(ReadFile(source));
+        for (std::size_t i = 0; i < sources.size(); ++i) {
+            contents.push_back(ContentOf(table.files[i].path, sources[i]));
+        }
         WriteFile(path, WriteBundle(table, contents));
     });
 }

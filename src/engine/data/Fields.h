@@ -34,10 +34,11 @@ struct TypeRecord;
 
 // ---- Keys ----------------------------------------------------------------------------------------------------------
 
-// On the wire, a member of this value is left out, and with 0 an empty text. Other members are always written; absent
-// optionals and nodes never are.
+// On the wire, a member of this value is left out; a text, when it is this one. Other members are always written;
+// absent optionals and nodes never are.
 struct Unless {
-    double value;
+    double value = 0;
+    const char* text = "";
 };
 
 // What a member is called in each format. Most members need no more than {"name", number}.
@@ -50,6 +51,7 @@ struct Key {
     bool inTemplates = true;
     bool required = false;  // in JSON: its absence is an error, and so is an empty value of it
     bool optional = false;  // a reference that a template may leave out; the others it has to name, be it as null
+    bool isArray = false;   // on the wire: items replace those that the list has, and without any it keeps them
 
     constexpr Key(const char* name) : name(name) {}
     constexpr Key(const char* name, int number) : name(name), number(number) {}
@@ -68,6 +70,9 @@ struct Key {
     }
     constexpr Key Optional() const {
         return With([](Key& key) { key.optional = true; });
+    }
+    constexpr Key Array() const {
+        return With([](Key& key) { key.isArray = true; });
     }
 
     constexpr const char* StoredName() const { return storedName ? storedName : name; }
@@ -303,6 +308,7 @@ struct TypeRecord {
     RecordForm form = RecordForm::Object;
     void (*fields)(void* record, FieldVisitor& visitor) = nullptr;
     void (*restored)(void* record) = nullptr;                         // after its members were read; may throw
+    void (*blank)(void* record) = nullptr;                            // before a new one is read from the wire
     bool (*fromText)(void* record, std::string_view text) = nullptr;  // records that may be written as a text
     std::string (*toText)(const void* record) = nullptr;
 };
@@ -327,6 +333,8 @@ public:
 
     // From here on members belong to the class's own message, nested in its base's under this number.
     virtual void Own([[maybe_unused]] int number) {}
+    // On the wire, a number that stands there whatever the object holds, and is never read.
+    virtual void Constant([[maybe_unused]] int number, [[maybe_unused]] std::int32_t value) {}
 
     virtual void Visit(const Key& key, void* member, const TypeRecord& type) = 0;
 

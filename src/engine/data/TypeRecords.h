@@ -67,8 +67,9 @@ struct TypeRecordOf<std::string> {
     }
 };
 
-// A class with Fields(). It may declare besides: `static constexpr RecordForm kForm`, `void OnRestored()`, and the pair
-// `static bool FromText(std::string_view, T&)`, `std::string ToText() const`.
+// A class with Fields(). It may declare besides: `static constexpr RecordForm kForm`, `void OnRestored()`, the pair
+// `static bool FromText(std::string_view, T&)`, `std::string ToText() const`, and `void OnBlank()`, which takes back
+// what a constructor sets where a stored message that leaves it out means nothing.
 template <class T>
     requires Described<T>
 struct TypeRecordOf<T> {
@@ -79,6 +80,9 @@ struct TypeRecordOf<T> {
         if constexpr (requires { T::kForm; }) record.form = T::kForm;
         if constexpr (requires(T& object) { object.OnRestored(); }) {
             record.restored = [](void* object) { static_cast<T*>(object)->OnRestored(); };
+        }
+        if constexpr (requires(T& object) { object.OnBlank(); }) {
+            record.blank = [](void* object) { static_cast<T*>(object)->OnBlank(); };
         }
         if constexpr (requires(T& object) { T::FromText(std::string_view(), object); }) {
             record.fromText = [](void* object, std::string_view text) {

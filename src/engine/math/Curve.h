@@ -15,6 +15,7 @@ struct CurveKey {
     void Fields(FieldVisitor& v) {
         v({"time", 1}, time);
         v({"value", 2}, value);
+        v.Constant(3, 0);  // how an editor once joined the slopes
         v({"inTangent", 4}, inTangent);
         v({"outTangent", 5}, outTangent);
     }
@@ -48,7 +49,7 @@ public:
 
     static constexpr RecordForm kForm = RecordForm::FirstMember;
     void Fields(FieldVisitor& v) {
-        v({"keys", 1}, _keys);
+        v(Key("keys", 1).Array(), _keys);
         v({"preWrapMode", 2}, _before);
         v({"postWrapMode", 3}, _after);
     }

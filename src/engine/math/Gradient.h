@@ -16,6 +16,7 @@ struct GradientColorKey {
         v({"color", 1}, color);
         v({"time", 2}, time);
     }
+    void OnBlank() { color = {0, 0, 0, 0}; }
     friend bool operator==(const GradientColorKey&, const GradientColorKey&) = default;
 };
 
@@ -27,6 +28,7 @@ struct GradientAlphaKey {
         v({"alpha", 1}, alpha);
         v({"time", 2}, time);
     }
+    void OnBlank() { alpha = 0; }
     friend bool operator==(const GradientAlphaKey&, const GradientAlphaKey&) = default;
 };
 
@@ -44,8 +46,8 @@ public:
     const std::vector<GradientAlphaKey>& AlphaKeys() const { return _alphas; }
 
     void Fields(FieldVisitor& v) {
-        v({"colorKeys", 1}, _colors);
-        v({"alphaKeys", 2}, _alphas);
+        v(Key("colorKeys", 1).Array(), _colors);
+        v(Key("alphaKeys", 2).Array(), _alphas);
     }
     void OnRestored();
     friend bool operator==(const Gradient&, const Gradient&) = default;

@@ -36,8 +36,8 @@ struct Box3 {
     Vector3 centre, extents;
 
     void Fields(FieldVisitor& v) {
-        v({"centre", 1}, centre);
-        v({"extents", 2}, extents);
+        v("centre", centre);
+        v("extents", extents);
     }
 
     static Box3 FromSize(const Vector3& centre, const Vector3& size) { return {centre, size * 0.5f}; }

@@ -92,8 +92,11 @@ public:
 
     void Own(int number) override { _levels.push_back({number, {}}); }
     void Visit(const Key& key, void* member, const TypeRecord& type) override {
-        if (key.number == 0 || (key.unless && IsEqual(member, type, key.unless->value))) return;
+        if (key.number == 0 || (key.unless && IsEqual(member, type, *key.unless))) return;
         _writer.Field(_levels.back().fields[key.number], key.number, member, type, _depth);
+    }
+    void Constant(int number, std::int32_t value) override {
+        pbf_writer(_levels.back().fields[number]).add_int32(static_cast<std::uint32_t>(number), value);
     }
 
     std::string Message() const {
@@ -115,8 +118,9 @@ private:
         std::map<int, std::string> fields;
     };
 
-    static bool IsEqual(const void* member, const TypeRecord& type, double value) {
-        if (type.kind == FieldKind::Text) return value == 0 && static_cast<const std::string*>(member)->empty();
+    static bool IsEqual(const void* member, const TypeRecord& type, const Unless& unless) {
+        if (type.kind == FieldKind::Text) return *static_cast<const std::string*>(member) == unless.text;
+        const double value = unless.value;
         if (type.kind != FieldKind::Float) return static_cast<double>(LoadInteger(member, type)) == value;
         return LoadFloat(member, type) == (type.size == 4 ? static_cast<double>(static_cast<float>(value)) : value);
     }
@@ -223,7 +227,8 @@ struct Member {
     int number;
     void* address;
     const TypeRecord* type;
-    std::size_t items = 0;  // read so far
+    bool isArray;
+    std::size_t items = 0;  // read so far; of an array, in this run
 };
 
 class Collector final : public FieldVisitor {
@@ -231,9 +236,10 @@ public:
     std::vector<Member> members;
     std::vector<int> levels;  // the numbers of the messages that nest in each other
 
+    Collector() { members.reserve(8); }
     void Own(int number) override { levels.push_back(number); }
     void Visit(const Key& key, void* member, const TypeRecord& type) override {
-        if (key.number) members.push_back({levels.size(), key.number, member, &type});
+        if (key.number) members.push_back({levels.size(), key.number, member, &type, key.isArray});
     }
 };
 
@@ -263,12 +269,13 @@ void Reader::Message(std::string_view message, void* into, const TypeRecord& typ
         Node(message, into, type, isFresh, depth);
     } else {
         Collector value;
-        value.members.push_back({0, 1, into, &type});
+        value.members.push_back({0, 1, into, &type, false});
         Level(message, value, 0, isFresh, depth);
     }
 }
 
 void Reader::Record(std::string_view message, void* record, const TypeRecord& type, bool isFresh, int depth) {
+    if (isFresh && type.blank) type.blank(record);
     Collector members;
     type.fields(record, members);
     Level(message, members, 0, isFresh, depth);
@@ -278,14 +285,15 @@ void Reader::Record(std::string_view message, void* record, const TypeRecord& ty
 void Reader::Level(std::string_view message, Collector& record, std::size_t level, bool isFresh, int depth) {
     if (isFresh) {
         for (Member& member : record.members) {
-            if (member.level != level) continue;
+            if (member.level != level || member.isArray) continue;
             if (member.type->kind == FieldKind::List) member.type->list->clear(member.address);
             if (member.type->kind == FieldKind::Map) member.type->map->clear(member.address);
         }
     }
     pbf_reader field(message.data(), message.size());
-    while (field.next()) {
+    for (int last = 0; field.next();) {
         const int number = static_cast<int>(field.tag());
+        const bool isNewRun = std::exchange(last, number) != number;
         if (level < record.levels.size() && number == record.levels[level]) {
             Level(View(field), record, level + 1, isFresh, depth);
             continue;
@@ -295,6 +303,7 @@ void Reader::Level(std::string_view message, Collector& record, std::size_t leve
         if (member == record.members.end()) {
             field.skip();
         } else {
+            if (member->isArray && isNewRun) member->items = 0;
             Field(field, *member, isFresh, depth);
         }
     }
@@ -306,10 +315,10 @@ std::vector<int> Reader::FindPath(std::string_view message, const std::vector<Wi
     std::vector<int> found = before;
     pbf_reader field(message.data(), message.size());
     while (field.next()) {
-        std::vector<int> path = before;
-        path.push_back(static_cast<int>(field.tag()));
+        const int number = static_cast<int>(field.tag());
         const bool isKind = std::ranges::any_of(kinds, [&](const WireKind& kind) {
-            return kind.path.size() >= path.size() && std::equal(path.begin(), path.end(), kind.path.begin());
+            return kind.path.size() > before.size() && kind.path[before.size()] == number &&
+                   std::equal(before.begin(), before.end(), kind.path.begin());
         });
         if (!isKind) {
             if (nameless) {
@@ -320,6 +329,8 @@ std::vector<int> Reader::FindPath(std::string_view message, const std::vector<Wi
             continue;
         }
         nameless = nullptr;
+        std::vector<int> path = before;
+        path.push_back(number);
         path = FindPath(View(field), kinds, std::move(path), nullptr);
         const auto [a, b] = std::ranges::mismatch(found, path);
         if (a != found.end() && b != path.end()) Malformed("a message names two kinds");
@@ -381,6 +392,7 @@ void Reader::Field(pbf_reader& field, Member& member, bool isFresh, int depth) {
 
 void* Reader::NextItem(Member& member) {
     const ListAccess& list = *member.type->list;
+    if (member.isArray && member.items++ == 0) list.clear(member.address);
     if (!list.fixedSize) return list.append(member.address);
     if (member.items == list.fixedSize) Malformed("a list has more items than it may hold");
     return list.at(member.address, member.items++);
@@ -394,7 +406,7 @@ void Reader::Entry(std::string_view message, void* map, const TypeRecord& type, 
     bool isNew = false;
     void* const value = type.map->place(map, key.get(), isNew);
     if (!isNew) throw WireError(WireFault::DuplicateKey, "a map has the same key twice");
-    Member member{0, 2, value, &type.element()};
+    Member member{0, 2, value, &type.element(), false};
     pbf_reader values(message.data(), message.size());
     while (values.next(2)) Field(values, member, true, depth);
 }
@@ -405,7 +417,7 @@ void Reader::Element(pbf_reader& field, void* into, const TypeRecord& type, bool
         case FieldKind::Text: *static_cast<std::string*>(into) = View(field); break;
         case FieldKind::Optional: {
             const bool isNew = type.optional(into, false) == nullptr;
-            Member member{0, 1, type.optional(into, true), &type.element()};
+            Member member{0, 1, type.optional(into, true), &type.element(), false};
             Field(field, member, isNew, depth);
             break;
         }

@@ -3,7 +3,7 @@
 #include "engine/assets/AssetLinks.h"
 #include "engine/core/Error.h"
 #include "quest/preload/DialogAsset.h"
-#include "sequencer/players/KyrraExtensionMethod.h"
+#include "serialization/StoredSequence.h"
 
 using namespace Engine;
 
@@ -20,15 +20,14 @@ std::unique_ptr<T> Read(Assets& assets, std::string_view name, const std::string
 }
 
 std::unique_ptr<Asset> ReadSequence(Assets& assets, std::string_view name) {
-    using namespace Kyrra::KyrraExtensionMethod;
-    auto asset = Read<Kyrra::KSequenceAsset>(assets, name, "sequences/" + std::string(name) + ".sequence.json");
+    const std::string path = "sequences/" + std::string(name) + ".sequence.json";
+    const auto text = assets.Read(path);
+    if (!text) throw Exception("there is no file " + path);
+    AssetLinks links(assets, name);
+    auto asset = std::make_unique<Kyrra::KSequenceAsset>(
+        StoredSequence::Read(*text, {.file = path, .strict = true, .links = &links}));
     asset->name = name;
-    // Authors needn't list what the timelines name anyway.
-    RefKeys keys = GetSequenceRefKey(*asset);
-    asset->RefernceMusicKeys = std::move(keys[MUSIC_KEY]);
-    asset->RefernceSFXKeys = std::move(keys[SFX_KEY]);
-    asset->RefernceEffectKeys = std::move(keys[EFFECT_KEY]);
-    asset->RefernceEmoIconKeys = std::move(keys[EMOICON_KEY]);
+    StoredSequence::ListReferences(*asset);  // authors needn't
     return asset;
 }
 

@@ -49,6 +49,7 @@ const MemberConverter& MoverInJson() {
 }
 
 void MoveAlongPathImpl::Fields(FieldVisitor& v) {
+    constexpr Unless kUnlessIgnored{.text = VirtualTargetAnchor::IGNORE_PART};
     Key path("samplePath", 1);
     path.converter = &PathInJson();
     v(path, samplePath);
@@ -59,11 +60,11 @@ void MoveAlongPathImpl::Fields(FieldVisitor& v) {
     v({"useWorldOffsetAtEnd", 6}, useWorldOffsetAtEnd);
     v({"startTargetIndex", 7}, startTargetIndex);
     v({"isStartPositionRealtime", 8}, isStartPositionRealtime);
-    v({"startPartName", 9}, startPartName);
+    v({"startPartName", 9, kUnlessIgnored}, startPartName);
     v({"startAlignToGround", 10}, startAlignToGround);
     v({"endTargetIndex", 11}, endTargetIndex);
     v({"isEndPositionRealtime", 12}, isEndPositionRealtime);
-    v({"endPartName", 13}, endPartName);
+    v({"endPartName", 13, kUnlessIgnored}, endPartName);
     v({"endAlignToGround", 14}, endAlignToGround);
     v({"wholePathAlignToGround", 15}, wholePathAlignToGround);
     v({"controlType", 16, Unless(2)}, controlType);

@@ -27,6 +27,10 @@ public:
 
     virtual void Fields(FieldVisitor& v) { TimelineFields(v, _tracks, _lengthTime, ExecuterType); }
     void OnRestored() { OnAfterDeserialize(); }
+    void OnBlank() {
+        _lengthTime = 0;
+        ExecuterType = {};
+    }
 
     KSequence* Parent() const { return _now->sequence.Get(); }
     void SetParent(KSequence* sequence);

@@ -48,6 +48,7 @@ public:
     virtual std::shared_ptr<VirtualTarget> Clone() const { return std::make_shared<VirtualTarget>(*this); }
 
     virtual void Fields(FieldVisitor& v) { TargetFields(v, _type, _field); }
+    void OnBlank() { Restore({}, nullptr); }
 
     KAbstractOwnerTimeline* Parent() const { return _now->parent; }
     void SetParent(KAbstractOwnerTimeline* timeline) { _now->parent = timeline; }

@@ -4,54 +4,14 @@
 
 #include <filesystem>
 
-#include "app/Classes.h"
 #include "async/composable/ExecuterTable.h"
-#include "engine/Project.h"
-#include "engine/assets/Assets.h"
-#include "engine/scene/Templates.h"
 #include "engine/wire/Wire.h"
-#include "sequencer/PlainArt.h"
-#include "sequencer/Stage.h"
+#include "sequencer/ContentStage.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
 #include "sequencer/rehearsal/Rehearsal.h"
 
 namespace Kyrra {
 namespace {
-
-struct ContentStage : Stage {
-    Assets& assets = app.Part<Assets>();
-    std::map<std::string, AssetRef<Template>> templates;
-
-    ContentStage() {
-        assets.AddSource(std::make_shared<FolderSource>("content"));
-        assets.AddSource(std::make_shared<PlainArt>());
-        OpenProject(app, Tavrin::Omber::RegisterGame);
-    }
-    const SceneObject* EffectTemplate(const std::string& key) override {
-        auto& effect = templates[key];
-        if (!effect) effect = assets.Load<Template>("effects/" + key);
-        return effect ? &effect->Root() : nullptr;
-    }
-    // Of a copy, which stands there as a battler.
-    Battler& AddBody(const std::string& name, const Vector3& place) {
-        auto* body = Instantiate(assets.Load<Template>("bodies/" + name));
-        body->Transform().SetPosition(place);
-        return *body->AddComponent<Battler>();
-    }
-};
-
-// Everything in the scene but what is parked, with its place.
-std::string Scene(Stage& stage) {
-    std::string all;
-    stage.app.Scenes().EachObject([&](SceneObject& object) {
-        const std::string path = object.Path();
-        if (path.starts_with("GameObjectPool") || path.starts_with("ExecuterTable")) return true;
-        const Vector3 at = object.Transform().LocalPosition(), turned = object.Transform().LocalEulerAngles();
-        all += Format("{0} {1:0.0} {2:0.0} {3:0.0} {4:0}\n", path, at.x, at.y, at.z, turned.z);
-        return true;
-    });
-    return all;
-}
 
 class Bodies : public testing::TestWithParam<std::string> {};
 
@@ -216,7 +176,8 @@ std::vector<std::string> AllBattlers() {
     std::vector<std::string> names;
     for (const auto& file : std::filesystem::directory_iterator("content/battlers")) {
         const std::string name = file.path().stem().string();
-        if (name != "SummonSlot") names.push_back(name);
+        const bool isFighter = name != "SummonSlot" && !name.starts_with('n');  // people by the road don't fight
+        if (isFighter) names.push_back(name);
     }
     std::ranges::sort(names);
     return names;

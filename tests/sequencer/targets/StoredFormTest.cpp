@@ -65,6 +65,10 @@ TEST(StoredForm, OfEachEvent) {
         {R"({"$type": "KMoveAlongPathEvent", "FrameRange": [0.5, 1], "_impl": {"startPos": [1, 0, 0], "endPos": [0, 1, 0], "startPartName": "Head", "endTargetIndex": 2, "endPartName": "Ground", "alignCurveTangent": true, "isEndPositionRealtime": true, "controlType": 0}})",
          "7a490a47120f0d0000803f15000000001d000000001a0f0d00000000150000803f1d00000000200128003000380040004a04486561645"
          "000580260016a0647726f756e64700078008001000a0a0d0000003f150000803f"},
+        // Parts that are ignored, and a movement by itself, are what a path has anyway.
+        {R"({"$type": "KMoveAlongPathEvent", "FrameRange": [0.5, 1], "_impl": {}})",
+         "7a380a36120f0d0000000015000000001d000000001a0f0d0000000015000000001d00000000200028003000380040005000"
+         "58006000700078000a0a0d0000003f150000803f"},
         {R"({"$type": "KTransformModifierByTargetsEvent", "FrameRange": [0.5, 1], "startAnchor": {"tarIndex": 1, "part": "Head", "offset": [0, 1, 0], "realtime": true, "alignGround": true}, "endAnchor": {"tarIndex": 2, "part": "Head", "offset": [0, 2, 0], "realtime": true, "alignGround": true}})",
          "8201420a1f08011204486561641a0f0d00000000150000803f1d00000000200128003001121f08021204486561641a0f0d00000000150"
          "00000401d000000002001280030010a0a0d0000003f150000803f"},
@@ -99,6 +103,46 @@ TEST(StoredForm, OfEachEvent) {
         {R"({"$type": "KTweenScaleEvent", "FrameRange": [0.5, 1], "Tween": {"To": [1, 2, 3]}})",
          "c207390a370805120f0d0000000015000000001d000000001a0f0d0000803f15000000401d00004040220f0d0000000015000000001d0"
          "000000028010a0a0d0000003f150000803f"},
+        // With curves and colours.
+        {R"({"$type": "KShowDialogEvent", "FrameRange": [0.5, 1], "commands": [{"$type": "MessageCutsceneCommand", "DialogKey": "x"}, {"$type": "MessageCutsceneCommand", "DialogKey": ""}]})",
+         "5a0d0a0572030a01780a0472020a000a0a0d0000003f150000803f"},
+        {R"({"$type": "KCameraMaskEvent", "FrameRange": [0.5, 1], "ColorGradient": {"colorKeys": [[[1, 0, 0.5, 1], 0.5]], "alphaKeys": [[0.5, 1]]}, "doNotReleaseOnFinish": true, "disableBottomShadow": true})",
+         "8a012f0a290a1b0a140d0000803f15000000001d0000003f250000803f150000003f120a0d0000003f150000803f100118010a0a0d00"
+         "00003f150000803f"},
+        {R"({"$type": "KCameraRotateEvent", "FrameRange": [0.5, 1], "rotationCurve": [[0, 1], [1, 3]]})",
+         "9201360a340a160d00000000150000803f180025000000002d000000000a160d0000803f1500004040180025000000002d0000000010"
+         "0818080a0a0d0000003f150000803f"},
+        {R"({"$type": "KObjectRollEvent", "FrameRange": [0.5, 1], "startAngle": 1, "endAngle": 2, "timeCurve": [[0, 1], [1, 3]], "AffectByMass": false})",
+         "a201460a050d0000803f12050d000000401a340a160d00000000150000803f180025000000002d000000000a160d0000803f15000040"
+         "40180025000000002d000000001008180820000a0a0d0000003f150000803f"},
+        {R"({"$type": "KObjectShakeEvent", "FrameRange": [0.5, 1], "magnitudeX": 1, "magnitudeY": 2, "speed": 3, "syncSpeedWithMagnitude": true, "magnitudeOverTime": [[0, 1], [1, 3]]})",
+         "aa01470d0000803f15000000401d0000404020012a340a160d00000000150000803f180025000000002d000000000a160d0000803f15"
+         "00004040180025000000002d00000000100818080a0a0d0000003f150000803f"},
+        {R"({"$type": "KShakeCameraEvent", "FrameRange": [0.5, 1], "magnitudeX": 1, "magnitudeY": 2, "speed": 3, "syncSpeedWithMagnitude": true, "magnitudeOverTime": [[0, 1], [1, 3]]})",
+         "ba01470d0000803f15000000401d0000404020012a340a160d00000000150000803f180025000000002d000000000a160d0000803f15"
+         "00004040180025000000002d00000000100818080a0a0d0000003f150000803f"},
+        {R"({"$type": "KShadowControlEvent", "FrameRange": [0.5, 1], "_alphaCurve": [[0, 1], [1, 3]], "_scaleCurve": [[0, 1], [1, 3]], "_offsetCurve": [[0, 1], [1, 3]], "_timeScale": 2})",
+         "d201a7010a340a160d00000000150000803f180025000000002d000000000a160d0000803f1500004040180025000000002d00000000"
+         "1008180812340a160d00000000150000803f180025000000002d000000000a160d0000803f1500004040180025000000002d00000000"
+         "100818081a340a160d00000000150000803f180025000000002d000000000a160d0000803f1500004040180025000000002d00000000"
+         "1008180825000000400a0a0d0000003f150000803f"},
+        {R"({"$type": "KTweenViewportRateEvent", "FrameRange": [0.5, 1], "From": 2, "To": 3, "Curve": [[0, 1], [1, 3]]})",
+         "da01400d0000004015000040401a340a160d00000000150000803f180025000000002d000000000a160d0000803f1500004040180025"
+         "000000002d00000000100818080a0a0d0000003f150000803f"},
+        {R"({"$type": "KGlobalTimeScaleEvent", "FrameRange": [0.5, 1], "timeScaleCurve": [[0, 1], [1, 3]], "realLengthTime": 2})",
+         "e2013b0a340a160d00000000150000803f180025000000002d000000000a160d0000803f1500004040180025000000002d0000000010"
+         "08180815000000400a0a0d0000003f150000803f"},
+        {R"({"$type": "KNeedTargetEvent", "FrameRange": [0.5, 1], "TargetList": [2, 1]})",
+         "e20304080208010a0a0d0000003f150000803f"},
+        {R"({"$type": "KSFXLoopedTrackEvent", "FrameRange": [0.5, 1], "Type": 1, "Tag": "a", "AudioKey": "b", "VolumeCurve": [[0, 1], [1, 3]], "pitch": 2, "offset": 3})",
+         "ba044808011201611a016222340a160d00000000150000803f180025000000002d000000000a160d0000803f15000040401800250000"
+         "00002d00000000100818082d0000004035000040400a0a0d0000003f150000803f"},
+        {R"({"$type": "KRendererEvent", "FrameRange": [0.5, 1], "PropertyName": "x"})",
+         "ca07030a01780a0a0d0000003f150000803f"},
+        {R"({"$type": "KColorGradientEvent", "FrameRange": [0.5, 1], "PropertyName": "x", "gradient1": {"colorKeys": [[[1, 0, 0.5, 1], 0.5]], "alphaKeys": [[0.5, 1]]}, "gradient2": {"colorKeys": [[[1, 0, 0.5, 1], 0.5]], "alphaKeys": [[0.5, 1]]}, "clearAtEnd": true})",
+         "ca075d7a580a290a1b0a140d0000803f15000000001d0000003f250000803f150000003f120a0d0000003f150000803f12290a1b0a14"
+         "0d0000803f15000000001d0000003f250000803f150000003f120a0d0000003f150000803f18010a01780a0a0d0000003f150000803"
+         "f"},
     };
     for (const auto& [json, bytes] : rows) {
         const auto event = FromJson<Box<KEvent>>(Json::Parse(json));

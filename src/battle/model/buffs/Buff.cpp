@@ -6,6 +6,7 @@
 #include "battle/model/core/IBattleManager.h"
 #include "battle/model/core/ModelStat.h"
 #include "engine/core/Error.h"
+#include "engine/data/Json.h"
 #include "engine/math/Vector.h"
 
 namespace BattleModel {
@@ -13,6 +14,25 @@ namespace {
 
 bool AllHold(const std::vector<Box<IConditionOfModel>>& conditions, const ModelStatL2& data) {
     return std::ranges::all_of(conditions, [&](const auto& each) { return !each || each->Test(data); });
+}
+
+// An author who names a timing that never comes is told so; what is stored may know more than this program.
+const MemberConverter& ActionTableInJson() {
+    static const struct final : MemberConverter {
+        void Read(const Json& value, void* member, const JsonOptions& options) const override {
+            auto& table = *static_cast<Buff::ActionTable*>(member);
+            FromJson(value, table, options);
+            for (const auto& [timing, effect] : table) {
+                if (NamesOf(timing).NameOf(static_cast<std::int64_t>(timing)).empty()) {
+                    throw Exception(NameOf(timing) + " is no timing");
+                }
+            }
+        }
+        Json Write(const void* member, const JsonOptions& options) const override {
+            return ToJson(*static_cast<const Buff::ActionTable*>(member), options);
+        }
+    } converter;
+    return converter;
 }
 
 }  // namespace
@@ -45,16 +65,10 @@ bool BuffEffect::Execute(ModelStatL2& data) const {
 void Buff::Fields(FieldVisitor& v) {
     v({"_tag", 1, Unless{0}}, _tag);
     v({"_duration", 2}, _duration);
-    v({"_actionTable", 3}, _actionTable);
+    Key actions("_actionTable", 3);
+    actions.converter = &ActionTableInJson();
+    v(actions, _actionTable);
     v({"_maxLevel", 4, Unless{99}}, _maxLevel);
-}
-
-void Buff::OnRestored() const {
-    for (const auto& [timing, effect] : _actionTable) {
-        if (NamesOf(timing).NameOf(static_cast<std::int64_t>(timing)).empty()) {
-            throw Exception(NameOf(timing) + " is no timing");
-        }
-    }
 }
 
 std::int32_t Buff::Duration() const { return std::max(_duration, 0); }

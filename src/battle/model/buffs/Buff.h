@@ -46,7 +46,6 @@ public:
     using ActionTable = std::map<BuffActiveTiming, BuffEffect>;
 
     void Fields(FieldVisitor& v);
-    void OnRestored() const;
 
     const std::string& ID() const override { return _id; }
     void SetID(std::string id) override { _id = std::move(id); }

@@ -62,7 +62,7 @@ TEST_F(BattleContentTest, RefusesWhatCantWorkAndSaysWhere) {
         {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "bad"}]})",
          "buffs/bad.json: _actionTable.OnTurnBegin.Actions[0].Actions[0].TargetField.operation: is missing"},
         {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "early"}]})",
-         "buffs/early.json: 3 is no timing"},
+         "buffs/early.json: _actionTable: 3 is no timing"},
         {R"({"$type": "BattleModel.EnemyCharacter", "passiveBuffs": [{"BuffId": "icon"}]})",
          "buffs/icon.json: Model: is empty"},
         {R"({"$type": "BattleModel.EnemyCharacter", "hp": -1})",

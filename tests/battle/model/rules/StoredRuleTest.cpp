@@ -202,5 +202,25 @@ TEST(StoredRules, Operations) {
     EXPECT_EQ(std::tuple(add.BuffId, add.OverwriteDuration, add.LevelStack), std::tuple("x", -1, 1));
 }
 
+TEST(StoredRules, WholeBuffs) {
+    const std::pair<const char*, const char*> rows[] = {
+        {R"({"_duration": 0})", "10 00"},
+        {R"({"_tag": "Forever", "_duration": 2, "_maxLevel": 5, "_actionTable": {"OnTurnBegin": {
+             "Conditions": [{"$type": "BattleModel.AlwaysTrue"}],
+             "Actions": [{"Actions": [{"TargetField": {"$type": "BattleModel.OperateThisBuff",
+              "operation": {"$type": "BattleModel.ReplaceBuffTag", "newTag": 64}}}]}]}}})",
+         "08 40 10 02 1A 16 08 01 12 12 0A 02 0A 00 12 0C 12 0A 0A 08 1A 06 0A 04 12 02 08 40 20 05"},
+    };
+    for (const auto& [json, bytes] : rows) {
+        const auto buff = ReadJson<Buff>(json);
+        EXPECT_EQ(Hex(WriteWire(buff)), bytes);
+        EXPECT_EQ(Hex(WriteWire(ReadWire<Buff>(WriteWire(buff)))), bytes);
+    }
+    // A timing that nobody knows is kept; one that comes twice isn't.
+    const std::string unknown("\x10\x02\x1A\x04\x08\x03\x12\x00", 8);
+    EXPECT_EQ(WriteWire(ReadWire<Buff>(unknown)), unknown);
+    EXPECT_THROW(ReadWire<Buff>(unknown + unknown), WireError);
+}
+
 }  // namespace
 }  // namespace BattleModel

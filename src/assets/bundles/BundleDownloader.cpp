@@ -13,6 +13,16 @@ namespace Tavrin::Dunmore {
 using namespace Engine;
 using namespace Tessel;
 
+namespace {
+
+// What the player reads for it asks him to make room.
+ErrorPtr CantWrite(const std::string& path) {
+    Log::Warning("can't write \"" + path + "\"");
+    return MakeError("LOAD_ASSETBUNDLE_FAILED");
+}
+
+}  // namespace
+
 BundleDownloader::BundleDownloader(Http& http, std::vector<Entry> downloads, int total)
     : _http(http), _downloads(std::move(downloads)), _total(total) {
     Rewind();
@@ -76,7 +86,7 @@ Routine BundleDownloader::DownloadToFile(const Entry& entry, std::string path, J
     Log::Information(entry.Hash);
     std::ofstream file(path, std::ios::binary | std::ios::trunc);
     if (!file) {
-        job.Fail(MakeError("can't write \"" + path + "\""));
+        job.Fail(CantWrite(path));
         co_return;
     }
     std::atomic<std::int64_t> received = 0;
@@ -99,7 +109,7 @@ Routine BundleDownloader::DownloadToFile(const Entry& entry, std::string path, J
     if (file) {
         isWhole = true;
     } else {
-        job.Fail(MakeError("can't write \"" + path + "\" to its end"));
+        job.Fail(CantWrite(path));
     }
 }
 

@@ -17,6 +17,7 @@ namespace Tavrin::Net {
 namespace {
 
 constexpr const char* kCorrupted = "DOWNLOAD_DATA_CORRUPTED";
+constexpr const char* kNoRoom = "LOAD_ASSETBUNDLE_FAILED";  // its text asks the player to make some
 constexpr std::int64_t kLongestUnpacked = 1 << 30;
 
 }  // namespace
@@ -50,7 +51,7 @@ struct Downstream::Body {
         const std::scoped_lock lock(writing);
         if (isDropped) throw std::runtime_error("the download was given up");
         output.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
-        if (!output) throw std::runtime_error("the download can't be written");
+        if (!output) throw std::runtime_error(kNoRoom);
         if (processCallback) processCallback(static_cast<std::int64_t>(bytes.size()));
     }
 

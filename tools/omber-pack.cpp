@@ -1,4 +1,4 @@
-// Packs the sample game from its sources: omber-pack art|tables|timelines|bundles <content> <output>
+// Packs the sample game from its sources: omber-pack art|tables|timelines|story|bundles <content> <output>
 
 #include <chrono>
 #include <cstdio>
@@ -11,6 +11,7 @@
 #include "omber-pack/Art.h"
 #include "omber-pack/Bundles.h"
 #include "omber-pack/Sounds.h"
+#include "omber-pack/Story.h"
 #include "omber-pack/Tables.h"
 #include "omber-pack/Timelines.h"
 
@@ -30,21 +31,21 @@ void PackArt(const char* content, const char* output) {
 }  // namespace
 
 int main(int count, char** words) {
-    return Engine::RunProgram("omber-pack",
-                              "usage: omber-pack art|tables|timelines|bundles <content folder> <output folder>\n", [&] {
-                                  const std::string_view what = count == 4 ? words[1] : "";
-                                  if (what == "tables")
-                                      return Pack::PackTables(words[2], words[3], std::cout) > 0 ? 1 : 0;
-                                  if (what == "timelines") {
-                                      Engine::Log::SetConsoleLevel(Engine::LogLevel{4});
-                                      return Pack::PackTimelines(words[2], words[3], std::cout) > 0 ? 1 : 0;
-                                  }
-                                  if (what == "bundles") {
-                                      Engine::Log::SetConsoleLevel(Engine::LogLevel{4});  // the report says it better
-                                      return Pack::PackBundles(words[2], words[3], std::cout) > 0 ? 1 : 0;
-                                  }
-                                  if (what != "art") throw Engine::ArgumentError("there is nothing to pack");
-                                  PackArt(words[2], words[3]);
-                                  return 0;
-                              });
+    return Engine::RunProgram(
+        "omber-pack", "usage: omber-pack art|tables|timelines|story|bundles <content folder> <output folder>\n", [&] {
+            const std::string_view what = count == 4 ? words[1] : "";
+            if (what == "tables") return Pack::PackTables(words[2], words[3], std::cout) > 0 ? 1 : 0;
+            if (what == "timelines") {
+                Engine::Log::SetConsoleLevel(Engine::LogLevel{4});
+                return Pack::PackTimelines(words[2], words[3], std::cout) > 0 ? 1 : 0;
+            }
+            if (what == "story") return Pack::PackStory(words[2], words[3], std::cout) > 0 ? 1 : 0;
+            if (what == "bundles") {
+                Engine::Log::SetConsoleLevel(Engine::LogLevel{4});  // the report says it better
+                return Pack::PackBundles(words[2], words[3], std::cout) > 0 ? 1 : 0;
+            }
+            if (what != "art") throw Engine::ArgumentError("there is nothing to pack");
+            PackArt(words[2], words[3]);
+            return 0;
+        });
 }

@@ -145,7 +145,7 @@ Team MakeTeam(const Visit& visit, const QuestPlan& plan, const Party& party) {
 // A level that nobody has written yet is an empty one.
 std::string LevelJson(const World& world, const std::string& level) {
     if (level.find_first_of("/.") != std::string::npos) throw Refusal("INVALID_ARGUMENT", "levelId");
-    const std::string file = Engine::Files::JoinSafe(world.content + "/levels", level + ".json");
+    const std::string file = Engine::Files::JoinSafe(world.levels, level + ".json");
     if (Engine::Files::Exists(file)) return Engine::Files::Read(file);
     Engine::Log::Warning("there is no level " + file);
     return Engine::Json(Engine::Json::Object{{"name", level}}).ToText();

@@ -106,6 +106,7 @@ std::vector<Backend::BannerData> Banners(const std::string& content, const std::
 
 World::World(const std::string& content, const std::string& packed, const std::string& address)
     : content(content),
+      levels(packed + "/levels"),
       tables(Files::Read(packed + "/tables/gamedata.msgpack")),
       data(Tavrin::Vexil::DataParser::Static<GameDataRaw>(tables), 0),
       quests(Read<decltype(quests)>(content, "quests")),

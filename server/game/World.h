@@ -189,6 +189,7 @@ struct World {
     World(const std::string& content, const std::string& packed, const std::string& address);
 
     std::string content;  // the folder
+    std::string levels;   // and that of the levels, as they were packed
     std::string tables;   // as they were packed
     Tavrin::Omber::GameData data;
 

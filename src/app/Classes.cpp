@@ -5,6 +5,8 @@
 #include "app/intro/IntroMainInstaller.h"
 #include "app/intro/MovingPictures.h"
 #include "app/intro/Opening.h"
+#include "app/metagame/MetagameInstaller.h"
+#include "app/metagame/QuestList.h"
 #include "app/session/DoorPages.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
@@ -12,6 +14,7 @@
 #include "battle/view/BattleView.h"
 #include "battle/view/effects/BuffAsset.h"
 #include "engine/assets/Assets.h"
+#include "metagame/home/Home.h"
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
@@ -30,6 +33,9 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<GUI::IntroPanel>();
     classes.Add<GUI::FirstLoginPanel>();
     classes.Add<GUI::IntroMainInstaller>();
+    classes.Add<MetagameInstaller>();
+    classes.Add<QuestListPanel>();
+    classes.Add<QuestRow>();
     classes.Add<MetagameDoor>();
     classes.Add<QuestDoor>();
     classes.Add<SummaryDoor>();
@@ -45,6 +51,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterShell(classes);
     RegisterBattleView(classes);
     RegisterQuest(classes);
+    RegisterHome(classes);
     RegisterSession(classes);
 }
 

@@ -1,9 +1,16 @@
 #include "app/RoadFight.h"
 
+#include <climits>
+#include <optional>
+
 #include "app/RoadStage.h"
 #include "app/Script.h"
 #include "async/composable/ExecuterTable.h"
 #include "battle/model/stones/StonePanel.h"
+#include "battle/view/board/StoneButtonView.h"
+#include "battle/view/board/StonePanelView.h"
+#include "battle/view/interface/BottomUIController.h"
+#include "battle/view/interface/CustomUIController.h"
 #include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "engine/assets/Assets.h"
@@ -12,11 +19,15 @@
 #include "engine/core/Log.h"
 #include "engine/scene/SceneObject.h"
 #include "engine/scene/Templates.h"
+#include "engine/testing/Touch.h"
+#include "engine/ui/Input.h"
+#include "ui/shell/InformPanel.h"
 
 namespace Tavrin::Omber {
 
 using namespace Engine;
 using GamePlay::BattleManagerView;
+using GamePlay::CustomUIController;
 using GamePlay::IBattleUI;
 
 namespace {
@@ -48,6 +59,7 @@ Tessel::Routine Fight(App& app, RoadStage& stage, std::function<void(BattleManag
         if (phase) Destroy(phase.Get());
     }
     stage.LevelEnd(LeaveQuestResult::QuestSuccess);  // unless it has ended otherwise
+    IBattleUI::Current()->SwitchUI(nullptr);
 }
 
 Tessel::Routine FightOnly(App& app, RoadStage& stage) {
@@ -68,16 +80,77 @@ RoadStage& Begin(App& app) {
     return *stage;
 }
 
+// What the board search would erase, while the player is asked.
+std::optional<BattleModel::GroupEraseStoneAction> BestErase(CustomUIController& ui) {
+    using BattleModel::BattleManager;
+    GamePlay::IBattle* const battle = GamePlay::IBattle::Current();
+    if (!battle || !ui.Bottom().IsClickable() || ui.Stones().Controller().IsMoving()) return std::nullopt;
+    BattleManager& model = battle->Model();
+    const bool isAsked = model.State() == BattleManager::BattleState::TurnExecuting &&
+                         model.CurrentTurn() == BattleModel::BattleTurn::FriendTurn &&
+                         !model.PlayerCommander().IsCommandingFinished();
+    const auto operation = isAsked ? model.PlayerCommander().SearchBoard() : std::nullopt;
+    return operation ? std::optional(BattleModel::GroupEraseStoneAction(*operation)) : std::nullopt;
+}
+
+Vector2 PointOfStone(int row, int column) {
+    const auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
+    const auto* const stone = ui ? ui->Stones().StoneAt(row, column) : nullptr;
+    if (!stone) throw Exception("there is no such stone");
+    return ScreenPointOf(stone->Object());
+}
+
+// Over the stones from one corner to the other.
+Routine Erase(Script& script, BattleModel::GroupEraseStoneAction erase) {
+    const Vector2 from = PointOfStone(erase.row, erase.column);
+    const Vector2 to = PointOfStone(erase.row + erase.height - 1, erase.column + erase.width - 1);
+    Input& input = script.App().Part<Input>();
+    input.PointerDown(from);
+    co_yield Tessel::NextFrame;
+    if (from != to) input.PointerMove(to);
+    co_yield Tessel::Coroutine::Sleep(0.25f);
+    input.PointerUp(to);
+    co_yield Tessel::NextFrame;
+}
+
+// Until it is won, the notice says that it is lost, or it is the player's turn again after so many.
+Routine PlayByTouch(Script& script, RoadStage& stage, int turns) {
+    auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
+    const auto isOver = [&] { return stage.PlayerBattleData()->BattleEnd || (ui && ui->InformPanel()->IsShown()); };
+    while (!isOver()) {
+        const auto erase = ui ? BestErase(*ui) : std::nullopt;
+        if (!erase) {
+            co_yield Tessel::NextFrame;
+        } else if (turns-- == 0) {
+            break;
+        } else {
+            co_yield Erase(script, *erase);
+        }
+    }
+}
+
 }  // namespace
 
 void AddFightWords(Script& script) {
+    // Columns and rows count from 1, at the upper left.
+    const auto addStoneWord = [&script](const char* form, void (Input::*act)(Vector2)) {
+        script.Add(form, [&script, act](ScriptLine line) -> Routine {
+            const Vector2 point =
+                PointOfStone(static_cast<int>(line.Number(1)) - 1, static_cast<int>(line.Number(0)) - 1);
+            (script.App().Part<Input>().*act)(point);
+            co_yield Tessel::NextFrame;
+        });
+    };
+    addStoneWord("press stone X Y", &Input::PointerDown);
+    addStoneWord("move to stone X Y", &Input::PointerMove);
+    addStoneWord("release at stone X Y", &Input::PointerUp);
     script.Add("begin fight", [&script](ScriptLine) -> Routine {
         Begin(script.App());
         co_return;
     });
-    script.Add("fight", [&script](ScriptLine) -> Routine {
-        RoadStage& stage = Begin(script.App());
-        while (!stage.PlayerBattleData()->BattleEnd) co_yield Tessel::NextFrame;
+    script.Add("fight", [&script](ScriptLine) { return PlayByTouch(script, Begin(script.App()), INT_MAX); });
+    script.Add("fight COUNT turns", [&script](ScriptLine line) {
+        return PlayByTouch(script, Begin(script.App()), static_cast<int>(line.Number(0)));
     });
 }
 

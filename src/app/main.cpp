@@ -6,6 +6,7 @@
 #include <string>
 #include <tuple>
 
+#include "app/BattleScreen.h"
 #include "app/Content.h"
 #include "app/Launch.h"
 #include "app/RoadFight.h"
@@ -133,8 +134,10 @@ void Start(const Options& options, const std::string& dataFolder, const std::uni
     }
     OpenContent(app, options.content, options.baked);
     if (!options.battle.empty()) {
+        BattleScreen screen(app);
         RoadStage stage(app, options.content, options.battle);
         stage.SetSeed(options.seed);
+        screen.Open(stage);
         if (options.script.empty()) ExecuterTable::AlwaysRunExecutor().Run(FightOnly(app, stage));
         return play(app);
     }

@@ -120,6 +120,7 @@ struct Portrait {
 
 constexpr Portrait kPortraits[] = {
     {"_normal", "bust", "84 56 470 470", 256, 256},
+    {"_iconL", "bust", "84 56 470 470", 256, 256},  // a player's own, from a bundle of their own
     {"", "bust", "0 0 640 640", 512, 512},
     {"_large", "bust", "-64 -64 768 768", 1152, 1152, 96},
     {"_SD", "figure", "-20 -20 680 680", 320, 320},

@@ -19,6 +19,12 @@ public:
     // Whether there are names for all that the tables hold.
     void Check(const Tavrin::Omber::GameDataRaw& data, ProblemHandler problem) const;
 
+    // None when there is no such term.
+    const std::string* Find(std::string_view term, std::string_view language) const {
+        return _all.Find(term, language);
+    }
+    const std::vector<std::string>& Languages() const { return _all.languages; }
+
     // What belongs to a hero is written once, for "h0001", and asked for by what he is just now, "h0001s3": the terms
     // again for each of his skill sets, but for those that have a text of their own.
     Engine::LocalizationSource Forms(const Tavrin::Omber::GameDataRaw& data) const;

@@ -1,5 +1,7 @@
 #include "battle/view/BattleView.h"
 
+#include "battle/view/board/StoneButtonView.h"
+#include "battle/view/board/StonePanelView.h"
 #include "battle/view/bodies/BattleCharacterView.h"
 #include "battle/view/bodies/BuffViewWithFSM.h"
 #include "battle/view/bodies/CharacterHighlight.h"
@@ -8,8 +10,17 @@
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/camera/SceneCameras.h"
+#include "battle/view/display/BuffListView.h"
+#include "battle/view/display/CharacterInfoSetting.h"
+#include "battle/view/display/PlayerHealth.h"
 #include "battle/view/effects/BlackHoleController.h"
 #include "battle/view/effects/CanvasHelpers.h"
+#include "battle/view/information/BattleIndicator.h"
+#include "battle/view/information/SkillInfo.h"
+#include "battle/view/interface/AssistantButtonView.h"
+#include "battle/view/interface/AssistantCDView.h"
+#include "battle/view/interface/BottomUIGroup.h"
+#include "battle/view/interface/CustomUIController.h"
 #include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "battle/view/phase/GamePlayCheckContent.h"
@@ -32,6 +43,21 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<GamePlay::BattleManagerView>();
     registry.Add<GamePlay::AutoPlayer>();
     registry.Add<GamePlayCheckContent>();
+    registry.Add<GamePlay::StonePanelView>();
+    registry.Add<GamePlay::StoneButtonView>();
+    registry.Add<GamePlay::AssistantButtonView>();
+    registry.Add<GamePlay::AssistantCDView>();
+    registry.Add<GamePlay::BottomUIGroup>();
+    registry.Add<GamePlay::BattleUIGroup>();
+    registry.Add<GamePlay::CustomUIController>();
+    registry.Add<GamePlay::PlayerHealthBar>();
+    registry.Add<GamePlay::PlayerHealth>();
+    registry.Add<GamePlay::BuffListView>();
+    registry.Add<GamePlay::TypeIdentifier>();
+    registry.Add<GamePlay::CharacterInfoSetting>();
+    registry.Add<GamePlay::BattleIndicator>();
+    registry.Add<Tavrin::Omber::BattleUIView::SkillInfo>();
+    registry.Add<Tavrin::Omber::BattleUIView::SkillInfoIconView>();
     registry.Add<BlackHoleController>();
     registry.Add<PlayPrefabHelper>();
     registry.Add<CompositeImage>();

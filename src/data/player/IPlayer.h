@@ -43,16 +43,17 @@ public:
     const Omber::QuestRecord& QuestRecord() const { return _state.QuestRecord; }
     const std::vector<std::string>& TutorialFlags() const { return _state.TutorialFlags; }
 
-    // Each is raised after the new value was stored. Those of level, soul and guild tell only of changes.
-    Engine::Signal<const std::string&> OnPlayerNameChanged;
-    Engine::Signal<int, int> OnLevelUp;  // the old level and the new one
-    Engine::Signal<int> OnExpChanged;
-    Engine::Signal<int> OnTimePieceChanged;  // the soul
-    Engine::Signal<int> OnGemChanged;
-    Engine::Signal<int> OnRingChanged;
-    Engine::Signal<int> OnCoinChanged;
-    Engine::Signal<const std::string&> OnPortraitChanged;
-    Engine::Signal<const std::optional<std::string>&> OnGuildChanged;
+    // Each is raised after the new value was stored. Those of level, soul and guild tell only of changes. Whoever may
+    // read may listen.
+    mutable Engine::Signal<const std::string&> OnPlayerNameChanged;
+    mutable Engine::Signal<int, int> OnLevelUp;  // the old level and the new one
+    mutable Engine::Signal<int> OnExpChanged;
+    mutable Engine::Signal<int> OnTimePieceChanged;  // the soul
+    mutable Engine::Signal<int> OnGemChanged;
+    mutable Engine::Signal<int> OnRingChanged;
+    mutable Engine::Signal<int> OnCoinChanged;
+    mutable Engine::Signal<const std::string&> OnPortraitChanged;
+    mutable Engine::Signal<const std::optional<std::string>&> OnGuildChanged;
 
     // Never for soul.
     bool HasMoney(StoreCurrency currency, int amount) const;

@@ -11,13 +11,18 @@
 #include "ui/shell/GeneralButton.h"
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/InformPanel.h"
+#include "ui/shell/InformationPanel.h"
 #include "ui/shell/LoadingIndicatorPopup.h"
 #include "ui/shell/LoadingOverlayView.h"
 #include "ui/shell/LoadingPanel.h"
 #include "ui/shell/PanelContents.h"
 #include "ui/shell/RootBackgroundPanel.h"
+#include "ui/shell/ShowLevelUpPanel.h"
+#include "ui/shell/TabControl.h"
 #include "ui/shell/TextCJKWrapping.h"
 #include "ui/shell/TextEditScrollView.h"
+#include "ui/shell/TopMenuPresenter.h"
+#include "ui/shell/TreasurePopupPanelGenerator.h"
 #include "ui/shell/UISceneView.h"
 #include "ui/shell/WarningPanels.h"
 #include "ui/shell/YesNoPanel.h"
@@ -51,6 +56,13 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<LoadingPanel>();
     registry.Add<LoadingPanelMottle>();
     registry.Add<RootBackgroundPanel>();
+
+    registry.Add<Tavrin::Omber::GUI::TopMenuPanel>();
+    registry.Add<Tavrin::Omber::GUI::InformationPanel>();
+    registry.Add<Tavrin::Omber::GUI::ShowLevelUpPanel>();
+    registry.Add<Tavrin::Omber::GUI::TreasurePopupPanelGenerator>();
+    registry.Add<TabControl>();
+    registry.Add<TabElement>();
 
     registry.Add<GeneralButton>();
     registry.Add<TextEditScrollView>();

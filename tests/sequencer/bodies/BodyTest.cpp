@@ -176,7 +176,8 @@ std::vector<std::string> AllBattlers() {
     std::vector<std::string> names;
     for (const auto& file : std::filesystem::directory_iterator("content/battlers")) {
         const std::string name = file.path().stem().string();
-        if (name != "SummonSlot") names.push_back(name);
+        const bool isFighter = name != "SummonSlot" && !name.starts_with('n');  // people by the road don't fight
+        if (isFighter) names.push_back(name);
     }
     std::ranges::sort(names);
     return names;

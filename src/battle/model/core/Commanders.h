@@ -36,6 +36,8 @@ public:
     void IssueRandomStoneConsumeCommandByController(IStonePanelController& controller,
                                                     const std::function<void(const StoneEraseData&)>& record);
     std::optional<StoneEraseData> IssueRandomStoneConsumeCommand();
+    // The best group by now; none without stones.
+    std::optional<StoneEraseOperation> SearchBoard();
 
     void Reset() override { _isSingleTurnActionFinished = false; }
     void AskForCommand() override {}
@@ -45,8 +47,6 @@ protected:
     StonePanel* Panel() const;
 
 private:
-    std::optional<StoneEraseOperation> SearchBoard();
-
     const BattleDataModel& _dataModel;
     IBattleCommandAccepter& _commandAccepter;
     StoneSimulator _stoneSimulator;  // remembers boards as long as it lives

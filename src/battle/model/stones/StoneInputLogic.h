@@ -27,6 +27,9 @@ public:
     virtual void ClearPickingCandidates() = 0;
     virtual void SetNormalSelected(int row, int column, int height, int width) = 0;
     virtual void ClearSelected(int row, int column, int height, int width, bool clearState) = 0;
+    // For an assistant's skill: one stone more, and one that it has no use for.
+    virtual void SetAssistantSkillSelected([[maybe_unused]] int row, [[maybe_unused]] int column) {}
+    virtual void SelectStoneFail([[maybe_unused]] int row, [[maybe_unused]] int column) {}
     // Whether the touch is over the board.
     virtual bool IsInStonePanelCollider() = 0;
     virtual void TriggerStoneAudio(const char* name) = 0;

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "async/intents/Intent.h"
+#include "ui/shell/IFunctionalView.h"
+#include "ui/shell/PageQueue.h"
+#include "ui/shell/ScreenPanel.h"
+#include "ui/shell/SyncRows.h"
+
+namespace Engine {
+class Button;
+class LocalizedText;
+}  // namespace Engine
+
+namespace Tavrin::Omber {
+
+struct QuestInfo;
+struct Session;
+
+// A quest to choose.
+class QuestRow final : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    // The handler takes the place of the one before.
+    void Show(const QuestInfo& quest, std::function<void()> onClick);
+
+private:
+    Engine::Ref<Engine::LocalizedText> _name;
+    Engine::Ref<Engine::Button> _button;
+};
+
+class QuestListPanel final : public ScreenPanel {
+public:
+    using Quests = std::vector<std::shared_ptr<const QuestInfo>>;
+
+    void Fields(Engine::FieldVisitor& v) override;
+    static void Methods(Engine::MethodList& m) { m("OnBackButton", &QuestListPanel::OnBackButton); }
+    void OnBackButton() { OnBack.Raise(); }
+    Tessel::Routine Enter(Common::IBackButtonRegister& backButton, std::string tag);
+    Tessel::Routine Leave(std::string tag) { return LeaveScreen(std::move(tag)); }
+    void Show(const Quests& quests);
+
+    Engine::Signal<std::shared_ptr<const QuestInfo>> OnSelectQuest;
+    Engine::Signal<> OnBack;
+
+private:
+    GUI::RowPool<QuestRow> _rows;
+    Engine::Ref<Engine::SceneObject> _list;
+};
+
+// The quests of the chapter. The first team goes to the one that is chosen, or with the ball to the newest, and the
+// menus end; or they go on with `back`.
+class QuestListPresenter {
+public:
+    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session, Gyre::Intent back);
+
+    Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
+
+private:
+    Tessel::Routine LoadQuests();
+    Tessel::Routine EnterQuest(std::shared_ptr<const QuestInfo> quest);
+    void Choose(std::shared_ptr<const QuestInfo> quest);
+    void LeaveTo(const Gyre::Intent& next);
+
+    QuestListPanel& _view;
+    Session& _session;
+    const Gyre::Intent _back;
+    Gyre::Intent _next;
+    QuestListPanel::Quests _quests;
+    GUI::PageQueue _queue;
+    Engine::Connections _connections;
+};
+
+}  // namespace Tavrin::Omber

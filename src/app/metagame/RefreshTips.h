@@ -1,0 +1,12 @@
+#pragma once
+
+#include "app/session/Job.h"
+
+namespace Tavrin::Omber {
+
+struct Session;
+
+// Asks the server what is new behind the menu's buttons.
+Job RefreshTips(Session& session);
+
+}  // namespace Tavrin::Omber

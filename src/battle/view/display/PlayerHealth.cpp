@@ -1,0 +1,204 @@
+#include "battle/view/display/PlayerHealth.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numeric>
+
+#include "async/executors/Coroutine.h"
+#include "battle/model/core/BattleCharacter.h"
+#include "battle/view/camera/CameraRuler.h"
+#include "battle/view/stage/IBattleLevel.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+
+namespace GamePlay {
+
+using namespace Engine;
+using Tavrin::Tessel::Coroutine;
+using Tavrin::Tessel::Routine;
+
+namespace {
+
+constexpr float kShortestChange = 0.2f;  // seconds; the whole bar takes one
+constexpr float kLeastWidth = 18;        // of a fill, which keeps its round ends
+
+// Fast, then slow.
+float Ease(float share) { return std::pow(share - 1, 3.0f) + 1; }
+
+}  // namespace
+
+// ---- PlayerHealthBar -----------------------------------------------------------------------------------------------
+
+void PlayerHealthBar::Fields(FieldVisitor& v) {
+    v("_healthBar", _healthBar);
+    v("_armorBar", _armorBar);
+    v("_reviveBar", _reviveBar);
+    v("_armorTrack", _armorTrack);
+    v("_margin", _margin);
+}
+
+void PlayerHealthBar::Fill(const Ref<SceneObject>& bar, float ratio) const {
+    bar->SetActive(ratio > 0);
+    if (bar == _armorBar) _armorTrack->SetActive(ratio > 0);
+    if (ratio <= 0) return;
+    const float room = bar->Parent()->Rect()->Width() - 2 * _margin;
+    bar->Rect()->SetSize(0, std::max(kLeastWidth, room * std::min(ratio, 1.0f)));
+}
+
+// ---- One value -----------------------------------------------------------------------------------------------------
+
+void PlayerHealth::Value::Set(int current, int maximum) {
+    *this = {.max = maximum, .model = current, .shown = static_cast<float>(current)};
+}
+
+int PlayerHealth::Value::Final() const {
+    return std::clamp(std::accumulate(pending.begin(), pending.end(), model), 0, std::max(max, 0));
+}
+
+void PlayerHealth::Value::Start() {
+    model = Final();
+    pending.clear();
+    from = shown;
+    delta = static_cast<float>(model) - shown;
+    duration = std::max(kShortestChange, max < 1 ? 0 : std::abs(delta) / static_cast<float>(max));
+    share = 0;
+    isRunning = true;
+}
+
+void PlayerHealth::Value::Step(float seconds) {
+    shown = from + delta * Ease(share);
+    share = std::clamp(share + seconds / duration, 0.0f, 1.0f);
+    if (!pending.empty()) return Start();
+    if (share < 1) return;
+    shown = static_cast<float>(model);
+    isRunning = false;
+}
+
+// ---- PlayerHealth --------------------------------------------------------------------------------------------------
+
+void PlayerHealth::Fields(FieldVisitor& v) {
+    v("m_offset", m_offset);
+    v("m_healthBar", m_healthBar);
+    v("m_circleContent", m_circleContent);
+    v("m_circle", m_circle);
+    v("m_cd1TipFX", m_cd1TipFX);
+    v("m_scaleCurve", m_scaleCurve);
+    v("m_selectDuration", m_selectDuration);
+}
+
+void PlayerHealth::Init(IBattleCharacterView& view, int maxBlood, int maxArmor, int currentBlood, int armor) {
+    _view = &view;
+    _isEnemy = view.IsEnemy();
+    _blood.Set(currentBlood, maxBlood);
+    _armor.Set(armor, maxArmor);
+    m_healthBar->UpdateHealthRatio(_blood.Ratio());
+    m_healthBar->UpdateArmorRatio(_armor.Ratio());
+    m_healthBar->UpdateReviveRatio(0);
+    m_cd1TipFX->SetActive(false);
+    m_circleContent->SetText("");
+    if (_isEnemy) UpdateCoolDown(view.getModel()->CoolDown());
+}
+
+void PlayerHealth::InitDeathState(bool isDeath, int reviveNeed, int currentCount) {
+    _isDead = isDeath;
+    _reviveNeed = std::max(1, reviveNeed);
+    if (!_isEnemy) m_circleContent->Object().SetActive(isDeath);
+    m_healthBar->UpdateReviveRatio(0);
+    if (!isDeath) return;
+    _currentRevive = static_cast<float>(currentCount);
+    UpdateReviveCount(currentCount);
+    ShowRevive();
+}
+
+void PlayerHealth::SetDeathState(bool isDeath) {
+    if (std::exchange(_isDead, isDeath) == isDeath || _isEnemy) return;
+    m_healthBar->UpdateReviveRatio(0);
+    m_circleContent->Object().SetActive(isDeath);
+    if (isDeath) {
+        if (FinalArmor() > 0) UpdateArmor(-FinalArmor());
+        _currentRevive = static_cast<float>(_reviveNeed);
+        UpdateReviveCount(0);
+    } else {
+        _reviveQueue.clear();
+        _isReviveChanging = false;
+    }
+}
+
+void PlayerHealth::UpdateReviveCount(int count) {
+    m_circleContent->SetText(std::to_string(std::max(0, _reviveNeed - count)));
+    _reviveQueue.push_back(count);
+}
+
+void PlayerHealth::UpdateCoolDown(int cd) {
+    m_cd1TipFX->SetActive(cd < 2);
+    m_circleContent->SetText(std::to_string(cd));
+}
+
+void PlayerHealth::SetVisible(bool visible) {
+    Get<Canvas>()->SetEnabled(visible);
+    if (visible) Follow();
+}
+
+// ---- Each frame ----------------------------------------------------------------------------------------------------
+
+void PlayerHealth::OnUpdate() {
+    const float delta = Clock().Delta();
+    // What a blow took of both is taken from the armour first.
+    if (!_armor.isRunning && !_blood.isRunning) {
+        if (!_armor.pending.empty()) {
+            _armor.Start();
+        } else if (!_blood.pending.empty()) {
+            _blood.Start();
+        }
+    }
+    if (_armor.isRunning) {
+        _armor.Step(delta);
+        m_healthBar->UpdateArmorRatio(_armor.Ratio());
+    } else if (_blood.isRunning) {
+        _blood.Step(delta);
+        m_healthBar->UpdateHealthRatio(_blood.Ratio());
+    }
+    if (_isDead && !_isEnemy) StepRevive(delta);
+}
+
+void PlayerHealth::StepRevive(float seconds) {
+    if (!_isReviveChanging) {
+        if (_reviveQueue.empty()) return;
+        _nextRevive = _reviveQueue.front();
+        _reviveQueue.erase(_reviveQueue.begin());
+        _fromRevive = _currentRevive;
+        _reviveShare = 0;
+        _isReviveChanging = true;
+    }
+    const float delta = static_cast<float>(_nextRevive) - _fromRevive;
+    _currentRevive = _fromRevive + delta * Ease(_reviveShare);
+    const float duration = std::max(kShortestChange, std::abs(delta / static_cast<float>(_reviveNeed)));
+    _reviveShare = std::clamp(_reviveShare + seconds / duration, 0.0f, 1.0f);
+    if (_reviveShare >= 1) {
+        _currentRevive = static_cast<float>(_nextRevive);
+        _isReviveChanging = false;
+    }
+    ShowRevive();
+}
+
+// Below the place where the battler stands, wherever a skill takes him.
+void PlayerHealth::Follow() {
+    auto* const level = IBattleLevel::Current();
+    const CameraRuler* const ruler = level ? level->Ruler() : nullptr;
+    if (!_view || !ruler) return;
+    Transform().SetPosition(ruler->GameviewToUIPoint(_view->Body().Position()) + m_offset);
+    Transform().SetRotation({});
+}
+
+Routine PlayerHealth::Select(Hold<PlayerHealth> self) {
+    Engine::Transform& circle = self->m_circle->Transform();
+    for (float time = 0; time < self->m_selectDuration; time += Coroutine::Delta()) {
+        const float scale = self->m_scaleCurve.Evaluate(time / self->m_selectDuration);
+        circle.SetLocalScale({scale, scale, 1});
+        co_yield Tavrin::Tessel::NextFrame;
+        if (self->IsDying()) co_return;
+    }
+    circle.SetLocalScale({1, 1, 1});
+}
+
+}  // namespace GamePlay

@@ -1,0 +1,177 @@
+#include "battle/view/information/BattleIndicator.h"
+
+#include <algorithm>
+
+#include "battle/model/core/BattleCharacter.h"
+#include "battle/model/core/BattleManager.h"
+#include "battle/model/core/SkillSet.h"
+#include "battle/view/camera/CameraRuler.h"
+#include "battle/view/camera/SceneCameraRenderPath.h"
+#include "battle/view/information/SkillTranslation.h"
+#include "battle/view/stage/IBattle.h"
+#include "battle/view/stage/IBattleLevel.h"
+#include "engine/scene/Templates.h"
+#include "engine/text/Format.h"
+
+namespace GamePlay {
+
+using namespace Engine;
+using BattleModel::StoneType;
+
+namespace {
+
+constexpr float kMaskAlpha = 0.5f;
+constexpr Vector3 kTowardsCamera{0, 0, -0.1f};
+
+Vector3 TopOf(const Box3& box) { return box.centre + Vector3{0, box.extents.y, 0} + kTowardsCamera; }
+Vector3 FootOf(const Box3& box) { return box.centre - Vector3{0, box.extents.y, 0} + kTowardsCamera; }
+
+// Where a point of the scene is for the camera of the marks.
+Vector3 OnScreen(const Vector3& point) {
+    auto* const level = IBattleLevel::Current();
+    const CameraRuler* const ruler = level ? level->Ruler() : nullptr;
+    return ruler ? ruler->GameviewToUIPoint(point) : point;
+}
+
+}  // namespace
+
+void BattleIndicator::Fields(FieldVisitor& v) {
+    v("enemyAssigned", _enemyAssigned.source);
+    v("friendAssigned", _friendAssigned.source);
+    v("arrowTop", _arrowTop.source);
+    v("arrowRandom", _arrowRandom.source);
+    v("ringSingle", _ringSingle.source);
+    v("ringGroup", _ringGroup.source);
+}
+
+// ---- Marks ---------------------------------------------------------------------------------------------------------
+
+void BattleIndicator::Marker::Show(const Vector3& position) {
+    if (!object) object = Instantiate(source);
+    if (!object) return;
+    object->SetActive(true);
+    object->Transform().SetPosition(position);
+}
+
+void BattleIndicator::Marker::Hide() const {
+    if (object) object->SetActive(false);
+}
+
+void BattleIndicator::OnLateUpdate() {
+    MarkAssigned(_enemyAssigned, AssignedEnemyRef);
+    MarkAssigned(_friendAssigned, AssignedFriendRef);
+    MarkTargets();
+}
+
+void BattleIndicator::MarkAssigned(Marker& marker, const View& target) {
+    const bool isSeen = _isAssignedShown && target && !target->IsEmpty() && target->IsVisible() && !target->IsDead();
+    isSeen ? marker.Show(OnScreen(TopOf(target->GetBounds()))) : marker.Hide();
+}
+
+void BattleIndicator::MarkTargets() {
+    std::erase(_focusedTargets, nullptr);
+    for (const Marker* marker : {&_arrowTop, &_arrowRandom, &_ringSingle, &_ringGroup}) marker->Hide();
+    if (_focusedTargets.empty()) return;
+    Box3 all = _focusedTargets.front()->GetBounds();
+    for (const View& view : _focusedTargets) all.Grow(view->GetBounds());
+    const bool isOne = _focusedTargets.size() == 1;
+    if (_isRandom) {
+        _arrowRandom.Show(OnScreen(TopOf(all)));
+    } else if (isOne) {
+        _arrowTop.Show(OnScreen(TopOf(all)));
+    }
+    if (_isAll || !isOne) {
+        _ringGroup.Show(FootOf(all));
+    } else {
+        const Engine::Transform* const ground = _focusedTargets.front()->GroundMark();
+        _ringSingle.Show(ground ? ground->Position() : FootOf(all));
+    }
+}
+
+// ---- Previews ------------------------------------------------------------------------------------------------------
+
+IBattleCharacterView* BattleIndicator::CasterOf(StoneType stoneType) const {
+    const auto caster = std::ranges::find_if(
+        _friendCasters, [&](const View& view) { return view && !view->IsEmpty() && view->Type() == stoneType; });
+    return caster == _friendCasters.end() ? nullptr : caster->Get();
+}
+
+ITargetable* BattleIndicator::GetCaster(StoneType stoneType) { return CasterOf(stoneType); }
+
+BattleIndicator::SkillInfoContent BattleIndicator::ShowSkillInformation(StoneType stoneType, int stoneNumber) {
+    IBattleCharacterView* const caster = CasterOf(stoneType);
+    IBattle* const battle = IBattle::Current();
+    CleanfocusAllCharacter();
+    if (!caster || !battle) return {};
+    _focusedCaster = caster;
+    caster->FocusTo(SceneCameraRenderPath::HL_LAYER());
+    SetBackgroundMask(kMaskAlpha);
+    BattleModel::BattleCharacter& model = *caster->getModel();
+    if (model.IsDead()) {
+        return {.DescriptionKey = "Skill Info/revive_info",
+                .PreProcess = [count = std::to_string(model.RemainReviveCount())](std::string text) {
+                    static constexpr std::string_view place = "($reviveCount)";
+                    for (std::size_t at; (at = text.find(place)) != std::string::npos;) {
+                        text.replace(at, place.size(), count);
+                    }
+                    return text;
+                }};
+    }
+    const std::string skillSet = BattleModel::SkillSet::GetDefaultSkillsetId(stoneNumber / 2 + 1);
+    const auto preview = battle->Model().RetrieveSkillInformationForView(model, skillSet);
+    return preview ? Describe(*preview) : SkillInfoContent();
+}
+
+BattleIndicator::SkillInfoContent BattleIndicator::ShowSkillInformation(int assistantIndex) {
+    IBattle* const battle = IBattle::Current();
+    CleanfocusAllCharacter();
+    const auto slot = static_cast<std::size_t>(assistantIndex);
+    if (!battle || slot >= _assistants.size() || !_assistants[slot]) return {};
+    SetBackgroundMask(kMaskAlpha);
+    const auto preview = battle->Model().RetrieveAssitantSkillInformationForView(*_assistants[slot]->getModel());
+    return preview ? Describe(*preview) : SkillInfoContent();
+}
+
+BattleIndicator::SkillInfoContent BattleIndicator::Describe(
+    const BattleModel::CastSkillInformationForPreview& preview) {
+    Refs targets;
+    for (const BattleModel::BattlerPtr& target : preview.SkillTargets) {
+        if (auto* const view = target ? IBattle::Current()->ViewFromModel(*target) : nullptr) targets.push_back(view);
+    }
+    _isRandom = preview.IsRandom;
+    _isAll = preview.IsAll;
+    Focus(std::move(targets));
+    return {.skillIcon = preview.icon,
+            .DescriptionKey = "Skill Info/" + preview.IdForTranslation,
+            .PreProcess = [power = preview.skillPower](const std::string& text) {
+                return SkillTranslation::Replace(text, power, true);
+            }};
+}
+
+void BattleIndicator::Focus(Refs targets) {
+    _focusedTargets = std::move(targets);
+    for (const View& target : _focusedTargets) target->FocusTo(SceneCameraRenderPath::HL_LAYER());
+}
+
+void BattleIndicator::CleanfocusAllCharacter() {
+    for (const View& target : std::exchange(_focusedTargets, {})) {
+        if (target) target->UnfocusFrom(SceneCameraRenderPath::HL_LAYER());
+    }
+    if (const View caster = std::exchange(_focusedCaster, nullptr)) {
+        caster->UnfocusFrom(SceneCameraRenderPath::HL_LAYER());
+    }
+}
+
+void BattleIndicator::SetBackgroundMask(float alpha) {
+    auto* const level = IBattleLevel::Current();
+    SceneCameraRenderPath* const path = level ? level->RenderPath() : nullptr;
+    if (!path || (_maskId < 0 && alpha <= 0)) return;
+    auto& mask = path->SkillMask();
+    if (_maskId < 0) _maskId = mask.RequestControl();
+    Color color = path->MaskColor();
+    color.a = alpha;
+    mask.SetControl(_maskId, color);
+    if (alpha <= 0) mask.ReleaseControl(std::exchange(_maskId, -1));
+}
+
+}  // namespace GamePlay

@@ -1,0 +1,109 @@
+#include "battle/view/interface/CustomUIController.h"
+
+#include <algorithm>
+
+#include "battle/view/board/StonePanelView.h"
+#include "battle/view/information/SkillInfo.h"
+#include "battle/view/interface/AssistantButtonView.h"
+#include "battle/view/interface/BottomUIGroup.h"
+#include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/phase/GamePlayCheckContent.h"
+#include "engine/anim/Animator.h"
+#include "engine/core/Log.h"
+#include "engine/text/LocalizedText.h"
+#include "engine/ui/Button.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/CommonDialogs.h"
+#include "ui/shell/InformPanel.h"
+
+namespace GamePlay {
+
+using namespace Engine;
+
+// ---- BattleUIGroup -------------------------------------------------------------------------------------------------
+
+void BattleUIGroup::Fields(FieldVisitor& v) {
+    v("_skillInfo", _skillInfo);
+    v("_bottomUI", _bottomUI);
+    v("_battleTurn", _battleTurn);
+}
+
+bool BattleUIGroup::IsFor(const ILevelPhase& phase) const {
+    return dynamic_cast<const BattleManagerView*>(&phase) != nullptr;
+}
+
+void BattleUIGroup::SetVisible(bool visible) {
+    Object().SetActive(visible);
+    _bottomUI->SetVisible(visible);
+}
+
+void BattleUIGroup::SetTurn(const std::string& turn) { _battleTurn->Set("turn", turn); }
+
+// ---- CustomUIController --------------------------------------------------------------------------------------------
+
+void CustomUIController::Fields(FieldVisitor& v) {
+    v("_battleUI", _battleUI);
+    v("_bottomUI", _bottomUI);
+    v("_dialogs", _dialogs);
+    v("_checkContent", _checkContent);
+    v("_leaveButton", _leaveButton);
+    v("_curtain", _curtain);
+}
+
+void CustomUIController::OnCreate() {
+    _controller = this;
+    SetCurrent(this);
+    auto& skillInfo = _battleUI->SkillInfo();
+    _bottomUI->Init(&skillInfo);
+    skillInfo.OnSkillInfoEnd.Connect(Owned(), [this] { OnSkillInfoEnded(); });
+    for (IUIGroup* group : Object().GetAllInChildren<IUIGroup>(true)) group->SetVisible(false);
+}
+
+void CustomUIController::SwitchUI(ILevelPhase* phase) {
+    if (_currentUI) {
+        Bottom().EndAssistantSelect();
+        _currentUI->SetVisible(false);
+        _currentUI->SetFunctional(false);
+    }
+    const auto groups = Object().GetAllInChildren<IUIGroup>(true);
+    const auto group = std::ranges::find_if(groups, [&](IUIGroup* each) { return phase && each->IsFor(*phase); });
+    if (group == groups.end()) return Log::Debug("CustomUI is closed.");
+    _currentUI = *group;
+    _currentUI->SetVisible(true);
+}
+
+void CustomUIController::StartUIFunction() {
+    if (_currentUI) _currentUI->SetFunctional(true);
+}
+
+BottomUIController& CustomUIController::Bottom() const { return _bottomUI->Controller(); }
+
+StonePanelView& CustomUIController::Stones() const { return _bottomUI->StonePanel(); }
+
+void CustomUIController::SetClickable(bool clickable) { Bottom().SetClickable(clickable); }
+void CustomUIController::SetActive(bool active) { Bottom().SetActive(active); }
+IStoneBoard& CustomUIController::Board() { return Bottom(); }
+void CustomUIController::SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> pick, int index) {
+    Bottom().SwitchToAssistantSelect(std::move(pick), index);
+}
+void CustomUIController::EndAssistantSelect(int index) {
+    if (Bottom().CurrentAssistantIndex() == index) Bottom().EndAssistantSelect();
+}
+
+CheckPanel* CustomUIController::CheckPanelSmall() { return _dialogs->checkPanelSmall.Get(); }
+InformPanel* CustomUIController::InformPanel() { return _dialogs->informPanelSmall.Get(); }
+
+void CustomUIController::PlayCurtain(const char* state) {
+    _curtain->Object().SetActive(true);
+    _curtain->Play(state);
+}
+
+void CustomUIController::SetSuppressingSkillInfo(bool suppressed) { _battleUI->SkillInfo().IsSuppressed = suppressed; }
+void CustomUIController::SetSuppressingStonePanel(bool suppressed) {
+    _bottomUI->StonePanel().Controller().SetClickable(!suppressed);
+}
+void CustomUIController::SetSuppressingAssistant(bool suppressed) {
+    for (AssistantButtonView* button : _bottomUI->Assistants()) button->SetSuppressing(suppressed);
+}
+
+}  // namespace GamePlay

@@ -1,0 +1,103 @@
+#pragma once
+
+#include "battle/view/stage/IBattleUI.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Button;
+class LocalizedParams;
+class SimpleAnimation;
+}  // namespace Engine
+namespace Tavrin::Omber::BattleUIView {
+class SkillInfo;
+}
+namespace Tavrin::Omber::GUI {
+class CommonDialogs;
+}
+
+namespace GamePlay {
+
+class BottomUIController;
+class BottomUIGroup;
+class StonePanelView;
+
+// The controls of one kind of phase. For components below the controller.
+class IUIGroup {
+public:
+    virtual bool IsFor(const ILevelPhase& phase) const = 0;
+    virtual void SetVisible(bool visible) = 0;
+    // Whether its controls work.
+    virtual void SetFunctional(bool isWorking) = 0;
+
+protected:
+    ~IUIGroup() = default;
+};
+
+// What a battle has on the screen: the bar, the turn, and the panel that tells of skills.
+class BattleUIGroup final : public Engine::Component, public IUIGroup {
+public:
+    bool IsFor(const ILevelPhase& phase) const override;
+    void SetVisible(bool visible) override;
+    void SetFunctional(bool) override {}
+
+    Tavrin::Omber::BattleUIView::SkillInfo& SkillInfo() const { return *_skillInfo; }
+    void SetTurn(const std::string& turn);
+
+    void Fields(Engine::FieldVisitor& v) override;
+
+private:
+    Engine::Ref<Tavrin::Omber::BattleUIView::SkillInfo> _skillInfo;
+    Engine::Ref<BottomUIGroup> _bottomUI;
+    Engine::Ref<Engine::LocalizedParams> _battleTurn;
+};
+
+// The root of a quest's interface. It shows the controls of the phase that the level is in.
+class CustomUIController final : public Engine::Component, public IBattleUI {
+public:
+    static CustomUIController* Controller() { return _controller.Get(); }
+
+    Engine::Signal<> OnSkillInfoEnded;
+
+    void SwitchUI(ILevelPhase* phase) override;
+    void StartUIFunction() override;
+
+    BottomUIController& Bottom() const;
+    StonePanelView& Stones() const;
+    Engine::Button& LeaveButton() const { return *_leaveButton; }
+    Tavrin::Omber::GUI::CommonDialogs& Dialogs() const { return *_dialogs; }
+
+    void SetClickable(bool clickable) override;
+    void SetActive(bool active) override;
+    IStoneBoard& Board() override;
+    void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> pick, int index) override;
+    void EndAssistantSelect(int index) override;
+    ::CheckPanel* CheckPanelSmall() override;
+    ::InformPanel* InformPanel() override;
+    GamePlayCheckContent* GamePlayCheckPanelContent() override { return _checkContent.Get(); }
+    void SetBattleTurnText(const std::string& text) override { _battleUI->SetTurn(text); }
+    void PlayIntoBattle(const char* state) override { PlayCurtain(state); }
+    void PlayLeaveBattle(const char* state) override { PlayCurtain(state); }
+
+    // For lessons.
+    void SetSuppressingSkillInfo(bool suppressed);
+    void SetSuppressingStonePanel(bool suppressed);
+    void SetSuppressingAssistant(bool suppressed);
+
+    void Fields(Engine::FieldVisitor& v) override;
+    void OnCreate() override;
+
+private:
+    void PlayCurtain(const char* state);
+
+    static inline Engine::Ref<CustomUIController> _controller;
+
+    Engine::Ref<BattleUIGroup> _battleUI;
+    Engine::Ref<BottomUIGroup> _bottomUI;
+    Engine::Ref<Tavrin::Omber::GUI::CommonDialogs> _dialogs;
+    Engine::Ref<GamePlayCheckContent> _checkContent;
+    Engine::Ref<Engine::Button> _leaveButton;
+    Engine::Ref<Engine::SimpleAnimation> _curtain;
+    Engine::Ref<IUIGroup> _currentUI;
+};
+
+}  // namespace GamePlay

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "async/executors/Routine.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Button;
+class LocalizedParams;
+}  // namespace Engine
+namespace Tavrin::Omber::Common::Audio {
+class IAudioManagerPresenter;
+}
+
+namespace Tavrin::Omber::GUI {
+
+// Tells the player that he has reached another level.
+class IShowLevelUpView {
+public:
+    virtual ~IShowLevelUpView() = default;
+    // Until he has pressed the button.
+    virtual Tessel::Routine ShowLevelUp(int levelOriginal, int levelAfter) = 0;
+};
+
+class ShowLevelUpPanel final : public Engine::Component, public IShowLevelUpView {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    void Initialize(Common::Audio::IAudioManagerPresenter& audioPresenter);
+    Tessel::Routine ShowLevelUp(int levelOriginal, int levelAfter) override;
+
+private:
+    static Tessel::Routine Show(Engine::Hold<ShowLevelUpPanel> self, int levelOriginal, int levelAfter);
+    void _OnClick();
+
+    Engine::Ref<Engine::LocalizedParams> _paramsManager;
+    Engine::Ref<Engine::Button> _button;
+    Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
+    bool _leave = false;
+};
+
+}  // namespace Tavrin::Omber::GUI

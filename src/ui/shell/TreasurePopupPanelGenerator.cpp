@@ -1,0 +1,58 @@
+#include "ui/shell/TreasurePopupPanelGenerator.h"
+
+#include "async/executors/Defer.h"
+#include "engine/scene/Templates.h"
+#include "ui/common/SimpleAnimator.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Engine::SceneObject;
+using Tessel::Routine;
+
+void TreasurePopupPanelGenerator::Fields(Engine::FieldVisitor& v) {
+    v("treasurePopupPanelPrefab", treasurePopupPanelPrefab);
+    v("treasurePopUpPanelAnchor", treasurePopUpPanelAnchor);
+}
+
+void TreasurePopupPanelGenerator::Initialize(Dunmore::IAssetSession& assetSession,
+                                             Common::Audio::IAudioManagerPresenter& audioPresenter,
+                                             const ItemTable& itemTable) {
+    _assetSession = &assetSession;
+    _audioPresenter = &audioPresenter;
+    _itemTable = &itemTable;
+}
+
+Routine TreasurePopupPanelGenerator::DisplayTreasureContent(ItemPack items) { return Display(this, std::move(items)); }
+
+SceneObject* TreasurePopupPanelGenerator::MakePopup() {
+    if (_treasurePopupPanel) Destroy(_treasurePopupPanel.Get());
+    SceneObject* const popup =
+        Instantiate(treasurePopupPanelPrefab, {.parent = treasurePopUpPanelAnchor.Get(), .inactive = true});
+    popup->Transform().SetLocalPosition({0, 0, 0});
+    popup->Transform().SetLocalScale({1, 1, 1});
+    if (!popup->Get<SimpleAnimatorManager>()) popup->AddComponent<SimpleAnimatorManager>();
+    popup->Get<IGuildTreasurePopupView>()->Initialize(*_assetSession, *_audioPresenter);
+    popup->SetActive(true);
+    _treasurePopupPanel = popup;
+    return popup;
+}
+
+Routine TreasurePopupPanelGenerator::Display(Engine::Hold<TreasurePopupPanelGenerator> self, ItemPack items) {
+    std::vector<GuildTreasureItemViewData> things;
+    for (const auto& [id, item] : items) things.emplace_back(item, *self->_itemTable);
+
+    const Engine::Ref<SceneObject> popup = self->MakePopup();
+    const Tessel::Defer end([popup] {
+        if (popup) Destroy(popup.Get());
+    });
+    const Engine::Ref<IGuildTreasurePopupView> view = popup->Get<IGuildTreasurePopupView>();
+    co_yield view->OpenGuildTreasureBox(std::move(things));
+
+    bool isReceived = false;
+    Engine::Connections connections;
+    if (view) view->OnReceiveButtonClicked.Connect(connections, [&] { isReceived = true; });
+    while (view && !isReceived) co_yield Tessel::NextFrame;
+    if (view) co_yield view->CloseGuildTreasureBox();
+}
+
+}  // namespace Tavrin::Omber::GUI

@@ -1,0 +1,186 @@
+#include "omber-pack/StoryRoads.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "omber-pack/StoryLevels.h"
+
+namespace Pack {
+namespace {
+
+using namespace Engine;
+
+constexpr float kPixels = 100;    // of a picture in one unit
+constexpr float kLean = 12.924f;  // backwards, so that the camera sees it upright
+constexpr float kRepeats = 3840;  // pixels after which a layer begins anew
+constexpr float kPageWidth = 1920, kPageHeight = 1080;
+
+// One of the pictures behind one another. It is drawn for a page; its middle stands at y and z.
+struct Layer {
+    std::string_view name;
+    const char* node;
+    float middle;  // the picture's, as a line of the page
+    float y, z, scale;
+    float step;  // pixels of the page to one unit, for what stands there
+    int order;
+    float margin;  // seen beyond the ends of the road
+};
+constexpr Layer kLayers[] = {
+    {"hills", "Hills", 595, -23.609f, 103.021f, 2.1149f, 0, -30, 45},
+    {"things", "Things", 510, -1.357f, 12.193f, 0.705f, 124, -20, 16},
+    {"ground", "Ground", 780, -0.186f, 0.47f, 0.5287f, 166, -10, 12},
+};
+
+Json Vector(float x, float y, float z) {
+    const auto tidy = [](float value) { return std::round(value * 1000.0) / 1000.0; };
+    return Json::List{tidy(x), tidy(y), tidy(z)};
+}
+
+Json Drawn(const char* node, Json position, float scale, const std::string& picture, int order) {
+    return Json::Object{
+        {"name", node},
+        {"pos", std::move(position)},
+        {"rot", Vector(kLean, 0, 0)},
+        {"scale", Vector(scale, scale, 1)},
+        {"components", Json::List{Json::Object{
+                           {"type", "SpriteRenderer"}, {"sprite", "pictures/" + picture}, {"sortingOrder", order}}}}};
+}
+
+// A layer's picture again and again, as far as anybody can see.
+void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture, float length) {
+    constexpr float kOverlap = 0.01f;  // so that no line shows
+    const float width = kRepeats / kPixels * layer.scale - kOverlap;
+    const auto count = static_cast<int>(std::ceil((length + 2 * layer.margin) / width));
+    const float first = length / 2 - static_cast<float>(count - 1) * width / 2;
+    for (int i = 0; i < count; ++i) {
+        const float x = first + static_cast<float>(i) * width;
+        nodes.push_back(Drawn(layer.node, Vector(x, layer.y, layer.z), layer.scale, picture, layer.order));
+    }
+}
+
+// The ground's picture ends where the stones begin; on other screens one sees farther down.
+Json Earth(const std::string& color, float length) {
+    return Json::Object{
+        {"name", "Earth"},
+        {"pos", Vector(length / 2, -4.384f, -0.288f)},
+        {"rot", Vector(kLean, 0, 0)},
+        {"scale", Vector(length + 30, 5.318f, 1)},
+        {"components",
+         Json::List{Json::Object{
+             {"type", "SpriteRenderer"}, {"sprite", "effects/plain"}, {"color", color}, {"sortingOrder", -12}}}}};
+}
+
+// Its foot stands on a line of the page. Later ones lie a hair nearer, and so over those before.
+Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture, const Layer& layer, bool isBehind,
+              std::size_t index) {
+    const float scale = kPixels / layer.step * thing.scale;
+    const float right = (picture.size[0] / 2 - picture.foot[0]) / kPixels * scale;
+    const float up =
+        (layer.middle - thing.y) / kPixels * layer.scale + (picture.foot[1] - picture.size[1] / 2) / kPixels * scale;
+    constexpr float kRadians = kLean * std::numbers::pi_v<float> / 180;
+    const float nearer = 0.002f * static_cast<float>(index);
+    const Json position =
+        Vector(thing.at + right, layer.y + up * std::cos(kRadians), layer.z + up * std::sin(kRadians) - nearer);
+    return Drawn(thing.picture.c_str(), position, scale, thing.picture, layer.order + (isBehind ? -1 : 1));
+}
+
+// The sky stands still, and so does what hangs there.
+Json Sky(const std::string& picture, const std::vector<RoadThings::Thing>& things, const RoadThings& all) {
+    Json::List hanging;
+    for (const RoadThings::Thing& thing : things) {
+        if (thing.layer != "sky") continue;
+        const RoadThings::Picture& drawn = all.pictures.at(thing.picture);
+        const float x = thing.x - kPageWidth / 2 + (drawn.size[0] / 2 - drawn.foot[0]) * thing.scale;
+        const float y = kPageHeight / 2 - thing.y + (drawn.foot[1] - drawn.size[1] / 2) * thing.scale;
+        hanging.push_back(Json::Object{{"name", thing.picture},
+                                       {"pos", Vector(x / kPixels, y / kPixels, 0)},
+                                       {"scale", Vector(thing.scale, thing.scale, 1)},
+                                       {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
+                                                                              {"sprite", "pictures/" + thing.picture},
+                                                                              {"sortingOrder", -39}}}}});
+    }
+    return Json::Object{
+        {"name", "Sky"},
+        {"rot", Vector(kLean, 0, 0)},
+        {"components", Json::List{Json::Object{{"type", "SceneSky"}}, Json::Object{{"type", "SpriteRenderer"},
+                                                                                   {"sprite", "pictures/" + picture},
+                                                                                   {"sortingOrder", -40}}}},
+        {"children", std::move(hanging)}};
+}
+
+Json Road(const StoryLevel& level) {
+    constexpr int kPieces = 4;
+    Json::List way, points;
+    for (int i = 0; i <= kPieces; ++i) way.push_back(Vector(level.length * static_cast<float>(i) / kPieces, 0, 0));
+    for (const float at : RoadPoints(level)) {
+        points.push_back(Json::Object{{"roadDistance", Json::Object{{"popupIndex", 0}, {"Value", at}}}});
+    }
+    return Json::Object{
+        {"name", "Level Road"},
+        {"components", Json::List{Json::Object{{"type", "Spline"}, {"points", std::move(way)}},
+                                  Json::Object{{"type", "LevelRoadView"}, {"RoadPoints", std::move(points)}}}}};
+}
+
+}  // namespace
+
+void CheckThings(const std::filesystem::path& content, const RoadThings& things,
+                 const std::function<void(const std::string& fault)>& report) {
+    const auto need = [&](const std::string& place, const std::string& picture) {
+        if (std::filesystem::exists(content / "art/pictures" / (picture + ".svg"))) return;
+        report(place + ": there is no art/pictures/" + picture + ".svg");
+    };
+    for (const auto& [level, layers] : things.layers) {
+        for (const auto& [layer, picture] : layers) {
+            if (picture) need(level, *picture);
+        }
+    }
+    for (const auto& [level, standing] : things.levels) {
+        for (const RoadThings::Thing& thing : standing) {
+            need(level, thing.picture);
+            const auto picture = things.pictures.find(thing.picture);
+            if (picture == things.pictures.end() || picture->second.size.size() != 2 ||
+                picture->second.foot.size() != 2) {
+                report(level + ": \"" + thing.picture + "\" has no size and foot under \"pictures\"");
+            }
+            constexpr std::string_view kPlaces[] = {"sky", "things", "things_back", "ground", "ground_back"};
+            if (!Holds(kPlaces, thing.layer)) {
+                report(level + ": there is no layer \"" + thing.layer + "\"");
+            }
+        }
+    }
+}
+
+Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
+    const auto standing = things.levels.find(level.id);
+    const auto own = things.layers.find(level.id);
+    const std::vector<RoadThings::Thing> none;
+    const auto& all = standing == things.levels.end() ? none : standing->second;
+
+    // None where the level goes without.
+    const auto pictureOf = [&](std::string_view layer) -> std::optional<std::string> {
+        if (own != things.layers.end()) {
+            if (const auto found = own->second.find(std::string(layer)); found != own->second.end())
+                return found->second;
+        }
+        return level.scenery + "_" + std::string(layer);
+    };
+
+    Json::List nodes{Road(level)};
+    if (const auto sky = pictureOf("sky")) nodes.push_back(Sky(*sky, all, things));
+    for (const Layer& layer : kLayers) {
+        if (const auto picture = pictureOf(layer.name)) AddTiles(nodes, layer, *picture, level.length);
+        for (std::size_t i = 0; i < all.size(); ++i) {
+            const bool isBehind = all[i].layer == std::string(layer.name) + "_back";
+            if (!isBehind && all[i].layer != layer.name) continue;
+            nodes.push_back(Standing(all[i], things.pictures.at(all[i].picture), layer, isBehind, i));
+        }
+    }
+    if (const auto ground = pictureOf("ground")) {
+        if (const auto earth = things.earth.find(*ground); earth != things.earth.end())
+            nodes.push_back(Earth(earth->second, level.length));
+    }
+    return Json::Object{{"name", level.id}, {"pos", Vector(0, 0, 100)}, {"children", std::move(nodes)}};
+}
+
+}  // namespace Pack

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <filesystem>
+#include <functional>
+#include <map>
+#include <optional>
+
+#include "engine/data/Json.h"
+#include "omber-pack/StoryFile.h"
+
+namespace Pack {
+
+// What stands beside the roads; content/story/README.md tells how it is written.
+struct RoadThings {
+    struct Picture {
+        std::vector<float> size, foot;
+        float top = 0;
+
+        void Fields(Engine::FieldVisitor& v) {
+            v("size", size);
+            v("foot", foot);
+            v("top", top);
+        }
+    };
+    struct Thing {
+        std::string picture, layer, touch;
+        float at = 0, x = 0, y = 0, scale = 1;
+
+        void Fields(Engine::FieldVisitor& v) {
+            v("picture", picture);
+            v("layer", layer);
+            v("touch", touch);
+            v("at", at);
+            v("x", x);
+            v("y", y);
+            v("scale", scale);
+        }
+    };
+
+    std::map<std::string, Picture> pictures;
+    std::map<std::string, std::string> earth;  // the colour below each picture of the ground
+    std::map<std::string, std::map<std::string, std::optional<std::string>>> layers;  // by level
+    std::map<std::string, std::vector<Thing>> levels;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("pictures", pictures);
+        v("earth", earth);
+        v("layers", layers);
+        v("levels", levels);
+    }
+};
+
+void CheckThings(const std::filesystem::path& content, const RoadThings& things,
+                 const std::function<void(const std::string& fault)>& report);
+
+// The scene object of a level: its road, and the country through which it goes.
+Engine::Json RoadTemplate(const StoryLevel& level, const RoadThings& things);
+
+}  // namespace Pack

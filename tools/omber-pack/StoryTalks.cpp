@@ -1,0 +1,224 @@
+#include "omber-pack/StoryTalks.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "quest/preload/DialogAsset.h"
+
+namespace Pack {
+namespace {
+
+using namespace Engine;
+
+constexpr Gesture kGestures[] = {
+    {"Win", "Win", 1.2f, Gesture::End::Over},     {"Attack", "Attack", 0.6f, Gesture::End::Over},
+    {"Skill", "Skill", 1.1f, Gesture::End::Over}, {"Die", "Die", 1, Gesture::End::Stays},
+    {"Rise", "Die", 1, Gesture::End::Backwards},  {"let go", "Attack", 0.6f, Gesture::End::Over},
+    {"turn", "", 0.4f, Gesture::End::Over},
+};
+
+constexpr float kLineSeconds = 0.5f;   // at least; the timeline waits until all is read
+constexpr float kEmoticonSeconds = 1;  // before somebody else acts
+constexpr float kEmoticonShows = 2.5f;
+constexpr float kTogetherSeconds = 0.2f;
+constexpr float kFrame = 1 / 60.0f;
+
+// The ends of the assets' names, in the order of the languages.
+constexpr std::string_view kSuffixes[] = {"english", "chinesetraditional", "chinesesimplified", "japanese", "korean"};
+constexpr std::size_t kNamedLanguage = 1;  // by which sequences name a line
+
+std::string AssetName(const StoryQuest& quest, std::size_t language) {
+    return quest.levels.front().id + "_dialog_" + std::string(kSuffixes[language]);
+}
+std::string LineId(const StoryQuest& quest, std::size_t language, const std::string& talk, std::size_t line) {
+    return AssetName(quest, language) + "##" + talk + "_" + std::to_string(line + 1);
+}
+
+// Whole frames, and no more digits than that takes.
+double Seconds(float time) { return std::round(std::round(time * 60) / 60 * 1000) / 1000.0; }
+
+Json TimelineEvent(const char* type, float begin, float end, Json::Object members) {
+    Json::Object event{{"$type", type}, {"FrameRange", Json::List{Seconds(begin), Seconds(end)}}};
+    event.insert(event.end(), members.begin(), members.end());
+    return event;
+}
+Json Track(const char* type, Json::List events) { return Json::Object{{"$type", type}, {"childs", std::move(events)}}; }
+Json Timeline(const std::string& owner, Json::List tracks) {
+    return Json::Object{{"$type", "KAbstractOwnerTimeline"},
+                        {"targetList", Json::List{"SkillPerformer", owner}},
+                        {"tracks", std::move(tracks)}};
+}
+
+class TalkWriter {
+public:
+    TalkWriter(const StoryQuest& quest, const std::string& name, const StoryTalk& talk)
+        : _quest(quest), _name(name), _talk(talk) {}
+
+    Json Write() {
+        for (std::size_t i = 0; i < _talk.lines.size(); ++i) Add(i);
+        // One breath before the road goes on.
+        _time += kLineSeconds;
+        Json::List timelines{Timeline("SkillPerformer", {Track("KTrack", std::move(_events))})};
+        for (const std::string& who : _talk.company) timelines.push_back(Actor(who, true));
+        for (const auto& [who, x] : _talk.others) timelines.push_back(Actor(who, false));
+        return Json::Object{{"timelines", std::move(timelines)},
+                            {"RefernceSFXKeys", Json::List(_sounds.begin(), _sounds.end())},
+                            {"RefernceEmoIconKeys", Json::List(_emoticons.begin(), _emoticons.end())}};
+    }
+
+private:
+    struct Act {
+        const Gesture* gesture;
+        float begin;
+    };
+
+    void Add(std::size_t index) {
+        const StoryLine& line = _talk.lines[index];
+        const Gesture* const gesture = IsOnStage(_talk, line.who) ? FindGesture(line.does) : nullptr;
+        float length = line.text.empty() ? 0 : kLineSeconds;
+        Json::List commands;
+        if (!line.sound.empty()) {
+            commands.push_back(Json::Object{{"$type", "SFXCutsceneCommand"}, {"AudioKey", line.sound}});
+            _sounds.insert(line.sound);
+            length = std::max(length, kLineSeconds);
+        }
+        if (line.emoticon != EmoticonType::Clear) {
+            const std::string emoticon = EmoticonOf(line);
+            commands.push_back(Json::Object{{"$type", "EmoticonCutsceneCommand"},
+                                            {"Actor", line.who},
+                                            {"Emoticon", emoticon},
+                                            {"duration", kEmoticonShows}});
+            _emoticons.insert(emoticon);
+            length = std::max(length, kEmoticonSeconds);
+        }
+        if (gesture && gesture->animation.empty()) {
+            _turns[line.who].push_back(_time);
+            length = std::max(length, gesture->seconds);
+        } else if (gesture) {
+            _acts[line.who].push_back({gesture, _time});
+            length = std::max(length, gesture->seconds);
+        }
+        if (!line.text.empty()) {
+            commands.push_back(Json::Object{{"$type", "MessageCutsceneCommand"},
+                                            {"DialogKey", LineId(_quest, kNamedLanguage, _name, index)}});
+        }
+        if (ActsWithNext(index)) length = kTogetherSeconds;
+        if (!commands.empty()) {
+            _events.push_back(
+                TimelineEvent("KShowDialogEvent", _time, _time + length, {{"commands", std::move(commands)}}));
+        }
+        _time += length + line.wait;
+    }
+
+    // Several who do the same without a word do it nearly at once.
+    bool ActsWithNext(std::size_t index) const {
+        if (index + 1 == _talk.lines.size()) return false;
+        const StoryLine &line = _talk.lines[index], &next = _talk.lines[index + 1];
+        return line.text.empty() && next.text.empty() && line.wait == 0 && line.who != next.who &&
+               line.does == next.does && line.emoticon == next.emoticon;
+    }
+
+    // It opens to where its owner looks.
+    std::string EmoticonOf(const StoryLine& line) const {
+        return NameOf(line.emoticon) + (LooksLeft(line.who) ? "_L" : "");
+    }
+    bool LooksLeft(const std::string& who) const {
+        const auto turns = _turns.find(who);
+        const bool isTurned = turns != _turns.end() && turns->second.size() % 2 == 1;
+        return (_talk.others.Contains(who) && !Holds(_talk.turned, who)) != isTurned;
+    }
+
+    // Breathes, but for what he does. The company steps in for the team with the first line.
+    Json Actor(const std::string& who, bool isOfCompany) {
+        Json::List tracks;
+        if (isOfCompany) {
+            tracks.push_back(
+                Track("KTrack", {TimelineEvent("KObjectVisibleEvent", 0, kFrame, {{"visibility", true}})}));
+        }
+        bool looksLeft = LooksLeft(who) != (_turns[who].size() % 2 == 1);  // as the talk begins
+        Json::List turns;
+        for (const float time : _turns[who]) {
+            looksLeft = !looksLeft;
+            turns.push_back(
+                TimelineEvent("KRotateEvent", time, time + kFrame, {{"lookAtTarget", looksLeft ? "LEFT" : "RIGHT"}}));
+        }
+        if (!turns.empty()) tracks.push_back(Track("KTrack", std::move(turns)));
+
+        Json::List animations;
+        const auto breathe = [&](float begin, float end) {
+            if (end - begin < 3 * kFrame) return;
+            animations.push_back(
+                TimelineEvent("KPlayRigAnimationUnpausedEvent", begin, end, {{"animationName", "Idle1"}}));
+        };
+        float done = 0;
+        const std::vector<Act>& acts = _acts[who];
+        for (std::size_t i = 0; i < acts.size(); ++i) {
+            const auto& [gesture, begin] = acts[i];
+            const float next = i + 1 < acts.size() ? acts[i + 1].begin : _time;
+            const float end = gesture->end == Gesture::End::Stays ? next : std::min(next, begin + gesture->seconds);
+            breathe(done, begin);
+            Json::Object members{{"animationName", gesture->animation}, {"needStopCharacterState", true}};
+            if (gesture->end == Gesture::End::Backwards) members.push_back({"reversePlay", true});
+            animations.push_back(TimelineEvent("KPlayRigAnimationEvent", begin, end, std::move(members)));
+            done = end;
+        }
+        breathe(done, _time);
+        tracks.push_back(Track("KRigAnimationTrack", std::move(animations)));
+        return Timeline("CutsceneActor " + who, std::move(tracks));
+    }
+
+    const StoryQuest& _quest;
+    const std::string& _name;
+    const StoryTalk& _talk;
+    float _time = 2 * kFrame;  // everybody is there before the first word
+    Json::List _events;
+    std::map<std::string, std::vector<Act>> _acts;
+    std::map<std::string, std::vector<float>> _turns;
+    std::set<std::string> _sounds, _emoticons;
+};
+
+}  // namespace
+
+const Gesture* FindGesture(std::string_view name) {
+    const auto found = std::ranges::find(kGestures, name, &Gesture::name);
+    return found == std::end(kGestures) ? nullptr : found;
+}
+
+bool IsOnStage(const StoryTalk& talk, const std::string& who) {
+    return talk.others.Contains(who) || Holds(talk.company, who);
+}
+
+std::map<std::string, Json> DialogAssets(const StoryChapter& chapter, const StoryQuest& quest, const Texts& texts,
+                                         const std::function<std::string(const std::string&)>& drawnAs) {
+    std::map<std::string, Json> assets;
+    for (std::size_t language = 0; language < texts.Languages().size(); ++language) {
+        DialogAsset asset;
+        std::set<std::string> faces;
+        for (const auto& [name, talk] : quest.talks) {
+            for (std::size_t i = 0; i < talk.lines.size(); ++i) {
+                const StoryLine& line = talk.lines[i];
+                if (line.text.empty()) continue;
+                const std::string drawing = chapter.DrawingOf(line.who);
+                const std::string face = drawnAs(drawing) + "s3_normal";
+                const std::string* speaker = texts.Find("CharacterName/" + drawing, texts.Languages()[language]);
+                asset.Model.push_back({.ID = LineId(quest, language, name, i),
+                                       .SpeakerName = speaker ? *speaker : line.who,
+                                       .SpeakerAssetName = drawing,
+                                       .IconName = face,
+                                       .IconLocate = DialogIconLocate::Left,
+                                       .Text = line.text[language]});
+                faces.insert(face);
+            }
+        }
+        asset.ReferenceAavatarImage.assign(faces.begin(), faces.end());
+        assets.emplace(AssetName(quest, language), ToJson(asset));
+    }
+    return assets;
+}
+
+Json TalkSequence(const StoryQuest& quest, const std::string& name, const StoryTalk& talk) {
+    return TalkWriter(quest, name, talk).Write();
+}
+
+}  // namespace Pack

@@ -76,16 +76,17 @@ public:
     }
 
 private:
-    std::vector<std::string> NamesIn(std::string_view folder, std::string_view ending) const {
-        std::vector<std::string> names;
-        if (!fs::exists(_content / folder)) return names;
-        for (const auto& entry : fs::directory_iterator(_content / folder)) {
-            std::string name = entry.path().filename().string();
-            if (!name.ends_with(ending)) continue;
-            name.resize(name.size() - ending.size());
-            names.push_back(std::move(name));
+    std::set<std::string> NamesIn(std::string_view folder, std::string_view ending) const {
+        std::set<std::string> names;
+        for (const fs::path& root : {_content, _output}) {  // some talks are made from the story
+            if (!fs::exists(root / folder)) continue;
+            for (const auto& entry : fs::directory_iterator(root / folder)) {
+                std::string name = entry.path().filename().string();
+                if (!name.ends_with(ending)) continue;
+                name.resize(name.size() - ending.size());
+                names.insert(std::move(name));
+            }
         }
-        std::ranges::sort(names);
         return names;
     }
 
@@ -183,7 +184,7 @@ private:
 
     // With the line where the name stands after the sequence's own.
     void Fault(const KSequenceAsset& asset, const std::string& name, const std::string& text) {
-        const std::string source = ReadFile(_content / _file);
+        const std::string source = ReadFile((fs::exists(_content / _file) ? _content : _output) / _file);
         const std::size_t begin = source.find('"' + asset.name.substr(asset.name.find('/') + 1) + '"');
         const std::size_t at = source.find(name, begin == std::string::npos ? 0 : begin);
         const auto lines = at == std::string::npos ? 0 : std::count(source.begin(), source.begin() + at, '\n') + 1;

@@ -6,7 +6,8 @@
 
 namespace Engine {
 
-// For messages about names that people write: `; did you mean "color"?`, or nothing when none of the known ones is near.
+// For messages about names that people write: `; did you mean "color"?`, or nothing when none of the known ones is
+// near.
 std::string Suggest(std::string_view name, const std::vector<std::string_view>& known);
 
 }  // namespace Engine

@@ -40,7 +40,6 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<MetagameInstaller>();
     classes.Add<QuestListPanel>();
     classes.Add<QuestRow>();
-    classes.Add<MetagameDoor>();
     classes.Add<QuestDoor>();
     classes.Add<SummaryDoor>();
 }

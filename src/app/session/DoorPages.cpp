@@ -12,7 +12,6 @@ namespace Tavrin::Omber {
 
 using namespace Engine;
 using namespace Tessel;
-using Common::Audio::PresetMusicPlayingArgs;
 
 void DoorPage::Fields(FieldVisitor& v) {
     v("_text", _text);
@@ -31,39 +30,6 @@ MonadPtr<int> DoorPage::Choose(Session& session) {
         while (chosen < 0) co_yield NextFrame;
         job.Accept(chosen);
     });
-}
-
-Routine MetagameDoor::Resolve(Session& session, Dunmore::IAssetSession&) {
-    session.Device.Audio().PlayMusic(PresetMusicPlayingArgs::MenuMusicPresetArgs());
-    while (!session.Levels->Fight) {
-        const int choice = co_yield Choose(session);
-        if (choice != 0) co_return;
-        const Job entry = Step([this, &session] { return EnterQuest(session); });
-        {
-            const GUI::OverlayGuard waiting(session.Device.Views.loadingOverlay);
-            co_yield entry->Do();
-        }
-        if (entry->Error()) co_yield GUI::WarningViewExtension::Show(*session.Device.Views.warning, entry->Error());
-    }
-}
-
-Routine MetagameDoor::EnterQuest(Session& session) {
-    LevelSelectorLogic& chapters = session.Levels->LevelSelector();
-    chapters.ChangeCategory(ChapterCategory::Main);
-    chapters.SetToCachedChapter();
-    if (!chapters.CurrentChapter()) throw Exception("no chapter is open");
-    const auto list = co_yield session.User().GetChapterQuests(chapters.CurrentChapter()->Id);
-    if (list.Data.QuestInfos.empty()) throw Exception("the chapter has no quests");
-    const auto& quest = list.Data.QuestInfos.front();
-
-    std::vector<Team> teams;
-    session.User().Player().LoadTeamToBuffer(teams);
-    Party party;
-    for (const auto& member : teams.at(0)) party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
-    const auto entered = co_yield session.User().EnterQuest(quest->Id, party, 0, std::nullopt);
-    session.Levels->GameplayArgs = {entered.Data.BattleRecordID, quest, entered.Data.Team, entered.Data.Info,
-                                    entered.Data.DropItemChests};
-    session.Levels->Fight = true;
 }
 
 Routine QuestDoor::Resolve(Session& session, IReturn<std::optional<QuestEndInfo>>& job) {

@@ -26,15 +26,6 @@ protected:
     std::vector<Engine::Ref<Engine::Button>> _choices;
 };
 
-// The menus: to enter the next quest, or to leave.
-class MetagameDoor final : public DoorPage, public IMetagameInstaller {
-public:
-    Tessel::Routine Resolve(Session& session, Dunmore::IAssetSession& assets) override;
-
-private:
-    Tessel::Routine EnterQuest(Session& session);
-};
-
 // The road: to win, to lose, or to turn back.
 class QuestDoor final : public DoorPage {
 public:

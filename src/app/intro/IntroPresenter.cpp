@@ -72,7 +72,7 @@ Routine IntroPresenter::_Login() {
     const std::string& language = _services.app.Part<Engine::Localization>().Language();
     _loginModel.Analytics->SetLocale(std::string(LanguageName::ToCode(language)));
     const auto lessons = Tessel::Monad::Do<SetupTutorialResult>([this](Tessel::IReturn<SetupTutorialResult>& job) {
-        return _services.afterLogin(*_loginModel.BackendUser, *_loginModel.Analytics, job);
+        return _services.afterLogin(_loginModel.BackendUser, *_loginModel.Analytics, job);
     });
     co_yield lessons->Do();
     if (lessons->Error()) {

@@ -39,8 +39,8 @@ struct IntroResult {
 };
 
 // Prepares the lessons of the player who has logged in.
-using AfterLogin =
-    Tessel::RoutineFunction<Backend::IBackendUser&, Analytics::IAnalytics&, Tessel::IReturn<SetupTutorialResult>&>;
+using AfterLogin = Tessel::RoutineFunction<std::shared_ptr<Backend::IBackendUser>, Analytics::IAnalytics&,
+                                           Tessel::IReturn<SetupTutorialResult>&>;
 
 namespace GUI {
 

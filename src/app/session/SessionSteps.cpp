@@ -23,7 +23,7 @@ Routine FightAtTheDoor(Session& session, const GameplayArgs&, IReturn<std::optio
 
 SessionSteps MakeSessionSteps() {
     const auto nothing = [](Session&) { return Monad::NoneMonad(); };
-    return {.setUpTutorials = [](auto&, auto&, auto&) { return Routine(); },
+    return {.setUpTutorials = [](auto, auto&, auto&) { return Routine(); },
             .preparePurchases = nothing,
             .refreshTips = RefreshTips,
             .checkFailedOrders = [](Session&) {},

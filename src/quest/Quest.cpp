@@ -6,15 +6,24 @@
 #include "quest/road/CameraViewBound.h"
 #include "quest/road/LevelRoadView.h"
 #include "quest/road/SceneSky.h"
+#include "quest/road/SceneryActor.h"
+#include "quest/talk/CutsceneUIGroup.h"
+#include "quest/talk/DialogMaid.h"
+#include "quest/talk/EmoticonContainer.h"
 #include "quest/texts/TextMeshManager.h"
 
 void RegisterQuest(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::QuestRoad::CameraViewBound>();
     registry.Add<Tavrin::Omber::QuestRoad::LevelRoadView>();
     registry.Add<SceneSky>();
+    registry.Add<SceneryActor>();
     registry.Add<GamePlay::LevelManagerView>();
     registry.Add<GamePlay::WalkingManagerView>();
     registry.Add<GamePlay::CutsceneManagerView>();
+    registry.Add<GamePlay::CutsceneUIGroup>();
+    registry.Add<DialogMaid>();
+    registry.Add<EmoticonContainer>();
+    registry.Add<EmoticonStage>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::FloatingText>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::TextMeshManager>();
 }

@@ -22,6 +22,10 @@
 #include "quest/level/LevelInfo.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
+#include "quest/road/SceneryActor.h"
+#include "quest/talk/DialogMaid.h"
+#include "quest/talk/DialogPool.h"
+#include "quest/talk/EmoticonContainer.h"
 #include "sequencer/model/KSequence.h"
 #include "ui/common/GameAudio.h"
 #include "ui/shell/CheckPanel.h"
@@ -114,6 +118,7 @@ void LevelManagerView::BuildScene() {
     _cameraRuler = FindBelow<CameraRuler>(Object());
     _renderPath = Object().GetInChildren<SceneCameraRenderPath>(true);
     _texts = Object().GetInChildren<IFloatingTexts>(true);
+    _emoticons = Object().GetInChildren<EmoticonStage>(true);
     auto& factory = Part<AssetFactory>();
     SceneObject* actors = Object().FindChild("Actors");
     if (!actors) actors = SceneObject::Create("Actors", &Object());
@@ -127,6 +132,9 @@ void LevelManagerView::BuildScene() {
     level->Transform().SetPosition(kScenePosition);
     _questRoadView = FindBelow<LevelRoadView>(*level);
     _questRoadView->RoadSpline().Refresh();
+    for (SceneryActor* thing : level->GetAllInChildren<SceneryActor>()) {
+        _actorManager->AddActor(thing->Tag(), thing->Object());
+    }
 }
 
 void LevelManagerView::Initialize() {
@@ -282,6 +290,7 @@ void LevelManagerView::ReleaseCurrentQuest() {
         _actorManager->ClearCutsceneActor();
     }
     if (_eventModel) _eventModel->ReleaseAllEventRefAssets();
+    Part<DialogPool>().Release();
     if (_entry.Assets) std::exchange(_entry.Assets, nullptr)->Release();
 }
 
@@ -353,6 +362,17 @@ std::shared_ptr<Kyrra::KSequenceAsset> LevelManagerView::SequenceAsset(const std
 
 Common::Audio::IAudioManagerPresenter* LevelManagerView::MainAudioPresenter() {
     return &Part<Common::Audio::GameAudio>().Presenter();
+}
+
+IDialogBox* LevelManagerView::DialogBox() { return DialogMaid::Current(); }
+
+void LevelManagerView::ShowEmoticon(const std::string& actorTag, EmoticonType emoticon, float seconds) {
+    Engine::Transform* const actor = GetTransformByActorTag(actorTag);
+    if (_emoticons && actor) _emoticons->Show(*actor, emoticon, seconds);
+}
+
+void LevelManagerView::ClearEmoticons(const std::string& actorTag) {
+    if (const Engine::Transform* const actor = GetTransformByActorTag(actorTag)) EmoticonStage::Clear(*actor);
 }
 
 ICameraRuler* LevelManagerView::GetRuler() { return _cameraRuler.Get(); }

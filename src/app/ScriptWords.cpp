@@ -107,6 +107,13 @@ Routine TouchAnywhere(Script& script, float seconds, std::uint32_t seed) {
     co_yield NextFrame;
 }
 
+Routine HoldKey(Script& script, InputKey key, float seconds) {
+    InputOf(script).Hold(key, true);
+    co_yield Coroutine::Sleep(seconds);
+    InputOf(script).Hold(key, false);
+    co_yield NextFrame;
+}
+
 }  // namespace
 
 void AddCommonWords(Script& script) {
@@ -132,6 +139,10 @@ void AddCommonWords(Script& script) {
         InputOf(script).Press(InputKey::Back);
         co_yield NextFrame;
     });
+    script.Add("hold arrow right SECONDS",
+               [&script](ScriptLine line) { return HoldKey(script, InputKey::Right, line.Number(0)); });
+    script.Add("hold arrow left SECONDS",
+               [&script](ScriptLine line) { return HoldKey(script, InputKey::Left, line.Number(0)); });
     script.Add("wait for OBJECT", [](ScriptLine line) { return WaitFor(line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {

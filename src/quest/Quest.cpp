@@ -1,5 +1,10 @@
 #include "quest/Quest.h"
 
+#include "quest/hud/BottomTextPopupView.h"
+#include "quest/hud/LeaveQuestButton.h"
+#include "quest/hud/WalkProgressBar.h"
+#include "quest/hud/WalkerUIGroup.h"
+#include "quest/interaction/InteractionPointCollector.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/phases/WalkingManagerView.h"
@@ -7,6 +12,7 @@
 #include "quest/road/LevelRoadView.h"
 #include "quest/road/SceneSky.h"
 #include "quest/road/SceneryActor.h"
+#include "quest/road/WayItems.h"
 #include "quest/talk/CutsceneUIGroup.h"
 #include "quest/talk/DialogMaid.h"
 #include "quest/talk/EmoticonContainer.h"
@@ -15,6 +21,7 @@
 void RegisterQuest(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::QuestRoad::CameraViewBound>();
     registry.Add<Tavrin::Omber::QuestRoad::LevelRoadView>();
+    registry.Add<Tavrin::Omber::QuestRoad::WayItems>();
     registry.Add<SceneSky>();
     registry.Add<SceneryActor>();
     registry.Add<GamePlay::LevelManagerView>();
@@ -24,6 +31,13 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<DialogMaid>();
     registry.Add<EmoticonContainer>();
     registry.Add<EmoticonStage>();
+    registry.Add<GamePlay::WalkerUIGroup>();
+    registry.Add<WalkProgressBar>();
+    registry.Add<Tavrin::Omber::QuestGUI::BottomTextPopupView>();
+    registry.Add<Tavrin::Omber::QuestGUI::LeaveQuestButton>();
+    registry.Add<Tavrin::Omber::QuestSceneView::InteractionPointCollector>();
+    registry.Add<Tavrin::Omber::QuestSceneView::DropItemInteractionPoint>();
+    registry.Add<Tavrin::Omber::QuestSceneView::SceneObjectInteractionPoint>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::FloatingText>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::TextMeshManager>();
 }

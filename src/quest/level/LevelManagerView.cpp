@@ -19,6 +19,8 @@
 #include "engine/text/Format.h"
 #include "engine/text/Localization.h"
 #include "quest/events/ActingEvents.h"
+#include "quest/hud/BottomTextPopupView.h"
+#include "quest/interaction/InteractionPointCollector.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
@@ -28,6 +30,7 @@
 #include "quest/talk/EmoticonContainer.h"
 #include "sequencer/model/KSequence.h"
 #include "ui/common/GameAudio.h"
+#include "ui/common/PointerButton.h"
 #include "ui/shell/CheckPanel.h"
 
 namespace GamePlay {
@@ -135,6 +138,35 @@ void LevelManagerView::BuildScene() {
     for (SceneryActor* thing : level->GetAllInChildren<SceneryActor>()) {
         _actorManager->AddActor(thing->Tag(), thing->Object());
     }
+    BuildInteractions(*level);
+}
+
+void LevelManagerView::BuildInteractions(const SceneObject& level) {
+    using namespace QuestSceneView;
+    const auto* const collector = level.GetInChildren<InteractionPointCollector>(true);
+    if (!collector) {
+        for (const Quest::DropItemData& item : _entry.DropItems) _entry.Data->PickItem(item.Id);
+        return;
+    }
+    std::vector<DropItem> items;
+    for (const Quest::DropItemData& item : _entry.DropItems) {
+        items.push_back(
+            {item, Part<AssetFactory>().LoadAssetFromBundle<Sprite>(BrenvaleAssetType::ItemIconSmall, item.ImageKey)});
+    }
+    _dropItemInteractionPresenter.emplace(_executor, collector->GetDropItemInteractionPoints(), items, *_entry.Data,
+                                          MainAudioPresenter(), App::Current().Random());
+    auto* const ui = dynamic_cast<Component*>(IBattleUI::Current());
+    if (auto* popup = ui ? ui->GetInChildren<QuestGUI::IBottomTextPopupView>(true) : nullptr) {
+        _sceneObjectDescriptionPresenter.emplace(*popup, _executor, collector->GetSceneObjectInteractionPoints());
+    }
+}
+
+void LevelManagerView::SetInteractable(bool interactable) {
+    const auto set = [interactable](auto& presenter) {
+        if (presenter) interactable ? presenter->Activate() : presenter->Deactivate();
+    };
+    set(_dropItemInteractionPresenter);
+    set(_sceneObjectDescriptionPresenter);
 }
 
 void LevelManagerView::Initialize() {
@@ -181,7 +213,11 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     if (info.isQuestEnd || _isLeaving) return;
     _isNextActingBattle = info.isNextAtSamePoint && dynamic_cast<BattleEventPoint*>(info.nextActingEvent);
     if (info.IsActingEventTriggered()) {
-        _currentPhase->OnPhaseLeaved.Connect([end = info.OnTriggeredActingEventEnd](ILevelPhase&) { end(); });
+        SetInteractable(false);
+        _currentPhase->OnPhaseLeaved.Connect([this, end = info.OnTriggeredActingEventEnd](ILevelPhase&) {
+            end();
+            SetInteractable(true);
+        });
     } else if (dynamic_cast<WalkingManagerView*>(_currentPhase.Get())) {
         return;
     } else {
@@ -374,6 +410,7 @@ void LevelManagerView::ShowEmoticon(const std::string& actorTag, EmoticonType em
 void LevelManagerView::ClearEmoticons(const std::string& actorTag) {
     if (const Engine::Transform* const actor = GetTransformByActorTag(actorTag)) EmoticonStage::Clear(*actor);
 }
+Common::GUIUtility::PointerButton* LevelManagerView::WalkButton() { return Get<Common::GUIUtility::PointerButton>(); }
 
 ICameraRuler* LevelManagerView::GetRuler() { return _cameraRuler.Get(); }
 Camera* LevelManagerView::MainCamera() { return CameraRuler::MainCamera(); }

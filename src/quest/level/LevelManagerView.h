@@ -10,6 +10,7 @@
 #include "battle/view/stage/ILevelPhase.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Component.h"
+#include "quest/interaction/InteractionPresenters.h"
 #include "quest/level/ActorManager.h"
 #include "quest/level/ILevelManager.h"
 #include "quest/road/CameraViewBoundPresenter.h"
@@ -29,7 +30,8 @@ struct LevelEntry {
     std::string SceneName;
     std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> Level;  // a copy for this run, which its events remember
     std::shared_ptr<BattleData> Data;
-    std::shared_ptr<QuestBundleOperation> Assets;  // given back at the end; may be none
+    std::vector<Tavrin::Omber::Quest::DropItemData> DropItems;  // the quest's chests
+    std::shared_ptr<QuestBundleOperation> Assets;               // given back at the end; may be none
     // The quest goes on there. Called once this level has gone dark.
     std::function<void(const std::string& sceneName, const std::string& levelName)> SwitchSubQuest;
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
@@ -45,7 +47,7 @@ public:
     // Once.
     void EnterLevel(LevelEntry entry);
     // The back key, or its button: asks whether to give up.
-    void OnLeaveQuestButton();
+    void OnLeaveQuestButton() override;
     bool IsLeaving() const { return _isLeaving; }
 
     void OnEnable() override;
@@ -59,6 +61,7 @@ public:
     Tavrin::Omber::QuestRoad::QuestWalkingPresenter& WalkingPresenter() override { return *_walkingPresenter; }
     Tavrin::Omber::QuestRoad::CameraViewBoundPresenter& ViewBoundPresenter() override { return *_viewBoundPresenter; }
     float AlignDuration() const override { return _viewBound->AlignDurationBeforeBattle(); }
+    Tavrin::Omber::Common::GUIUtility::PointerButton* WalkButton() override;
     bool IsNextActingBattle() const override { return _isNextActingBattle; }
     void SwitchPhase(const Tavrin::Omber::Quest::QuestEventTriggeredInfo& info) override;
     void StopWalking(bool isLeaveWalkPhase) override;
@@ -120,9 +123,11 @@ public:
 private:
     using Routine = Tavrin::Tessel::Routine;
 
+    void SetInteractable(bool interactable);
     Engine::Component& CreateNextPhase(const Engine::ClassInfo& phase) override;
 
     void BuildScene();
+    void BuildInteractions(const Engine::SceneObject& level);
     void Initialize();
     Routine Begin();
     Routine AfterActing();
@@ -152,6 +157,9 @@ private:
     std::unique_ptr<Tavrin::Omber::QuestRoad::CharacterArrangeCaculator> _arrangeCalculator;
     std::unique_ptr<Tavrin::Omber::QuestRoad::CameraViewBoundPresenter> _viewBoundPresenter;
     std::unique_ptr<Tavrin::Omber::QuestRoad::QuestWalkingPresenter> _walkingPresenter;
+    // None where nothing can be touched.
+    std::optional<Tavrin::Omber::QuestSceneView::DropItemInteractionPresenter> _dropItemInteractionPresenter;
+    std::optional<Tavrin::Omber::QuestSceneView::SceneObjectDescriptionPresenter> _sceneObjectDescriptionPresenter;
 
     // Events whose actors are not in their places yet, in the order of the road.
     struct PresetActorTask {

@@ -15,6 +15,7 @@
 #include "async/composable/ExecuterUpdater.h"
 #include "battle/view/BattleView.h"
 #include "battle/view/effects/BuffAsset.h"
+#include "battle/view/stage/BattlerAssets.h"
 #include "engine/assets/Assets.h"
 #include "metagame/home/Home.h"
 #include "quest/Quest.h"
@@ -40,7 +41,6 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<MetagameInstaller>();
     classes.Add<QuestListPanel>();
     classes.Add<QuestRow>();
-    classes.Add<QuestDoor>();
     classes.Add<SummaryDoor>();
 }
 
@@ -61,7 +61,8 @@ void RegisterGame(Engine::Registry& classes) {
 void AddGameLoaders(Engine::App& app) {
     AddOffsetLoaders(app.Part<Engine::Assets>());
     AddQuestLoaders(app.Part<Engine::Assets>());
-    app.Part<BuffAssets>();  // brings its own
+    app.Part<BuffAssets>();  // both bring their own
+    app.Part<BattlerAssets>();
 }
 
 }  // namespace Tavrin::Omber

@@ -6,6 +6,7 @@
 #include "quest/road/CameraViewBound.h"
 #include "quest/road/LevelRoadView.h"
 #include "quest/road/SceneSky.h"
+#include "quest/run/SceneSwitchPresenter.h"
 #include "quest/texts/TextMeshManager.h"
 
 void RegisterQuest(Engine::Registry& registry) {
@@ -13,6 +14,7 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::QuestRoad::LevelRoadView>();
     registry.Add<SceneSky>();
     registry.Add<GamePlay::LevelManagerView>();
+    registry.Add<Tavrin::Omber::Quest::SceneSwitchInstaller>();
     registry.Add<GamePlay::WalkingManagerView>();
     registry.Add<GamePlay::CutsceneManagerView>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::FloatingText>();

@@ -32,13 +32,6 @@ MonadPtr<int> DoorPage::Choose(Session& session) {
     });
 }
 
-Routine QuestDoor::Resolve(Session& session, IReturn<std::optional<QuestEndInfo>>& job) {
-    static constexpr LeaveQuestResult kResults[] = {LeaveQuestResult::QuestSuccess, LeaveQuestResult::QuestFail,
-                                                    LeaveQuestResult::QuestQuit};
-    const int choice = co_yield Choose(session);
-    job.Accept(QuestEndInfo(kResults[choice], {}));
-}
-
 Routine SummaryDoor::Resolve(Session& session, const GameplayArgs& quest, const QuestEndInfo& end,
                              Dunmore::IAssetSession&) {
     using Left = Backend::APIResponse<Backend::LeaveQuestData, Backend::LeaveQuestMeta>;

@@ -26,12 +26,6 @@ protected:
     std::vector<Engine::Ref<Engine::Button>> _choices;
 };
 
-// The road: to win, to lose, or to turn back.
-class QuestDoor final : public DoorPage {
-public:
-    Tessel::Routine Resolve(Session& session, Tessel::IReturn<std::optional<QuestEndInfo>>& job);
-};
-
 // What a quest has brought.
 class SummaryDoor final : public DoorPage, public IQuestSummaryInstaller {
 public:

@@ -39,7 +39,7 @@ void WalkingManagerView::Enter() {
     }
     level.ViewBoundPresenter().UpdateViewBoundSizeRate(kWalkingView);
     if (CameraRuler* ruler = level.Ruler()) ruler->IntoWalk();
-    _executer.Run(level.WalkingPresenter().UpdateWalking());
+    _executer.Run(level.EndOnFailure(level.WalkingPresenter().UpdateWalking()));
 }
 
 Routine WalkingManagerView::WaitForTeam(Hold<WalkingManagerView> self) {

@@ -4,6 +4,7 @@
 
 #include "app/PanelsPage.h"
 #include "app/SummaryPage.h"
+#include "app/TalkPage.h"
 #include "app/WidgetsPage.h"
 #include "async/executors/Coroutine.h"
 #include "engine/assets/Assets.h"
@@ -26,6 +27,7 @@ namespace {
 constexpr SamplePage kPages[] = {
     {"pages/panels", RunPanelsPage},
     {"pages/summary", RunSummaryPage},
+    {"pages/quest/talk", RunTalkPage},
     {"pages/widgets", RunWidgetsPage},
 };
 

@@ -19,6 +19,9 @@ class QuestWalkingPresenter;
 namespace Tavrin::Omber::Quest {
 class LevelInfo;
 }
+namespace Tavrin::Omber::Common::GUIUtility {
+class PointerButton;
+}
 
 namespace GamePlay {
 
@@ -35,6 +38,8 @@ public:
     virtual Tavrin::Omber::QuestRoad::CameraViewBoundPresenter& ViewBoundPresenter() = 0;
     // Seconds in which the camera comes to rest when a walk ends.
     virtual float AlignDuration() const = 0;
+    // The whole view, for drags that walk the team; none where nobody can walk.
+    virtual Tavrin::Omber::Common::GUIUtility::PointerButton* WalkButton() = 0;
     // As soon as the present event is over, a battle begins at the same place.
     virtual bool IsNextActingBattle() const = 0;
 
@@ -43,8 +48,12 @@ public:
     T& CreateNextPhase() {
         return static_cast<T&>(CreateNextPhase(Engine::ClassOf<T>()));
     }
+    // Asks whether to give up.
+    virtual void OnLeaveQuestButton() = 0;
     // For good, or for the player to go on.
     virtual void StopWalking(bool isLeaveWalkPhase) = 0;
+    // Asks whether to skip what is going on.
+    virtual void OnSkipPhaseButton() = 0;
     virtual void SwitchLevel(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level) = 0;
 
     // The same work; when it fails, the level ends: nobody is left waiting in one that can't go on.

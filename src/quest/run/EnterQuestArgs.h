@@ -6,7 +6,7 @@
 
 #include "battle/view/stage/BattleData.h"
 #include "data/design/GameData.h"
-#include "data/player/DropItemChest.h"
+#include "quest/interaction/DropItemData.h"
 
 namespace Tavrin::Omber {
 struct GameplayArgs;
@@ -15,14 +15,6 @@ struct GameplayArgs;
 namespace Tavrin::Omber::Quest {
 
 class LevelInfo;
-
-// A chest of a quest, as its road shows it.
-struct DropItemData {
-    int Id = 0;  // its place in the quest's list: what is told to the server once it is picked
-    DropItemChest::Category Category = DropItemChest::Category::Gold;
-    std::string ImageKey;
-    int ItemCount = 0;
-};
 
 // What the scenes of a quest need of the one that the player has chosen.
 struct EnterQuestArgs {

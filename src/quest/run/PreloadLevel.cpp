@@ -5,6 +5,8 @@
 #include "battle/view/stage/BattleCharacterAsset.h"
 #include "engine/core/Error.h"
 #include "engine/text/Localization.h"
+#include "quest/talk/DialogNameManager.h"
+#include "quest/talk/DialogPool.h"
 
 namespace Tavrin::Omber::Quest {
 
@@ -26,15 +28,11 @@ Tessel::MonadPtr<AssetRef<BattleCharacterAsset>> PreloadLevel::LoadCharacterAsse
 }
 
 std::string PreloadLevel::ConcateWithLocale(const std::string& assetKey) const {
-    static constexpr std::pair<std::string_view, const char*> kSuffixes[] = {
-        {"Chinese", "_chinesetraditional"},
-        {"Chinese (Simplified)", "_chinesesimplified"},
-        {"Japanese", "_japanese"},
-        {"Korean", "_korean"},
-    };
-    const std::string& language = _app.Part<Localization>().Language();
-    const auto known = std::ranges::find(kSuffixes, language, &std::pair<std::string_view, const char*>::first);
-    return assetKey + "_dialog" + (known == std::end(kSuffixes) ? "_english" : known->second);
+    return DialogNameManager::ConcateWithLocale(assetKey, _app.Part<Localization>().Language());
+}
+
+void PreloadLevel::LoadDialogListFromBundle(const std::string& assetName) {
+    _app.Part<DialogPool>().LoadDialogListFromBundle(assetName);
 }
 
 }  // namespace Tavrin::Omber::Quest

@@ -21,7 +21,7 @@ public:
     Tessel::MonadPtr<Engine::AssetRef<BattleCharacterAsset>> LoadCharacterAssetFromBundle(
         const std::string& assetName) override;
     std::string ConcateWithLocale(const std::string& assetKey) const override;
-    void LoadDialogListFromBundle(const std::string&) override {}
+    void LoadDialogListFromBundle(const std::string& assetName) override;
 
 private:
     Engine::App& _app;

@@ -96,6 +96,7 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
         .SceneName = _sceneSwitchData.QuestSceneName,
         .Level = level.Level,
         .Data = _battleData,
+        .DropItems = _sceneSwitchData.DropItemList,
         .Assets = level.Assets,
         .SwitchSubQuest =
             [this](const std::string& sceneName, const std::shared_ptr<LevelInfo>& next) {

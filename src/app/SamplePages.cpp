@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/PanelsPage.h"
+#include "app/TalkPage.h"
 #include "app/WidgetsPage.h"
 #include "async/executors/Coroutine.h"
 #include "engine/assets/Assets.h"
@@ -24,6 +25,7 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/panels", RunPanelsPage},
+    {"pages/quest/talk", RunTalkPage},
     {"pages/widgets", RunWidgetsPage},
 };
 

@@ -1,6 +1,7 @@
 #include <chrono>
 #include <cstdio>
 
+#include "app/Main.h"
 #include "app/Script.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
@@ -9,6 +10,7 @@
 #include "engine/render/Pictures.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "engine/testing/FrameTimes.h"
 #include "engine/testing/Touch.h"
 #include "engine/ui/Canvas.h"
@@ -151,6 +153,16 @@ void AddCommonWords(Script& script) {
         SavePng(script.App().Part<RenderSystem>().Picture(), path);
         std::printf("%s\n", path.c_str());
         co_return;
+    });
+    script.Add("message NAME", [&script](ScriptLine line) -> Routine {
+        Main* const main = script.App().Part<Scenes>().Find<Main>();
+        if (!main || !main->Object().Call(line.Text(0))) throw Exception("the program takes no such message");
+        co_yield NextFrame;
+    });
+    script.Add("restart", [&script](ScriptLine) -> Routine {
+        script.App().Quit();
+        script.StartAnew();
+        co_yield NextFrame;
     });
     script.Add("anywhere SECONDS SEED", [&script](ScriptLine line) {
         return TouchAnywhere(script, line.Number(0), static_cast<std::uint32_t>(line.Number(1)));

@@ -11,7 +11,11 @@
 #include "quest/road/CameraViewBound.h"
 #include "quest/road/LevelRoadView.h"
 #include "quest/road/SceneSky.h"
+#include "quest/road/SceneryActor.h"
 #include "quest/road/WayItems.h"
+#include "quest/talk/CutsceneUIGroup.h"
+#include "quest/talk/DialogMaid.h"
+#include "quest/talk/EmoticonContainer.h"
 #include "quest/texts/TextMeshManager.h"
 
 void RegisterQuest(Engine::Registry& registry) {
@@ -19,9 +23,14 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::QuestRoad::LevelRoadView>();
     registry.Add<Tavrin::Omber::QuestRoad::WayItems>();
     registry.Add<SceneSky>();
+    registry.Add<SceneryActor>();
     registry.Add<GamePlay::LevelManagerView>();
     registry.Add<GamePlay::WalkingManagerView>();
     registry.Add<GamePlay::CutsceneManagerView>();
+    registry.Add<GamePlay::CutsceneUIGroup>();
+    registry.Add<DialogMaid>();
+    registry.Add<EmoticonContainer>();
+    registry.Add<EmoticonStage>();
     registry.Add<GamePlay::WalkerUIGroup>();
     registry.Add<WalkProgressBar>();
     registry.Add<Tavrin::Omber::QuestGUI::BottomTextPopupView>();

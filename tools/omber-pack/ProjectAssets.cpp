@@ -97,7 +97,9 @@ std::string BundleOfModel(std::string_view name) {
 
 Place PictureOfCharacter(const std::string& name) {
     if (name.ends_with("_SD")) return {CharacterImage_SD, {name}};
-    if (name.ends_with("_normal")) return {CharacterImage_AVATAR, {name}};
+    for (const std::string_view face : {"_normal", "_happy", "_hurt", "_shut"}) {
+        if (name.ends_with(face)) return {CharacterImage_AVATAR, {name}};
+    }
     if (name.ends_with("_iconL")) return {CharacterPortrait_LARGE, {name}};
     if (name.ends_with("_large")) return {CharacterImage_LARGE, {name.substr(0, name.rfind('_')) + "_figure"}};
     if (name.ends_with("_M")) return {CharacterTotem_MID, {name}};

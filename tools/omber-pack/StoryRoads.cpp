@@ -71,6 +71,22 @@ Json Earth(const std::string& color, float length) {
              {"type", "SpriteRenderer"}, {"sprite", "effects/plain"}, {"color", color}, {"sortingOrder", -12}}}}};
 }
 
+// The place stays, and clips move the picture in it.
+Json Acting(const RoadThings::Thing& thing, const Json& drawn) {
+    Json clips = Json::Object();
+    for (const auto& [act, clip] : thing.acts) clips.Add(act, clip);
+    return Json::Object{
+        {"name", drawn["name"]},
+        {"pos", drawn["pos"]},
+        {"rot", drawn["rot"]},
+        {"scale", drawn["scale"]},
+        {"components", Json::List{Json::Object{{"type", "SceneryActor"}, {"tag", thing.actor}},
+                                  Json::Object{{"type", "SimpleAnimation"},
+                                               {"clips", clips},
+                                               {"playing", clips.Has("begin") ? "begin" : ""}}}},
+        {"children", Json::List{Json::Object{{"name", "Picture"}, {"components", drawn["components"]}}}}};
+}
+
 // Its foot stands on a line of the page. Later ones lie a hair nearer, and so over those before.
 Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture, const Layer& layer, bool isBehind,
               std::size_t index) {
@@ -82,7 +98,8 @@ Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture
     const float nearer = 0.002f * static_cast<float>(index);
     const Json position =
         Vector(thing.at + right, layer.y + up * std::cos(kRadians), layer.z + up * std::sin(kRadians) - nearer);
-    return Drawn(thing.picture.c_str(), position, scale, thing.picture, layer.order + (isBehind ? -1 : 1));
+    const Json drawn = Drawn(thing.picture.c_str(), position, scale, thing.picture, layer.order + (isBehind ? -1 : 1));
+    return thing.actor.empty() ? drawn : Acting(thing, drawn);
 }
 
 // ---- What can be touched -------------------------------------------------------------------------------------------

@@ -48,6 +48,8 @@ public:
     virtual void OnLeaveQuestButton() = 0;
     // For good, or for the player to go on.
     virtual void StopWalking(bool isLeaveWalkPhase) = 0;
+    // Asks whether to skip what is going on.
+    virtual void OnSkipPhaseButton() = 0;
     virtual void SwitchLevel(const std::string& sceneName, const std::string& levelName) = 0;
 
     // Enemies around a point of the road, with the shifts that their set wants.

@@ -24,6 +24,10 @@
 #include "quest/level/LevelInfo.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
+#include "quest/road/SceneryActor.h"
+#include "quest/talk/DialogMaid.h"
+#include "quest/talk/DialogPool.h"
+#include "quest/talk/EmoticonContainer.h"
 #include "sequencer/model/KSequence.h"
 #include "ui/common/GameAudio.h"
 #include "ui/common/PointerButton.h"
@@ -117,6 +121,7 @@ void LevelManagerView::BuildScene() {
     _cameraRuler = FindBelow<CameraRuler>(Object());
     _renderPath = Object().GetInChildren<SceneCameraRenderPath>(true);
     _texts = Object().GetInChildren<IFloatingTexts>(true);
+    _emoticons = Object().GetInChildren<EmoticonStage>(true);
     auto& factory = Part<AssetFactory>();
     SceneObject* actors = Object().FindChild("Actors");
     if (!actors) actors = SceneObject::Create("Actors", &Object());
@@ -130,6 +135,9 @@ void LevelManagerView::BuildScene() {
     level->Transform().SetPosition(kScenePosition);
     _questRoadView = FindBelow<LevelRoadView>(*level);
     _questRoadView->RoadSpline().Refresh();
+    for (SceneryActor* thing : level->GetAllInChildren<SceneryActor>()) {
+        _actorManager->AddActor(thing->Tag(), thing->Object());
+    }
     BuildInteractions(*level);
 }
 
@@ -318,6 +326,7 @@ void LevelManagerView::ReleaseCurrentQuest() {
         _actorManager->ClearCutsceneActor();
     }
     if (_eventModel) _eventModel->ReleaseAllEventRefAssets();
+    Part<DialogPool>().Release();
     if (_entry.Assets) std::exchange(_entry.Assets, nullptr)->Release();
 }
 
@@ -391,6 +400,16 @@ Common::Audio::IAudioManagerPresenter* LevelManagerView::MainAudioPresenter() {
     return &Part<Common::Audio::GameAudio>().Presenter();
 }
 
+IDialogBox* LevelManagerView::DialogBox() { return DialogMaid::Current(); }
+
+void LevelManagerView::ShowEmoticon(const std::string& actorTag, EmoticonType emoticon, float seconds) {
+    Engine::Transform* const actor = GetTransformByActorTag(actorTag);
+    if (_emoticons && actor) _emoticons->Show(*actor, emoticon, seconds);
+}
+
+void LevelManagerView::ClearEmoticons(const std::string& actorTag) {
+    if (const Engine::Transform* const actor = GetTransformByActorTag(actorTag)) EmoticonStage::Clear(*actor);
+}
 Common::GUIUtility::PointerButton* LevelManagerView::WalkButton() { return Get<Common::GUIUtility::PointerButton>(); }
 
 ICameraRuler* LevelManagerView::GetRuler() { return _cameraRuler.Get(); }

@@ -19,6 +19,7 @@
 #include "quest/road/QuestWalkingPresenter.h"
 #include "ui/common/IBackButtonRegister.h"
 
+class EmoticonStage;
 class LevelEventModel;
 class QuestBundleOperation;
 
@@ -47,8 +48,6 @@ public:
     void EnterLevel(LevelEntry entry);
     // The back key, or its button: asks whether to give up.
     void OnLeaveQuestButton() override;
-    // Asks whether to skip what is going on.
-    void OnSkipPhaseButton();
     bool IsLeaving() const { return _isLeaving; }
 
     void OnEnable() override;
@@ -67,6 +66,7 @@ public:
     void SwitchPhase(const Tavrin::Omber::Quest::QuestEventTriggeredInfo& info) override;
     void StopWalking(bool isLeaveWalkPhase) override;
     void SkipPhase();
+    void OnSkipPhaseButton() override;
     void SwitchLevel(const std::string& sceneName, const std::string& levelName) override;
     void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override;
 
@@ -106,6 +106,9 @@ public:
     const Engine::SceneObject* EffectTemplate(const std::string& key) override;
     std::shared_ptr<Kyrra::KSequenceAsset> SequenceAsset(const std::string& key) override;
     Tavrin::Omber::Common::Audio::IAudioManagerPresenter* MainAudioPresenter() override;
+    IDialogBox* DialogBox() override;
+    void ShowEmoticon(const std::string& actorTag, EmoticonType emoticon, float seconds) override;
+    void ClearEmoticons(const std::string& actorTag) override;
     ICameraRuler* GetRuler() override;
     Engine::Camera* MainCamera() override;
     IColorControls* SkillMask() override;
@@ -145,6 +148,7 @@ private:
     Engine::Ref<SceneCameraRenderPath> _renderPath;
     Engine::Ref<Tavrin::Omber::QuestRoad::CameraViewBound> _viewBound;
     Engine::Ref<IFloatingTexts> _texts;
+    Engine::Ref<EmoticonStage> _emoticons;
     Engine::Ref<Tavrin::Omber::QuestRoad::LevelRoadView> _questRoadView;
     Engine::Ref<Engine::SceneObject> _phaseNode;
     Engine::Ref<ILevelPhase> _currentPhase;

@@ -112,12 +112,14 @@ void CharacterRecoverEventPoint::OnTrigger() {
     recoverArmorRatio = std::clamp(recoverArmorRatio, 0.0f, 1.0f);
     for (auto* const view : ILevelManager::Playing().Friends()) {
         BattleModel::BattleCharacter& battler = *view->getModel();
+        const int before = battler.Hp();
         battler.Revive(recoverBloodRatio);
         if (recoverArmorRatio > 0) {
             const float armor = static_cast<float>(battler.MaxArmor()) * recoverArmorRatio;
             battler.SetArmor(static_cast<int>(std::ceil(armor)));
         }
         view->OnReviveUpdateView(0);
+        if (battler.Hp() > before) view->OnHealUpdateView(battler.Hp() - before);
     }
 }
 

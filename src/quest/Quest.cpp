@@ -13,6 +13,12 @@
 #include "quest/road/SceneSky.h"
 #include "quest/road/SceneryActor.h"
 #include "quest/road/WayItems.h"
+#include "quest/run/SceneSwitchPresenter.h"
+#include "quest/summary/HeroSummaryPanel.h"
+#include "quest/summary/ItemSummaryScrollingPanel.h"
+#include "quest/summary/QuestSummaryPanel.h"
+#include "quest/summary/RewardBars.h"
+#include "quest/summary/SubQuestSummaryPanel.h"
 #include "quest/talk/CutsceneUIGroup.h"
 #include "quest/talk/DialogMaid.h"
 #include "quest/talk/EmoticonContainer.h"
@@ -25,6 +31,7 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<SceneSky>();
     registry.Add<SceneryActor>();
     registry.Add<GamePlay::LevelManagerView>();
+    registry.Add<Tavrin::Omber::Quest::SceneSwitchInstaller>();
     registry.Add<GamePlay::WalkingManagerView>();
     registry.Add<GamePlay::CutsceneManagerView>();
     registry.Add<GamePlay::CutsceneUIGroup>();
@@ -40,4 +47,10 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::QuestSceneView::SceneObjectInteractionPoint>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::FloatingText>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::TextMeshManager>();
+    registry.Add<Tavrin::Omber::QuestSummary::HeroSummaryPanel>();
+    registry.Add<Tavrin::Omber::QuestSummary::ExpRewardBar>();
+    registry.Add<Tavrin::Omber::QuestSummary::SimpleRewardBar>();
+    registry.Add<Tavrin::Omber::QuestSummary::ItemSummaryScrollingPanel>();
+    registry.Add<Tavrin::Omber::QuestSummary::SubQuestSummaryPanel>();
+    registry.Add<Tavrin::Omber::QuestSummary::QuestSummaryPanel>();
 }

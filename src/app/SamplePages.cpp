@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/FiguresPage.h"
 #include "app/PanelsPage.h"
 #include "app/SummaryPage.h"
 #include "app/TalkPage.h"
@@ -25,6 +26,7 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
+    {"pages/figures", RunFiguresPage},
     {"pages/panels", RunPanelsPage},
     {"pages/summary", RunSummaryPage},
     {"pages/quest/talk", RunTalkPage},

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "async/executors/Routine.h"
+
+namespace Engine {
+class App;
+class SceneObject;
+}  // namespace Engine
+
+namespace Tavrin::Omber {
+
+// Heroes and items as all pages show them: "pages/figures". A touched hero is taken, and a touched item tells more.
+Tessel::Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page);
+
+}  // namespace Tavrin::Omber

@@ -34,7 +34,7 @@ struct HeroCardTest : testing::Test {
         OpenContent(app, "content", "build/content");
         assets = LooseAssetLoader(app).CreateSession();
         SceneObject* page = app.Load(R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"}]})");
-        object = Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/parts/hero_card"),
+        object = Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/parts/hero"),
                                      {.parent = page});
         card = object->Get<ShowHeroCard>();
     }

@@ -7,11 +7,10 @@
 #include "engine/ui/Input.h"
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/common/GameAudio.h"
-#include "ui/common/ICustomButton.h"
+#include "ui/shell/HeroSelectionScroll.h"
 #include "ui/shell/ItemFigure.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/ItemPopup.h"
-#include "ui/shell/ShowHeroCard.h"
 #include "ui/shell/SyncRows.h"
 
 namespace Tavrin::Omber {
@@ -41,17 +40,18 @@ HeroViewData Missing(const std::string& model, int have, int need) {
     return hero;
 }
 
-std::vector<HeroViewData> Heroes() {
-    std::vector<HeroViewData> heroes{Hero("h0001", StoneType::Gold, 17, 3),
-                                     Hero("h0002", StoneType::Black, 16, 4),
-                                     Hero("h0003", StoneType::White, 15, 1),
-                                     Hero("h0006", StoneType::Black, 14, 5),
-                                     Hero("h0004", StoneType::Gold, 12, 2),
-                                     Missing("h0005", 80, 80),
-                                     Missing("h0007", 26, 40),
-                                     Missing("h0008", 0, 40)};
-    heroes[0].HasTip = true;
-    heroes[1].OwnerPlayerName = "Wren";
+std::vector<std::optional<HeroViewData>> Heroes() {
+    std::vector<std::optional<HeroViewData>> heroes{Hero("h0001", StoneType::Gold, 17, 3),
+                                                    Hero("h0002", StoneType::Black, 16, 4),
+                                                    Hero("h0003", StoneType::White, 15, 1),
+                                                    Hero("h0006", StoneType::Black, 14, 5),
+                                                    Hero("h0004", StoneType::Gold, 12, 2),
+                                                    Missing("h0005", 80, 80),
+                                                    Missing("h0007", 26, 40),
+                                                    Missing("h0008", 0, 40)};
+    heroes[0]->HasTip = true;
+    heroes[1]->OwnerPlayerName = "Wren";
+    heroes.emplace_back();
     return heroes;
 }
 
@@ -74,18 +74,11 @@ Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page) {
     Tessel::Executor executor;
     executor.Add(backButton.CheckBackButtonState());
 
-    RowPool<ShowHeroCard> cards{&PartOf<ShowHeroCard>(page, "Heroes/Hero"), {}};
-    SyncRows(*page.FindChild("Heroes"), cards, Heroes(), [&](ShowHeroCard& card, const HeroViewData& hero) {
-        card.Reset();
-        card.DisplayHero(*assets, hero);
-        card.PointerButton().OnClickEvent().Connect(
-            [&card, used = false]() mutable { card.MarkUsingStatus(used = !used); });
-        card.PointerButton().OnPressEvent().Connect([&card] { card.SetOwnerNameVisibility(true); });
-        card.PointerButton().OnReleaseEvent().Connect([&card] { card.SetOwnerNameVisibility(false); });
-    });
-    auto& nobody = *Engine::Instantiate(&*cards.sample, {.parent = page.FindChild("Heroes")});
-    nobody.Object().SetActive(true);
-    nobody.SetToEmptyCard();
+    auto& heroes = PartOf<HeroSelectionScroll>(page, "Heroes");
+    heroes.Initialize(*assets);
+    heroes.DisplayCards(Heroes());
+    Engine::Connections connections;
+    heroes.OnClickCard.Connect(connections, [&heroes](int index) { heroes.MarkUsing({index}); });
 
     auto& info = PartOf<ItemInfo>(page, "ItemInfo");
     info.Initialize();

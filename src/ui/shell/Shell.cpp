@@ -9,6 +9,7 @@
 #include "ui/shell/FontSizeModifier.h"
 #include "ui/shell/GemDetailPanel.h"
 #include "ui/shell/GeneralButton.h"
+#include "ui/shell/HeroSelectionScroll.h"
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/InformationPanel.h"
@@ -71,6 +72,7 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::GUI::ItemPopup>();
     registry.Add<Tavrin::Omber::GUI::RankStars>();
     registry.Add<Tavrin::Omber::GUI::ShowHeroCard>();
+    registry.Add<Tavrin::Omber::GUI::HeroSelectionScroll>();
     registry.Add<TabControl>();
     registry.Add<TabElement>();
 

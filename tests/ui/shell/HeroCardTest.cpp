@@ -12,6 +12,7 @@
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/common/GameAudio.h"
 #include "ui/common/ICustomButton.h"
+#include "ui/shell/HeroSelectionScroll.h"
 #include "ui/shell/ItemPopup.h"
 #include "ui/shell/ShowHeroCard.h"
 
@@ -108,6 +109,49 @@ TEST_F(HeroCardTest, ACardIsUsedAgain) {
     EXPECT_EQ(Seen(), "Hero ") << "nobody has taken him yet";
     card->SetOwnerNameVisibility(true);
     EXPECT_FALSE(owner.IsEnabled()) << "he is the player's own";
+}
+
+TEST_F(HeroCardTest, ARowIsFilledUpAndShowsWhomItIsAskedFor) {
+    app.SetScreen(1920, 1080);
+    auto& row = *Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/parts/hero_row"),
+                                     {.parent = object->Parent()})
+                     ->Get<HeroSelectionScroll>();
+    row.Initialize(*assets);
+    const HeroViewData hero{
+        .Summoned = true, .CardKey = "h0001s3", .TotemMidKey = "h0001_M", .OwnerPlayerName = "Wren"};
+    const auto cards = [&] {
+        std::string kinds;
+        for (int i = 0; const auto* card = row.GetHeroCardRectTransform(i); ++i) {
+            const bool isUsed = card->Object().FindChild("Used")->IsActive();
+            kinds += card->Object().FindChild("Empty")->IsActive() ? '-' : isUsed ? 'X' : 'O';
+        }
+        return kinds;
+    };
+    std::vector<int> clicked;
+    row.OnClickCard.Connect([&](int index) { clicked.push_back(index); });
+    row.DisplayCards({hero, std::nullopt, hero});
+    row.MarkUsing({2, 9});
+    EXPECT_EQ(cards(), "O-X--");
+    app.Frames(2);
+    for (const int i : {0, 1, 2}) row.GetHeroCardRectTransform(i)->Get<ICustomButton>()->OnClickEvent().Raise();
+    EXPECT_EQ(clicked, (std::vector{0, 2}));
+
+    row.DisplayCards(std::vector<std::optional<HeroViewData>>(12, hero));
+    row.UpdateCard(12, hero, true);
+    EXPECT_EQ(cards(), "OOOOOOOOOOOO");
+    const auto left = [&](int i) { return row.GetHeroCardRectTransform(i)->WorldCorners()[0].x; };
+    app.Frames(2);
+    const float first = left(0), fifth = left(4);
+    const auto isAt = [&](int i, float x) { return std::abs(left(i) - x) < 90; };
+    row.MakeCardVisible(11);
+    EXPECT_TRUE(isAt(11, fifth));
+    row.MakeCardVisible(9);
+    EXPECT_TRUE(isAt(11, fifth)) << "it was seen already";
+    row.MakeCardVisible(2);
+    EXPECT_TRUE(isAt(2, first));
+    row.DisplayLock();
+    row.Clear();
+    EXPECT_EQ(cards(), "");
 }
 
 TEST(HeroViewData, ComesFromTheTables) {

@@ -4,7 +4,9 @@
 #include "assets/LooseAssetLoader.h"
 #include "async/executors/Executor.h"
 #include "data/design/DesignRecords.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
+#include "metagame/heroes/HeroFigureViewController.h"
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/common/GameAudio.h"
 #include "ui/shell/HeroSelectionScroll.h"
@@ -94,6 +96,28 @@ Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page) {
             [&, data = ItemFigureViewData(item)](Engine::PointerEvent&) { executor.Add(Tell(popup, data)); });
     });
     for (;; co_yield NextFrame) executor.Resume(Tessel::Coroutine::Delta());
+}
+
+Routine RunHeroFigurePage(Engine::App& app, Engine::SceneObject& page) {
+    constexpr int kHeroes = 8, kOwned = 5;
+    const auto assets = LooseAssetLoader(app).CreateSession();
+    auto& figure = PartOf<HeroFigureViewController>(page, "Figure");
+    figure.Initialize(*assets);
+    int hero = 0;
+    bool isAlone = false;
+    const auto turn = [&](int direction) {
+        hero = (hero + direction + kHeroes) % kHeroes;
+        const std::string asset = "h000" + std::to_string(hero + 1) + "s3";
+        figure.ChangeFigure(asset + "_UIOffset", asset + "_figure", direction, hero >= kOwned);
+    };
+    Engine::Connections connections;
+    PartOf<Engine::Button>(page, "Earlier").Clicked.Connect(connections, [&] { turn(-1); });
+    PartOf<Engine::Button>(page, "Later").Clicked.Connect(connections, [&] { turn(1); });
+    PartOf<Engine::Button>(page, "Alone").Clicked.Connect(connections, [&] {
+        figure.SetBigFigureMode(isAlone = !isAlone, 0.7f);
+    });
+    turn(0);
+    for (;;) co_yield NextFrame;
 }
 
 }  // namespace Tavrin::Omber

@@ -26,11 +26,8 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
-    {"pages/figures", RunFiguresPage},
-    {"pages/panels", RunPanelsPage},
-    {"pages/summary", RunSummaryPage},
-    {"pages/quest/talk", RunTalkPage},
-    {"pages/widgets", RunWidgetsPage},
+    {"pages/figures", RunFiguresPage}, {"pages/hero_figure", RunHeroFigurePage}, {"pages/panels", RunPanelsPage},
+    {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},        {"pages/widgets", RunWidgetsPage},
 };
 
 // Its code fills the page first, and goes on while it comes in.

@@ -58,6 +58,8 @@ constexpr float kLargestProduct = 1 << 28;
 constexpr float kFarAway = 8192;
 // Turning a copy smoothly costs more than triangles; large pictures have edges that nobody looks at.
 constexpr float kLargestTurned = 1 << 19;
+// A picture is cut at the screen's edge up to this scale.
+constexpr float kLargestCutScale = 2;
 // A texture that is repeated more often than this across one shape can't be made out any more.
 constexpr float kMostTiles = 1 << 15;
 
@@ -442,6 +444,20 @@ void SdlPainter::Emit(const Upright& box) {
     float x0 = Rounded(box.x0), y0 = Rounded(box.y0), x1 = Rounded(box.x1), y1 = Rounded(box.y1);
     if (x0 >= x1 || y0 >= y1) return;
     float u0 = box.u0, v0 = box.v0, u1 = box.u1, v1 = box.v1;
+    if (_software && _place.page) {
+        // Of a picture that reaches beyond the edge, the renderer would scale all. Whole pixels of it must do, so one
+        // that is much enlarged stays as it is.
+        const auto cut = [](float& from, float& to, float& u, float& v, int pixels, float end) {
+            if ((from >= 0 && to <= end) || to - from > kLargestCutScale * std::abs(v - u) * static_cast<float>(pixels))
+                return;
+            const float a = std::max(from, 0.0f), b = std::min(to, end), length = to - from;
+            const float start = std::lerp(u, v, (a - from) / length), stop = std::lerp(u, v, (b - from) / length);
+            from = a, to = b, u = start, v = stop;
+        };
+        cut(x0, x1, u0, u1, _pictureWidth, _size.x);
+        cut(y0, y1, v0, v1, _pictureHeight, _size.y);
+        if (x0 >= x1 || y0 >= y1) return;
+    }
     if (_place.page) {
         const auto map = [&](float& from, float& to, int first, int length, int side) {
             const auto start = static_cast<float>(first), size = static_cast<float>(length);

@@ -30,7 +30,8 @@ void Main::OnStart() {
     auto* const overlay = GetInChildren<GUI::ILoadingOverlayView>(true);
     _publisher = std::make_unique<GuestLogin>(*_app, warning, overlay);
 
-    _device = std::make_unique<Device>(*_app, DeviceViews{warning, overlay, *_backButton, *_publisher}, executor);
+    _device = std::make_unique<Device>(*_app, DeviceViews{warning, overlay, *_backButton, *_publisher, *_publisher},
+                                       executor);
     if (!Part<Launch>().skipsFilms) executor.Add(PlayLogo());
     _startUp = std::make_unique<StartUp>(*_device, MakeSessionSteps(), [this] { return _showsLogo; });
     executor.Add(_startUp->Run());
@@ -46,6 +47,8 @@ void Main::OnUpdate() {
     _publisher->Update(Clock().Delta());
     executor.Resume(Clock().Delta());
 }
+
+void Main::backToLogin() { _publisher->userLogout.Raise(); }
 
 Routine Main::PlayLogo() {
     _showsLogo = true;

@@ -27,8 +27,12 @@ public:
     void SetApp(Engine::App& app) { _app = &app; }
 
     void Fields(Engine::FieldVisitor& v) override;
+    static void Methods(Engine::MethodList& m) { m("backToLogin", &Main::backToLogin); }
     void OnStart() override;
     void OnUpdate() override;
+
+    // The device says that the player has logged out.
+    void backToLogin();
 
 private:
     Tessel::Routine PlayLogo();

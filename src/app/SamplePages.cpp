@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "app/PanelsPage.h"
+#include "app/SummaryPage.h"
+#include "app/TalkPage.h"
 #include "app/WidgetsPage.h"
 #include "async/executors/Coroutine.h"
 #include "engine/assets/Assets.h"
@@ -24,6 +26,8 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/panels", RunPanelsPage},
+    {"pages/summary", RunSummaryPage},
+    {"pages/quest/talk", RunTalkPage},
     {"pages/widgets", RunWidgetsPage},
 };
 

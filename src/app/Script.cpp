@@ -7,6 +7,7 @@
 
 #include "engine/core/App.h"
 #include "engine/core/Arguments.h"
+#include "engine/io/Files.h"
 #include "engine/net/Http.h"
 
 namespace Tavrin::Omber {
@@ -18,6 +19,8 @@ namespace {
 constexpr float kFrame = 1.0f / 60;
 constexpr std::string_view kNumbers[] = {"SECONDS", "SEED", "X", "Y", "COUNT"};
 constexpr std::string_view kRestOfLine = "TEXT";
+constexpr std::string_view kPlayFile = "play FILE";
+constexpr int kMaxDepth = 8;  // of files that play others
 
 bool IsPlace(std::string_view part) { return part.front() >= 'A' && part.front() <= 'Z'; }
 
@@ -75,7 +78,7 @@ std::string Joined(const std::vector<std::string>& parts) {
 
 float ScriptLine::Number(std::size_t place) const { return Arguments::ToNumber(Text(place), -1e6f, 1e6f); }
 
-Script::Script() = default;
+Script::Script() { Add(kPlayFile, nullptr); }
 
 void Script::Add(std::string_view form, Word word) {
     auto added = std::make_unique<Form>(Form{{}, std::move(word)});
@@ -98,21 +101,29 @@ std::string Script::Expected(std::string_view word) const {
     return text.empty() ? "one of: " + Forms() : text;
 }
 
-void Script::Read(const std::string& file, std::string_view text) {
-    _file = file;
+void Script::Read(const std::string& file, std::string_view text) { Read(file, text, 0); }
+
+void Script::Read(const std::string& file, std::string_view text, int depth) {
     for (int number = 1; !text.empty(); ++number) {
         const std::size_t end = std::min(text.find('\n'), text.size());
         const std::string_view line = Trimmed(text.substr(0, end));
         text.remove_prefix(std::min(end + 1, text.size()));
         if (line.empty() || line.starts_with('#')) continue;
-        Line read{number, std::string(line), nullptr, ScriptLine()};
+        Line read{file + ":" + std::to_string(number), std::string(line), nullptr, ScriptLine()};
         read.form = FormOf(line, read.places);
         if (!read.form) {
             std::string_view rest = line;
-            throw Exception(file + ":" + std::to_string(number) + ": \"" + read.text +
-                            "\" isn't understood; expected " + Expected(TakeWord(rest)));
+            throw Exception(read.place + ": \"" + read.text + "\" isn't understood; expected " +
+                            Expected(TakeWord(rest)));
         }
-        _lines.push_back(std::move(read));
+        if (read.form->word) {
+            _lines.push_back(std::move(read));
+            continue;
+        }
+        if (depth == kMaxDepth) throw Exception(read.place + ": " + read.text + ": the files play each other");
+        const std::string other = Files::JoinSafe(Files::FolderOf(file), read.places.Text(0) + ".txt");
+        if (!Files::Exists(other)) throw Exception(read.place + ": " + read.text + ": there is no file " + other);
+        Read(other, Files::Read(other), depth + 1);
     }
 }
 
@@ -148,20 +159,25 @@ bool Script::Play(Engine::App& app) {
     using SteadyClock = std::chrono::steady_clock;
     _app = &app;
     _startsAnew = false;
+    auto last = SteadyClock::now();
     try {
         while (Step()) {
             if (app.IsQuitting() && _startsAnew) return false;
             if (app.IsQuitting()) throw Exception("the program has ended");
             const auto start = SteadyClock::now();
-            app.Frame(kFrame);
+            if (isLive) {
+                app.LiveFrame(std::chrono::duration<double>(start - std::exchange(last, start)).count());
+            } else {
+                app.Frame(kFrame);
+            }
             // The world keeps its own time.
-            if (app.Part<Http>().IsWaiting())
+            if (isLive || app.Part<Http>().IsWaiting())
                 std::this_thread::sleep_until(start + std::chrono::duration<float>(kFrame));
         }
         return true;
     } catch (...) {
         const Line& line = _lines[_next - 1];
-        throw Exception(_file + ":" + std::to_string(line.number) + ": " + line.text + ": " + CurrentError()->Text());
+        throw Exception(line.place + ": " + line.text + ": " + CurrentError()->Text());
     }
 }
 

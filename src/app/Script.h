@@ -28,6 +28,7 @@ private:
 };
 
 // Plays a running program line by line, without anybody at it. Empty lines and those that begin with # say nothing.
+// "play ways/home" stands for the lines of that file, beside the script's own.
 class Script {
 public:
     Script();
@@ -48,9 +49,13 @@ public:
     // Whether a word occurs in it.
     bool Has(std::string_view word) const;
 
-    // Steps the program until the script is over. False: it is to be started anew, and the script goes on there. Frames
-    // follow each other without a pause, except while a server is asked. Throws what went wrong, with file and line.
+    // Steps the program until the script is over. False: it is to be started anew, and the script goes on there. Throws
+    // what went wrong, with file and line.
     bool Play(Engine::App& app);
+
+    // Frames are as long as for a player. Otherwise they all have the same length, and follow each other without a
+    // pause, except while a server is asked.
+    bool isLive = false;
 
     // For words.
     std::string pictures = "build/shots";  // the folder for those that are taken
@@ -64,19 +69,18 @@ private:
         Word word;
     };
     struct Line {
-        int number;
-        std::string text;
+        std::string place, text;  // "file:number"
         const Form* form;
         ScriptLine places;
     };
 
+    void Read(const std::string& file, std::string_view text, int depth);
     const Form* FormOf(std::string_view text, ScriptLine& places) const;
     std::string Expected(std::string_view word) const;
     // False once the last line has ended.
     bool Step();
 
     std::vector<std::unique_ptr<Form>> _forms;
-    std::string _file;
     std::vector<Line> _lines;
     std::size_t _next = 0;  // the line after the present one
     Engine::App* _app = nullptr;
@@ -84,7 +88,8 @@ private:
     std::unique_ptr<Tessel::Coroutine> _running;
 };
 
-// What a finger, the keyboard and a patient eye can do.
+// What a finger, the keyboard and a patient eye can do, and the device: "message" stands for one of its native part,
+// and "restart" leaves the program and starts it again for the same player.
 void AddCommonWords(Script& script);
 
 }  // namespace Tavrin::Omber

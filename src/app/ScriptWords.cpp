@@ -1,6 +1,7 @@
 #include <chrono>
 #include <cstdio>
 
+#include "app/Main.h"
 #include "app/Script.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
@@ -9,6 +10,7 @@
 #include "engine/render/Pictures.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "engine/testing/FrameTimes.h"
 #include "engine/testing/Touch.h"
 #include "engine/ui/Canvas.h"
@@ -107,6 +109,13 @@ Routine TouchAnywhere(Script& script, float seconds, std::uint32_t seed) {
     co_yield NextFrame;
 }
 
+Routine HoldKey(Script& script, InputKey key, float seconds) {
+    InputOf(script).Hold(key, true);
+    co_yield Coroutine::Sleep(seconds);
+    InputOf(script).Hold(key, false);
+    co_yield NextFrame;
+}
+
 }  // namespace
 
 void AddCommonWords(Script& script) {
@@ -145,6 +154,10 @@ void AddCommonWords(Script& script) {
         InputOf(script).Press(InputKey::Back);
         co_yield NextFrame;
     });
+    script.Add("hold arrow right SECONDS",
+               [&script](ScriptLine line) { return HoldKey(script, InputKey::Right, line.Number(0)); });
+    script.Add("hold arrow left SECONDS",
+               [&script](ScriptLine line) { return HoldKey(script, InputKey::Left, line.Number(0)); });
     script.Add("wait for OBJECT", [](ScriptLine line) { return WaitFor(line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {
@@ -153,6 +166,16 @@ void AddCommonWords(Script& script) {
         SavePng(script.App().Part<RenderSystem>().Picture(), path);
         std::printf("%s\n", path.c_str());
         co_return;
+    });
+    script.Add("message NAME", [&script](ScriptLine line) -> Routine {
+        Main* const main = script.App().Part<Scenes>().Find<Main>();
+        if (!main || !main->Object().Call(line.Text(0))) throw Exception("the program takes no such message");
+        co_yield NextFrame;
+    });
+    script.Add("restart", [&script](ScriptLine) -> Routine {
+        script.App().Quit();
+        script.StartAnew();
+        co_yield NextFrame;
     });
     script.Add("anywhere SECONDS SEED", [&script](ScriptLine line) {
         return TouchAnywhere(script, line.Number(0), static_cast<std::uint32_t>(line.Number(1)));

@@ -43,7 +43,7 @@ constexpr const char* kUsage =
     "  --fail PATH=KIND  what that does wrong on purpose; see omber-server\n"
     "  --storage ADDRESS where other servers are found, and\n"
     "  --keys FILE       what they share with their clients\n"
-    "  --stats           starts twice, and tells how long the second way to the title takes\n"
+    "  --stats           starts twice, and tells how long the second way to the title and home takes\n"
     "  --player NAME     begins as a prepared player of the server: new, busy or rich\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones; 1 without it\n"
@@ -167,6 +167,9 @@ void Start(const Options& options, const std::string& dataFolder, const std::uni
     play(app);
 }
 
+// Nanoseconds of the steady clock, which other programs read too.
+std::int64_t Now() { return std::chrono::nanoseconds(std::chrono::steady_clock::now().time_since_epoch()).count(); }
+
 void PlayAlone(const Options& options) {
     const std::unique_ptr<Servers> servers = StartServers(options, "build/server");
     Start(options, DataFolder(options.player), servers, [&](App& app) {
@@ -179,35 +182,50 @@ void PlayAlone(const Options& options) {
     });
 }
 
-// A start that another program has begun to time. It is drawn, so that all is counted that a player waits for.
+// A start that another program has begun to time, and the way home from there. It is drawn and keeps the pace of the
+// world, so that all is counted that a player waits for.
 void TimeStart(const Options& options) {
+    Script way;
+    AddCommonWords(way);
+    way.isLive = true;
+    way.Read("way home", "wait for Title/Begin\ntap Title/Begin\nwait for FunctionBar/Strip/Heroes");
     Start(options, DataFolder(options.player), nullptr, [&](App& app) {
         FrameTimes& frames = app.Part<FrameTimes>();
         if (options.headless) frames.DrawEvery(1);
         Connections connections;
+        std::int64_t since = options.started, home = 0;
         app.Part<Launch>().Reached.Connect(connections, [&](std::string_view what) {
-            const auto now = std::chrono::steady_clock::now().time_since_epoch();
-            const auto passed = (std::chrono::nanoseconds(now).count() - options.started) / 1'000'000;
-            if (what != "title") {
+            const std::int64_t passed = (Now() - since) / 1'000'000;
+            if (what == "player") {
+                since = Now();
+                frames.Report();
+            } else if (what == "home") {
+                home = passed;
+            } else if (what == "title") {
+                std::printf("title after %ld ms, %s\n", passed, frames.Report().c_str());
+            } else {
                 std::printf("%s after %ld ms\n", std::string(what).c_str(), passed);
-                return;
             }
-            std::printf("title after %ld ms, %s\n", passed, frames.Report().c_str());
-            app.Quit();
         });
-        app.RunLive();
+        way.Play(app);
+        // The first frames of the menus count as well.
+        std::printf("home after %ld ms, longest frame %.0f ms\n", home, frames.Longest());
     });
 }
 
+// On a device and with servers of its own, so that it meets the same each time, and leaves the player's alone.
 void PlayStats(const Options& options, const std::string& program) {
-    const std::unique_ptr<Servers> servers = StartServers(options, "build/server");
-    Start(options, DataFolder(options.player), servers, [&](App& app) {
-        Connections connections;
-        app.Part<Launch>().Reached.Connect(connections, [&](std::string_view what) {
-            if (what == "title") app.Quit();
-        });
-        app.RunLive();
-    });
+    const PassingFolder data, state;
+    setenv("XDG_DATA_HOME", data.Path().c_str(), true);
+    const std::unique_ptr<Servers> servers = StartServers(options, state.Path());
+    Script first;
+    AddCommonWords(first);
+    first.Read("first way home",
+               "wait for Title/Begin\ntap Title/Begin\nwait for Terms/Window/Agree/IAgreeToggle\n"
+               "tap Terms/Window/Agree/IAgreeToggle\nwait 0.3\ntap Terms/Window/AcceptButton\n"
+               "wait for FunctionBar/Strip/Heroes");
+    Start(options, DataFolder(options.player), servers, [&](App& app) { first.Play(app); });
+
     std::vector<std::string> words{program,
                                    "--content",
                                    options.content,
@@ -218,8 +236,7 @@ void PlayStats(const Options& options, const std::string& program) {
     if (options.headless) words.push_back("--headless");
     if (!options.player.empty()) words.insert(words.end(), {"--player", options.player});
     if (servers) words.insert(words.end(), {"--storage", servers->Address(), "--keys", servers->Keys()});
-    const auto now = std::chrono::steady_clock::now().time_since_epoch();
-    words.insert(words.end(), {"--started", std::to_string(std::chrono::nanoseconds(now).count())});
+    words.insert(words.end(), {"--started", std::to_string(Now())});
     if (RunToEnd(words) != 0) throw Exception("the second start has failed");
 }
 

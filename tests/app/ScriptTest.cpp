@@ -1,7 +1,9 @@
+#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/Script.h"
 #include "engine/core/Error.h"
+#include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -95,17 +97,34 @@ TEST_F(ScriptTest, WaitsForWhatIsCovered) {
     EXPECT_NEAR(app.Clock().Time() - start, 1, 0.1f);
 }
 
+TEST_F(ScriptTest, PlaysTheLinesOfOthers) {
+    const PassingFolder folder;
+    Files::WriteAtomically(folder.Path() + "/ways/go.txt", "tap Page/Go\ntap Page/Off");
+    Files::WriteAtomically(folder.Path() + "/ways/round.txt", "play round");
+    int touched = 0;
+    page->FindChild("Go")->Get<Button>()->Clicked.Connect([&] { ++touched; });
+
+    const auto faultOf = [&](std::string_view text) {
+        Script fresh;
+        AddCommonWords(fresh);
+        try {
+            fresh.Read(folder.Path() + "/a.txt", text);
+            fresh.Play(app);
+        } catch (const Exception& fault) {
+            return std::string(fault.what()).substr(folder.Path().size());
+        }
+        return std::string();
+    };
+    EXPECT_EQ(faultOf("play ways/go"), "/ways/go.txt:2: tap Page/Off: \"Page/Off\" is switched off");
+    EXPECT_EQ(touched, 1);
+    EXPECT_EQ(faultOf("play ways/round"), "/ways/round.txt:1: play round: the files play each other");
+    EXPECT_THAT(faultOf("play nowhere"), testing::StartsWith("/a.txt:1: play nowhere: there is no file"));
+}
+
 TEST_F(ScriptTest, GoesOnInANewProgram) {
-    int runs = 0;
-    script.Add("restart", [&](ScriptLine) -> Routine {
-        script.App().Quit();
-        script.StartAnew();
-        co_yield Tavrin::Tessel::NextFrame;
-        ++runs;
-    });
     script.Read("a.txt", "restart\nwait 0.1");
     EXPECT_FALSE(script.Play(app));
-    EXPECT_EQ(runs, 0);
+    EXPECT_TRUE(app.IsQuitting());
 }
 
 TEST_F(ScriptTest, EndsWithTheProgram) {

@@ -98,6 +98,7 @@ View::View(App& app, const fs::path& file, fs::path baked) : _app(app) {
     _written = std::make_shared<FollowedFolder>(_content);
     assets.AddSource(_written);
     OpenProject(app, Tavrin::Omber::RegisterGame);
+    Tavrin::Omber::AddGameLoaders(app);
     app.At(Phase::Update, 0, [this] { Step(); });
 }
 

@@ -118,9 +118,13 @@ struct Portrait {
     int margin = 0;  // in which hair, scarves and lanterns reach beyond the body's box
 };
 
+constexpr const char* kFace = "84 56 470 470";
+constexpr Size kFaceSize{256, 256};
+constexpr const char* kMoods[] = {"happy", "hurt", "shut"};  // beside the plain one, for talks
+
 constexpr Portrait kPortraits[] = {
-    {"_normal", "bust", "84 56 470 470", 256, 256},
-    {"_iconL", "bust", "84 56 470 470", 256, 256},  // a player's own, from a bundle of their own
+    {"_normal", "bust", kFace, kFaceSize.width, kFaceSize.height},
+    {"_iconL", "bust", kFace, kFaceSize.width, kFaceSize.height},  // a player's own, from a bundle of their own
     {"", "bust", "0 0 640 640", 512, 512},
     {"_large", "bust", "-64 -64 768 768", 1152, 1152, 96},
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
@@ -151,6 +155,10 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
             jobs.Add("art/characters/" + id + "s" + std::to_string(rank) + portrait.suffix + ".json", Key().Add(side),
                      [=](const fs::path& path) { WriteFile(path, side); });
         }
+    }
+    for (const std::string mood : kMoods) {
+        add(id + "s3_" + mood, Show("bust") + "#face{display:none}#face-" + mood + "{display:inline}", kFace,
+            kFaceSize);
     }
     add(id, Show("totem"), "0 0 640 640", {96, 96});
     add(id + "_M", Show("totem"), "0 0 640 640", {192, 192});

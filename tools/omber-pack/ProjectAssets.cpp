@@ -97,7 +97,9 @@ std::string BundleOfModel(std::string_view name) {
 
 Place PictureOfCharacter(const std::string& name) {
     if (name.ends_with("_SD")) return {CharacterImage_SD, {name}};
-    if (name.ends_with("_normal")) return {CharacterImage_AVATAR, {name}};
+    for (const std::string_view face : {"_normal", "_happy", "_hurt", "_shut"}) {
+        if (name.ends_with(face)) return {CharacterImage_AVATAR, {name}};
+    }
     if (name.ends_with("_iconL")) return {CharacterPortrait_LARGE, {name}};
     if (name.ends_with("_large")) return {CharacterImage_LARGE, {name.substr(0, name.rfind('_')) + "_figure"}};
     if (name.ends_with("_M")) return {CharacterTotem_MID, {name}};
@@ -117,7 +119,12 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
     if (folder == "buffs/") return {BuffAsset, {name}};
     if (folder == "sequences/") return {CutsceneSequence, {name}};
     if (folder == "dialogs/") return {CutsceneDialogAsset, {name}};
-    if (folder == "offsets/") return {UIOffset_Character, {name}};
+    if (folder == "offsets/") {
+        if (!Rule::IsMatchCharacterModelIdRegex(name)) return {UIOffset_Character, {name}};
+        Place place{UIOffset_Character, {}};
+        for (int rank = 3; rank <= 5; ++rank) place.keys.push_back(Rule::AssetIdToUIOffsetName(name, rank));
+        return place;
+    }
     if (folder == "offsets/items/") return {UIOffset_Item, {name}};
     if (folder == "battlers/") {
         Place place{CharacterAsset, {}};

@@ -71,6 +71,22 @@ Json Earth(const std::string& color, float length) {
              {"type", "SpriteRenderer"}, {"sprite", "effects/plain"}, {"color", color}, {"sortingOrder", -12}}}}};
 }
 
+// The place stays, and clips move the picture in it.
+Json Acting(const RoadThings::Thing& thing, const Json& drawn) {
+    Json clips = Json::Object();
+    for (const auto& [act, clip] : thing.acts) clips.Add(act, clip);
+    return Json::Object{
+        {"name", drawn["name"]},
+        {"pos", drawn["pos"]},
+        {"rot", drawn["rot"]},
+        {"scale", drawn["scale"]},
+        {"components", Json::List{Json::Object{{"type", "SceneryActor"}, {"tag", thing.actor}},
+                                  Json::Object{{"type", "SimpleAnimation"},
+                                               {"clips", clips},
+                                               {"playing", clips.Has("begin") ? "begin" : ""}}}},
+        {"children", Json::List{Json::Object{{"name", "Picture"}, {"components", drawn["components"]}}}}};
+}
+
 // Its foot stands on a line of the page. Later ones lie a hair nearer, and so over those before.
 Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture, const Layer& layer, bool isBehind,
               std::size_t index) {
@@ -82,8 +98,32 @@ Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture
     const float nearer = 0.002f * static_cast<float>(index);
     const Json position =
         Vector(thing.at + right, layer.y + up * std::cos(kRadians), layer.z + up * std::sin(kRadians) - nearer);
-    return Drawn(thing.picture.c_str(), position, scale, thing.picture, layer.order + (isBehind ? -1 : 1));
+    const Json drawn = Drawn(thing.picture.c_str(), position, scale, thing.picture, layer.order + (isBehind ? -1 : 1));
+    return thing.actor.empty() ? drawn : Acting(thing, drawn);
 }
+
+// ---- What can be touched -------------------------------------------------------------------------------------------
+
+Json Remark(const std::string& remark, Json position, float width, float height) {
+    return Json::Object{
+        {"name", "Remark " + remark},
+        {"pos", std::move(position)},
+        {"components",
+         Json::List{
+             Json::Object{{"type", "BoxCollider"}, {"size", Vector(width, height, 0.1f)}},
+             Json::Object{{"type", "GeneralButton"}},
+             Json::Object{{"type", "SceneObjectInteractionPoint"}, {"_button", "@"}, {"_descriptionKey", remark}}}}};
+}
+
+// By turns on the far and on the near side of the road.
+Json Chest(float at, std::size_t index) {
+    return Json::Object{{"name", "Chest " + std::to_string(index + 1)},
+                        {"template", "scenes/parts/chest"},
+                        {"pos", Vector(at, 0, index % 2 == 0 ? 0.4f : -2.8f)},
+                        {"rot", Vector(kLean, 0, 0)}};
+}
+
+// ---- The whole -----------------------------------------------------------------------------------------------------
 
 // The sky stands still, and so does what hangs there.
 Json Sky(const std::string& picture, const std::vector<RoadThings::Thing>& things, const RoadThings& all) {
@@ -173,14 +213,28 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
         for (std::size_t i = 0; i < all.size(); ++i) {
             const bool isBehind = all[i].layer == std::string(layer.name) + "_back";
             if (!isBehind && all[i].layer != layer.name) continue;
-            nodes.push_back(Standing(all[i], things.pictures.at(all[i].picture), layer, isBehind, i));
+            const RoadThings::Picture& picture = things.pictures.at(all[i].picture);
+            nodes.push_back(Standing(all[i], picture, layer, isBehind, i));
+            if (all[i].touch.empty()) continue;
+            const float scale = all[i].scale / layer.step;
+            nodes.push_back(
+                Remark(all[i].touch, nodes.back()["pos"], picture.size[0] * scale, picture.size[1] * scale));
         }
     }
+    for (const StoryRemark& remark : level.beside) {
+        // What the scenery's own pictures show there.
+        if (Holds(all, remark.remark, &RoadThings::Thing::touch)) continue;
+        nodes.push_back(Remark(remark.remark, Vector(remark.at, 1.5f, 0.7f), 2.2f, 3));
+    }
+    for (std::size_t i = 0; i < level.chests.size(); ++i) nodes.push_back(Chest(level.chests[i], i));
     if (const auto ground = pictureOf("ground")) {
         if (const auto earth = things.earth.find(*ground); earth != things.earth.end())
             nodes.push_back(Earth(earth->second, level.length));
     }
-    return Json::Object{{"name", level.id}, {"pos", Vector(0, 0, 100)}, {"children", std::move(nodes)}};
+    return Json::Object{{"name", level.id},
+                        {"pos", Vector(0, 0, 100)},
+                        {"components", Json::List{Json::Object{{"type", "InteractionPointCollector"}}}},
+                        {"children", std::move(nodes)}};
 }
 
 }  // namespace Pack

@@ -25,6 +25,8 @@ struct RoadThings {
     struct Thing {
         std::string picture, layer, touch;
         float at = 0, x = 0, y = 0, scale = 1;
+        std::string actor;                        // as whom it acts in talks
+        std::map<std::string, std::string> acts;  // clips by what it does, "begin" before all others
 
         void Fields(Engine::FieldVisitor& v) {
             v("picture", picture);
@@ -34,6 +36,8 @@ struct RoadThings {
             v("x", x);
             v("y", y);
             v("scale", scale);
+            v("actor", actor);
+            v("acts", acts);
         }
     };
 

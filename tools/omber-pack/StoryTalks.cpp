@@ -4,7 +4,9 @@
 #include <cmath>
 #include <set>
 
+#include "net/http/LanguageName.h"
 #include "quest/preload/DialogAsset.h"
+#include "quest/talk/DialogNameManager.h"
 
 namespace Pack {
 namespace {
@@ -18,20 +20,20 @@ constexpr Gesture kGestures[] = {
     {"turn", "", 0.4f, Gesture::End::Over},
 };
 
-constexpr float kLineSeconds = 0.5f;   // at least; the timeline waits until all is read
+constexpr float kLineSeconds = 0.1f;  // at least; the timeline waits until all is read
+constexpr float kSoundSeconds = 0.5f;
+constexpr float kSceneryActs = 0.5f;
+constexpr float kBreath = 0.5f;        // before the road goes on
+constexpr float kStandsAgain = 0.1f;   // after a gesture, so that nobody freezes in it while he is read
 constexpr float kEmoticonSeconds = 1;  // before somebody else acts
 constexpr float kEmoticonShows = 2.5f;
 constexpr float kTogetherSeconds = 0.2f;
 constexpr float kFrame = 1 / 60.0f;
 
-// The ends of the assets' names, in the order of the languages.
-constexpr std::string_view kSuffixes[] = {"english", "chinesetraditional", "chinesesimplified", "japanese", "korean"};
-constexpr std::size_t kNamedLanguage = 1;  // by which sequences name a line
-
-std::string AssetName(const StoryQuest& quest, std::size_t language) {
-    return quest.levels.front().id + "_dialog_" + std::string(kSuffixes[language]);
+std::string AssetName(const StoryQuest& quest, std::string_view language) {
+    return DialogNameManager::ConcateWithLocale(quest.levels.front().id, language);
 }
-std::string LineId(const StoryQuest& quest, std::size_t language, const std::string& talk, std::size_t line) {
+std::string LineId(const StoryQuest& quest, std::string_view language, const std::string& talk, std::size_t line) {
     return AssetName(quest, language) + "##" + talk + "_" + std::to_string(line + 1);
 }
 
@@ -57,11 +59,15 @@ public:
 
     Json Write() {
         for (std::size_t i = 0; i < _talk.lines.size(); ++i) Add(i);
-        // One breath before the road goes on.
-        _time += kLineSeconds;
+        EndTalking();
+        _time += kBreath;
         Json::List timelines{Timeline("SkillPerformer", {Track("KTrack", std::move(_events))})};
         for (const std::string& who : _talk.company) timelines.push_back(Actor(who, true));
         for (const auto& [who, x] : _talk.others) timelines.push_back(Actor(who, false));
+        for (auto& [what, states] : _scenery) {
+            timelines.push_back(
+                Timeline("CutsceneActor " + what, {Track("KControlCharacterTrack", std::move(states))}));
+        }
         return Json::Object{{"timelines", std::move(timelines)},
                             {"RefernceSFXKeys", Json::List(_sounds.begin(), _sounds.end())},
                             {"RefernceEmoIconKeys", Json::List(_emoticons.begin(), _emoticons.end())}};
@@ -75,13 +81,14 @@ private:
 
     void Add(std::size_t index) {
         const StoryLine& line = _talk.lines[index];
-        const Gesture* const gesture = IsOnStage(_talk, line.who) ? FindGesture(line.does) : nullptr;
+        const bool isOnStage = IsOnStage(_talk, line.who);
+        const Gesture* const gesture = isOnStage ? FindGesture(line.does) : nullptr;
         float length = line.text.empty() ? 0 : kLineSeconds;
         Json::List commands;
         if (!line.sound.empty()) {
             commands.push_back(Json::Object{{"$type", "SFXCutsceneCommand"}, {"AudioKey", line.sound}});
             _sounds.insert(line.sound);
-            length = std::max(length, kLineSeconds);
+            length = std::max(length, kSoundSeconds);
         }
         if (line.emoticon != EmoticonType::Clear) {
             const std::string emoticon = EmoticonOf(line);
@@ -97,18 +104,40 @@ private:
             length = std::max(length, gesture->seconds);
         } else if (gesture) {
             _acts[line.who].push_back({gesture, _time});
-            length = std::max(length, gesture->seconds);
+            length = std::max(length, gesture->seconds + (line.text.empty() ? 0 : kStandsAgain));
+        } else if (!isOnStage && !line.does.empty()) {
+            _scenery[line.who].push_back(
+                TimelineEvent("KTransitionAnimationStateEvent", _time, _time + kFrame, {{"state", line.does}}));
+            length = std::max(length, kSceneryActs);
         }
         if (!line.text.empty()) {
-            commands.push_back(Json::Object{{"$type", "MessageCutsceneCommand"},
-                                            {"DialogKey", LineId(_quest, kNamedLanguage, _name, index)}});
+            commands.push_back(
+                Json::Object{{"$type", "MessageCutsceneCommand"},
+                             {"DialogKey", LineId(_quest, LanguageName::TraditionalChinese1, _name, index)}});
         }
         if (ActsWithNext(index)) length = kTogetherSeconds;
-        if (!commands.empty()) {
-            _events.push_back(
-                TimelineEvent("KShowDialogEvent", _time, _time + length, {{"commands", std::move(commands)}}));
+        if (GoesOnTalking(index)) {
+            for (Json& command : commands) _commands.push_back(std::move(command));
+        } else {
+            EndTalking();
+            _commands = std::move(commands);
+            _begin = _time;
+            _time += length;
         }
-        _time += length + line.wait;
+        _end = _time;
+        _time += line.wait;
+    }
+
+    // The box stays while one speaks after the other, and goes for whatever else happens between them.
+    bool GoesOnTalking(std::size_t index) const {
+        if (index == 0) return false;
+        const StoryLine &line = _talk.lines[index], &last = _talk.lines[index - 1];
+        return !line.text.empty() && line.does.empty() && !last.text.empty() && last.wait == 0;
+    }
+    void EndTalking() {
+        if (_commands.empty()) return;
+        _events.push_back(TimelineEvent("KShowDialogEvent", _begin, _end, {{"commands", std::move(_commands)}}));
+        _commands.clear();
     }
 
     // Several who do the same without a word do it nearly at once.
@@ -173,6 +202,9 @@ private:
     const StoryTalk& _talk;
     float _time = 2 * kFrame;  // everybody is there before the first word
     Json::List _events;
+    Json::List _commands;  // of the talk that isn't over yet
+    float _begin = 0, _end = 0;
+    std::map<std::string, Json::List> _scenery;
     std::map<std::string, std::vector<Act>> _acts;
     std::map<std::string, std::vector<float>> _turns;
     std::set<std::string> _sounds, _emoticons;
@@ -192,7 +224,8 @@ bool IsOnStage(const StoryTalk& talk, const std::string& who) {
 std::map<std::string, Json> DialogAssets(const StoryChapter& chapter, const StoryQuest& quest, const Texts& texts,
                                          const std::function<std::string(const std::string&)>& drawnAs) {
     std::map<std::string, Json> assets;
-    for (std::size_t language = 0; language < texts.Languages().size(); ++language) {
+    for (std::size_t column = 0; column < texts.Languages().size(); ++column) {
+        const std::string& language = texts.Languages()[column];
         DialogAsset asset;
         std::set<std::string> faces;
         for (const auto& [name, talk] : quest.talks) {
@@ -200,14 +233,14 @@ std::map<std::string, Json> DialogAssets(const StoryChapter& chapter, const Stor
                 const StoryLine& line = talk.lines[i];
                 if (line.text.empty()) continue;
                 const std::string drawing = chapter.DrawingOf(line.who);
-                const std::string face = drawnAs(drawing) + "s3_normal";
-                const std::string* speaker = texts.Find("CharacterName/" + drawing, texts.Languages()[language]);
+                const std::string face = drawnAs(drawing) + "s3_" + (line.mood.empty() ? "normal" : line.mood);
+                const std::string* speaker = texts.Find("CharacterName/" + drawing, language);
                 asset.Model.push_back({.ID = LineId(quest, language, name, i),
                                        .SpeakerName = speaker ? *speaker : line.who,
                                        .SpeakerAssetName = drawing,
                                        .IconName = face,
                                        .IconLocate = DialogIconLocate::Left,
-                                       .Text = line.text[language]});
+                                       .Text = line.text[column]});
                 faces.insert(face);
             }
         }

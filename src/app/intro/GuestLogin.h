@@ -5,6 +5,7 @@
 #include "async/monads/Monad.h"
 #include "engine/core/Referable.h"
 #include "ui/shell/ILoadingOverlayView.h"
+#include "ui/shell/IPublisherFloat.h"
 #include "ui/shell/IWarningView.h"
 
 namespace Engine {
@@ -14,13 +15,16 @@ class App;
 namespace Tavrin::Omber {
 
 // Makes everybody a guest. What opens his account again lies on this device, protected; see SecretStore.
-class GuestLogin final : public IPublisherLogin {
+class GuestLogin final : public IPublisherLogin, public GUI::IPublisherFloat {
 public:
     GuestLogin(Engine::App& app, Engine::Ref<GUI::IWarningView> warning, Engine::Ref<GUI::ILoadingOverlayView> overlay);
 
     void SetAccounts(std::shared_ptr<Nimbra::INimbraClient> accounts) override { _accounts = std::move(accounts); }
     void doLogin(std::function<void()> callback) override;
     const std::string& mToken() const override { return _token; }
+
+    void showFloat() override {}  // there is none on this device
+    void hideFloat() override {}
 
     // Once a frame.
     void Update(float deltaTime) { _executor.Resume(deltaTime); }

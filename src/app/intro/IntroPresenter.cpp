@@ -93,6 +93,7 @@ Routine IntroPresenter::LogInToGame(bool& worked) {
     if (!login->Error()) {
         _loginModel.BackendUser = login->Result();
         worked = true;
+        _services.app.Part<Launch>().Reached.Raise("player");
     } else if (Net::IsClientUpgrade(login->Error())) {
         _services.app.Part<Engine::Browser>().OpenUrl(std::string(Brenvale::MARKET_DEFAULT_URL));
         _services.app.Quit();

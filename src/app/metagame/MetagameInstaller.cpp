@@ -1,5 +1,6 @@
 #include "app/metagame/MetagameInstaller.h"
 
+#include "app/Launch.h"
 #include "app/metagame/MetagameFlow.h"
 #include "app/metagame/QuestList.h"
 #include "app/session/Session.h"
@@ -55,12 +56,6 @@ struct StorePage final : PanelPage<IStorePresenter> {
     void Select(int) override {}
 };
 
-// There is none on this device.
-struct NoFloat final : IPublisherFloat {
-    void showFloat() override {}
-    void hideFloat() override {}
-};
-
 }  // namespace
 
 // All that the menus are made of, in the order in which one needs the other.
@@ -86,7 +81,7 @@ struct MetagameInstaller::Metagame {
                    .playerInfoPresenter = playerInfoPresenter,
                    .tipPresenter = tipPresenter,
                    .audioPresenter = session.Device.Audio(),
-                   .publisher = publisher,
+                   .publisher = session.Device.Views.publisherFloat,
                    .mainPresenter = home,
                    .heroPresenter = heroes,
                    .guildPresenter = guild,
@@ -119,7 +114,6 @@ struct MetagameInstaller::Metagame {
     ResonateModel resonateModel;
     TipPresenter tipPresenter;
     MetagameFlow flow;
-    NoFloat publisher;
     PlayerInfoPresenter playerInfoPresenter;
     HomePage home;
     PanelPage<IHeroPagePresenter> heroes;
@@ -149,6 +143,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
 
     Metagame metagame(*this, session, assets);
     const Intent start = metagame.flow.Start(session.Levels->GameplayArgs.Quest.get(), session.GameData->Chapters);
+    session.Device.App.Part<Launch>().Reached.Raise("home");
     co_yield metagame.flow.Run(start, [curtain = _blackCurtain] { return _OpenBlackCurtain(curtain); });
 }
 

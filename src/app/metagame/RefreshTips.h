@@ -6,7 +6,7 @@ namespace Tavrin::Omber {
 
 struct Session;
 
-// Asks the server what is new behind the menu's buttons.
+// Asks the server what is new behind the menu's buttons. The menu comes without an answer as well.
 Job RefreshTips(Session& session);
 
 }  // namespace Tavrin::Omber

@@ -26,6 +26,7 @@ std::string BuildNumber(Assets& assets) {
 Device::Device(Engine::App& app, DeviceViews views, Tessel::Executor& root)
     : App(app),
       Views(std::move(views)),
+      Root(root),
       LocalStorage(app.Part<Preferences>(), app.Clock()),
       Quality(LocalStorage, app.Part<Screen>()),
       RuntimePlayer(app.Part<Preferences>()),

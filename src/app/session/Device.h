@@ -12,6 +12,7 @@
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/IBackButtonRegister.h"
 #include "ui/shell/ILoadingOverlayView.h"
+#include "ui/shell/IPublisherFloat.h"
 #include "ui/shell/IWarningView.h"
 
 namespace Tavrin::Omber {
@@ -22,6 +23,7 @@ struct DeviceViews {
     Engine::Ref<GUI::ILoadingOverlayView> loadingOverlay;
     Common::IBackButtonRegister& backButton;
     IPublisherLogin& publisher;
+    GUI::IPublisherFloat& publisherFloat;
 };
 
 // What the program sets up once, and what every login finds as the last one has left it.
@@ -32,6 +34,7 @@ public:
 
     Engine::App& App;
     const DeviceViews Views;
+    Tessel::Executor& Root;  // for what outlives a scene
     Omber::LocalStorage LocalStorage;
     QualitySettingManager Quality;
     RuntimePlayerInfoManager RuntimePlayer;

@@ -33,6 +33,14 @@ MonadPtr<std::shared_ptr<SceneLoad>> Load(Session& session, const std::string& n
     return session.Assets->LoadSceneAsync({"scene", name}, SceneMode::Single);
 }
 
+// Goes while the new scene begins.
+Routine Leave(Ref<GUI::ILoadingView> loading, Ref<SceneObject> page) {
+    const Defer end([page] {
+        if (page) Destroy(page.Get());
+    });
+    co_yield loading->Leave();
+}
+
 Routine ShowAfter(Session& session, std::string name, Job job) {
     App& app = session.Device.App;
     co_yield ShowScene(session, "QuestLeaveScene");
@@ -41,25 +49,23 @@ Routine ShowAfter(Session& session, std::string name, Job job) {
     auto* const view = app.Part<Scenes>().Find<GUI::ILoadingView>();
     if (!view) throw Exception("the loading scene has no loading page");
     const Ref<GUI::ILoadingView> loading(view);
-    const Ref<SceneObject> page(&dynamic_cast<Component*>(view)->Object());
-    page->KeepAcrossScenes();  // it goes when the new scene is there
-    const Defer end([page] {
+    Ref<SceneObject> page(&dynamic_cast<Component*>(view)->Object());
+    page->KeepAcrossScenes();
+    const Defer end([&page] {
         if (page) Destroy(page.Get());
     });
 
-    co_yield loading->Enter();
     const auto load = co_yield Load(session, name);
-    Coroutine work(job->Do()), scene(Prepare(app, load));
-    while (!work.Finished() || !scene.Finished()) {
-        work.Resume(Coroutine::Delta());
-        scene.Resume(Coroutine::Delta());
+    Coroutine entrance(loading->Enter()), work(job->Do()), scene(Prepare(app, load));
+    while (!entrance.Finished() || !work.Finished() || !scene.Finished()) {
+        for (Coroutine* const part : {&entrance, &work, &scene}) part->Resume(Coroutine::Delta());
         loading->ShowProgress((work.Finished() ? 50.0f : 0.0f) + load->Progress() * 50);
         co_yield NextFrame;
     }
     loading->ShowProgress(100);
     session.Device.Audio().SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
     co_yield Step([&] { return Activate(load); });
-    co_yield loading->Leave();
+    session.Device.Root.Add(Leave(loading, std::exchange(page, nullptr)));
 }
 
 }  // namespace

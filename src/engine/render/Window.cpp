@@ -136,6 +136,7 @@ void Window::HandleEvents() {
                        .withControl = (event.key.keysym.mod & KMOD_CTRL) != 0,
                        .isRepeated = event.key.repeat != 0});
                 break;
+            case SDL_KEYUP: Event({.kind = Kind::KeyUp, .key = event.key.keysym.sym}); break;
             case SDL_TEXTINPUT: Event({.kind = Kind::Text, .text = event.text.text}); break;
             case SDL_WINDOWEVENT:
                 switch (event.window.event) {

@@ -16,7 +16,7 @@ class SdlPainter;
 
 // What happened to a window. Positions are in the screen's pixels from its lower left.
 struct WindowEvent {
-    enum class Kind { PointerDown, PointerMove, PointerUp, Key, Text };
+    enum class Kind { PointerDown, PointerMove, PointerUp, Key, KeyUp, Text };
 
     Kind kind;
     Vector2 position = {};

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <chrono>
 #include <memory>
 #include <string>
@@ -24,6 +25,8 @@ public:
     // "frame N ms, 99 % N ms, longest N ms, drawn N ms, N MB": median, 99th percentile and longest of the frames since
     // the last report without drawing, the median with it, and the program's memory.
     std::string Report();
+    // Milliseconds, with drawing, since the last report.
+    float Longest() const { return _drawn.empty() ? 0 : std::ranges::max(_drawn); }
 
 private:
     using Time = std::chrono::steady_clock::time_point;

@@ -26,7 +26,9 @@ Input::Input(App& app) : _app(app) {
 // ---- From outside --------------------------------------------------------------------------------------------------
 
 void Input::Pause(bool paused) {
-    if (!paused || !_event.isPressed) return;
+    if (!paused) return;
+    _heldKeys = 0;
+    if (!_event.isPressed) return;
     _clickHandler = nullptr;
     PointerUp(_event.position);
 }
@@ -34,6 +36,11 @@ void Input::Pause(bool paused) {
 void Input::Press(InputKey key) {
     if (key == InputKey::Back || key == InputKey::Return) _pressedKeys |= 1u << static_cast<int>(key);
     _typed.push_back({key, {}});
+}
+
+void Input::Hold(InputKey key, bool isDown) {
+    const std::uint32_t bit = 1u << static_cast<int>(key);
+    _heldKeys = isDown ? _heldKeys | bit : _heldKeys & ~bit;
 }
 
 void Input::PointerMove(Vector2 position) {

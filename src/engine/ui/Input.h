@@ -40,6 +40,7 @@ public:
     void Pause(bool paused) override;
 
     void Press(InputKey key);
+    void Hold(InputKey key, bool isDown);
     // Positions in pixels from the screen's lower left.
     void PointerDown(Vector2 position) { _queue.push_back({Motion::Down, position}); }
     void PointerMove(Vector2 position);
@@ -48,6 +49,8 @@ public:
 
     // True for everybody during one frame. While a text is being edited, Back only ends that.
     bool WentDown(InputKey key) const { return _keys >> static_cast<int>(key) & 1; }
+    // Never while a text is being edited.
+    bool IsHeld(InputKey key) const { return !_textInput && (_heldKeys >> static_cast<int>(key) & 1) != 0; }
 
     // The pointer as such, over everything.
     bool PointerWentDown() const { return _wentDown; }
@@ -98,7 +101,7 @@ private:
     App& _app;
     std::vector<QueuedMotion> _queue, _handling;
     std::vector<QueuedText> _typed, _typing;
-    std::uint32_t _pressedKeys = 0, _keys = 0;
+    std::uint32_t _pressedKeys = 0, _keys = 0, _heldKeys = 0;
     bool _wentDown = false, _wentUp = false;
     bool _isKnown = false;  // the pointer has been somewhere
 

@@ -44,7 +44,14 @@ void ConnectInput(Window& window, Input& input) {
                     break;
                 }
                 for (const KeyRow& row : kKeys) {
-                    if (row.code == event.key && (row.repeats || !event.isRepeated)) input.Press(row.key);
+                    if (row.code != event.key) continue;
+                    input.Hold(row.key, true);
+                    if (row.repeats || !event.isRepeated) input.Press(row.key);
+                }
+                break;
+            case WindowEvent::Kind::KeyUp:
+                for (const KeyRow& row : kKeys) {
+                    if (row.code == event.key) input.Hold(row.key, false);
                 }
                 break;
         }

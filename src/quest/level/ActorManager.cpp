@@ -282,6 +282,8 @@ ActorManager::View& ActorManager::CreateSummonSlot() { return Create("SummonSlot
 
 // ---- Actors --------------------------------------------------------------------------------------------------------
 
+void ActorManager::AddActor(const std::string& tag, SceneObject& object) { _actors[tag] = &object; }
+
 Engine::Transform* ActorManager::GetTransformByTag(const std::string& tag) {
     if (const auto known = _actors.find(tag); known != _actors.end()) {
         if (known->second) return &known->second->Transform();

@@ -57,6 +57,8 @@ public:
     View* GetSummonEnemy(std::string_view key);
     View& CreateSummonSlot();
 
+    // Somebody or something that stands in the level anyway.
+    void AddActor(const std::string& tag, Engine::SceneObject& object);
     // Who isn't there yet appears. None for an unknown tag.
     Engine::Transform* GetTransformByTag(const std::string& tag);
     void ClearCutsceneActor();

@@ -15,6 +15,9 @@ class QuestWalkingPresenter;
 namespace Tavrin::Omber::Quest {
 class LevelInfo;
 }
+namespace Tavrin::Omber::Common::GUIUtility {
+class PointerButton;
+}
 
 namespace GamePlay {
 
@@ -31,6 +34,8 @@ public:
     virtual Tavrin::Omber::QuestRoad::CameraViewBoundPresenter& ViewBoundPresenter() = 0;
     // Seconds in which the camera comes to rest when a walk ends.
     virtual float AlignDuration() const = 0;
+    // The whole view, for drags that walk the team; none where nobody can walk.
+    virtual Tavrin::Omber::Common::GUIUtility::PointerButton* WalkButton() = 0;
     // As soon as the present event is over, a battle begins at the same place.
     virtual bool IsNextActingBattle() const = 0;
 
@@ -39,8 +44,12 @@ public:
     T& CreateNextPhase() {
         return static_cast<T&>(CreateNextPhase(Engine::ClassOf<T>()));
     }
+    // Asks whether to give up.
+    virtual void OnLeaveQuestButton() = 0;
     // For good, or for the player to go on.
     virtual void StopWalking(bool isLeaveWalkPhase) = 0;
+    // Asks whether to skip what is going on.
+    virtual void OnSkipPhaseButton() = 0;
     virtual void SwitchLevel(const std::string& sceneName, const std::string& levelName) = 0;
 
     // Enemies around a point of the road, with the shifts that their set wants.

@@ -19,11 +19,18 @@
 #include "engine/text/Format.h"
 #include "engine/text/Localization.h"
 #include "quest/events/ActingEvents.h"
+#include "quest/hud/BottomTextPopupView.h"
+#include "quest/interaction/InteractionPointCollector.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
+#include "quest/road/SceneryActor.h"
+#include "quest/talk/DialogMaid.h"
+#include "quest/talk/DialogPool.h"
+#include "quest/talk/EmoticonContainer.h"
 #include "sequencer/model/KSequence.h"
 #include "ui/common/GameAudio.h"
+#include "ui/common/PointerButton.h"
 #include "ui/shell/CheckPanel.h"
 
 namespace GamePlay {
@@ -114,6 +121,7 @@ void LevelManagerView::BuildScene() {
     _cameraRuler = FindBelow<CameraRuler>(Object());
     _renderPath = Object().GetInChildren<SceneCameraRenderPath>(true);
     _texts = Object().GetInChildren<IFloatingTexts>(true);
+    _emoticons = Object().GetInChildren<EmoticonStage>(true);
     auto& factory = Part<AssetFactory>();
     SceneObject* actors = Object().FindChild("Actors");
     if (!actors) actors = SceneObject::Create("Actors", &Object());
@@ -127,6 +135,38 @@ void LevelManagerView::BuildScene() {
     level->Transform().SetPosition(kScenePosition);
     _questRoadView = FindBelow<LevelRoadView>(*level);
     _questRoadView->RoadSpline().Refresh();
+    for (SceneryActor* thing : level->GetAllInChildren<SceneryActor>()) {
+        _actorManager->AddActor(thing->Tag(), thing->Object());
+    }
+    BuildInteractions(*level);
+}
+
+void LevelManagerView::BuildInteractions(const SceneObject& level) {
+    using namespace QuestSceneView;
+    const auto* const collector = level.GetInChildren<InteractionPointCollector>(true);
+    if (!collector) {
+        for (const Quest::DropItemData& item : _entry.DropItems) _entry.Data->PickItem(item.Id);
+        return;
+    }
+    std::vector<DropItem> items;
+    for (const Quest::DropItemData& item : _entry.DropItems) {
+        items.push_back(
+            {item, Part<AssetFactory>().LoadAssetFromBundle<Sprite>(BrenvaleAssetType::ItemIconSmall, item.ImageKey)});
+    }
+    _dropItemInteractionPresenter.emplace(_executor, collector->GetDropItemInteractionPoints(), items, *_entry.Data,
+                                          MainAudioPresenter(), App::Current().Random());
+    auto* const ui = dynamic_cast<Component*>(IBattleUI::Current());
+    if (auto* popup = ui ? ui->GetInChildren<QuestGUI::IBottomTextPopupView>(true) : nullptr) {
+        _sceneObjectDescriptionPresenter.emplace(*popup, _executor, collector->GetSceneObjectInteractionPoints());
+    }
+}
+
+void LevelManagerView::SetInteractable(bool interactable) {
+    const auto set = [interactable](auto& presenter) {
+        if (presenter) interactable ? presenter->Activate() : presenter->Deactivate();
+    };
+    set(_dropItemInteractionPresenter);
+    set(_sceneObjectDescriptionPresenter);
 }
 
 void LevelManagerView::Initialize() {
@@ -173,7 +213,11 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     if (info.isQuestEnd || _isLeaving) return;
     _isNextActingBattle = info.isNextAtSamePoint && dynamic_cast<BattleEventPoint*>(info.nextActingEvent);
     if (info.IsActingEventTriggered()) {
-        _currentPhase->OnPhaseLeaved.Connect([end = info.OnTriggeredActingEventEnd](ILevelPhase&) { end(); });
+        SetInteractable(false);
+        _currentPhase->OnPhaseLeaved.Connect([this, end = info.OnTriggeredActingEventEnd](ILevelPhase&) {
+            end();
+            SetInteractable(true);
+        });
     } else if (dynamic_cast<WalkingManagerView*>(_currentPhase.Get())) {
         return;
     } else {
@@ -287,6 +331,7 @@ void LevelManagerView::ReleaseCurrentQuest() {
         _actorManager->ClearCutsceneActor();
     }
     if (_eventModel) _eventModel->ReleaseAllEventRefAssets();
+    Part<DialogPool>().Release();
     if (_entry.Assets) std::exchange(_entry.Assets, nullptr)->Release();
 }
 
@@ -359,6 +404,18 @@ std::shared_ptr<Kyrra::KSequenceAsset> LevelManagerView::SequenceAsset(const std
 Common::Audio::IAudioManagerPresenter* LevelManagerView::MainAudioPresenter() {
     return &Part<Common::Audio::GameAudio>().Presenter();
 }
+
+IDialogBox* LevelManagerView::DialogBox() { return DialogMaid::Current(); }
+
+void LevelManagerView::ShowEmoticon(const std::string& actorTag, EmoticonType emoticon, float seconds) {
+    Engine::Transform* const actor = GetTransformByActorTag(actorTag);
+    if (_emoticons && actor) _emoticons->Show(*actor, emoticon, seconds);
+}
+
+void LevelManagerView::ClearEmoticons(const std::string& actorTag) {
+    if (const Engine::Transform* const actor = GetTransformByActorTag(actorTag)) EmoticonStage::Clear(*actor);
+}
+Common::GUIUtility::PointerButton* LevelManagerView::WalkButton() { return Get<Common::GUIUtility::PointerButton>(); }
 
 ICameraRuler* LevelManagerView::GetRuler() { return _cameraRuler.Get(); }
 Camera* LevelManagerView::MainCamera() { return CameraRuler::MainCamera(); }

@@ -10,6 +10,7 @@
 #include "battle/view/stage/ILevelPhase.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Component.h"
+#include "quest/interaction/InteractionPresenters.h"
 #include "quest/level/ActorManager.h"
 #include "quest/level/ILevelManager.h"
 #include "quest/road/CameraViewBoundPresenter.h"
@@ -18,6 +19,7 @@
 #include "quest/road/QuestWalkingPresenter.h"
 #include "ui/common/IBackButtonRegister.h"
 
+class EmoticonStage;
 class LevelEventModel;
 class QuestBundleOperation;
 
@@ -28,7 +30,8 @@ struct LevelEntry {
     std::string SceneName;
     std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> Level;  // a copy for this run, which its events remember
     std::shared_ptr<BattleData> Data;
-    std::shared_ptr<QuestBundleOperation> Assets;  // given back at the end; may be none
+    std::vector<Tavrin::Omber::Quest::DropItemData> DropItems;  // the quest's chests
+    std::shared_ptr<QuestBundleOperation> Assets;               // given back at the end; may be none
     // The quest goes on there. Called once this level has gone dark.
     std::function<void(const std::string& sceneName, const std::string& levelName)> SwitchSubQuest;
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
@@ -44,9 +47,7 @@ public:
     // Once.
     void EnterLevel(LevelEntry entry);
     // The back key, or its button: asks whether to give up.
-    void OnLeaveQuestButton();
-    // Asks whether to skip what is going on.
-    void OnSkipPhaseButton();
+    void OnLeaveQuestButton() override;
     bool IsLeaving() const { return _isLeaving; }
 
     void OnEnable() override;
@@ -60,10 +61,12 @@ public:
     Tavrin::Omber::QuestRoad::QuestWalkingPresenter& WalkingPresenter() override { return *_walkingPresenter; }
     Tavrin::Omber::QuestRoad::CameraViewBoundPresenter& ViewBoundPresenter() override { return *_viewBoundPresenter; }
     float AlignDuration() const override { return _viewBound->AlignDurationBeforeBattle(); }
+    Tavrin::Omber::Common::GUIUtility::PointerButton* WalkButton() override;
     bool IsNextActingBattle() const override { return _isNextActingBattle; }
     void SwitchPhase(const Tavrin::Omber::Quest::QuestEventTriggeredInfo& info) override;
     void StopWalking(bool isLeaveWalkPhase) override;
     void SkipPhase();
+    void OnSkipPhaseButton() override;
     void SwitchLevel(const std::string& sceneName, const std::string& levelName) override;
     void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override;
 
@@ -103,6 +106,9 @@ public:
     const Engine::SceneObject* EffectTemplate(const std::string& key) override;
     std::shared_ptr<Kyrra::KSequenceAsset> SequenceAsset(const std::string& key) override;
     Tavrin::Omber::Common::Audio::IAudioManagerPresenter* MainAudioPresenter() override;
+    IDialogBox* DialogBox() override;
+    void ShowEmoticon(const std::string& actorTag, EmoticonType emoticon, float seconds) override;
+    void ClearEmoticons(const std::string& actorTag) override;
     ICameraRuler* GetRuler() override;
     Engine::Camera* MainCamera() override;
     IColorControls* SkillMask() override;
@@ -117,9 +123,11 @@ public:
 private:
     using Routine = Tavrin::Tessel::Routine;
 
+    void SetInteractable(bool interactable);
     Engine::Component& CreateNextPhase(const Engine::ClassInfo& phase) override;
 
     void BuildScene();
+    void BuildInteractions(const Engine::SceneObject& level);
     void Initialize();
     Routine Begin();
     Routine AfterActing();
@@ -140,6 +148,7 @@ private:
     Engine::Ref<SceneCameraRenderPath> _renderPath;
     Engine::Ref<Tavrin::Omber::QuestRoad::CameraViewBound> _viewBound;
     Engine::Ref<IFloatingTexts> _texts;
+    Engine::Ref<EmoticonStage> _emoticons;
     Engine::Ref<Tavrin::Omber::QuestRoad::LevelRoadView> _questRoadView;
     Engine::Ref<Engine::SceneObject> _phaseNode;
     Engine::Ref<ILevelPhase> _currentPhase;
@@ -148,6 +157,9 @@ private:
     std::unique_ptr<Tavrin::Omber::QuestRoad::CharacterArrangeCaculator> _arrangeCalculator;
     std::unique_ptr<Tavrin::Omber::QuestRoad::CameraViewBoundPresenter> _viewBoundPresenter;
     std::unique_ptr<Tavrin::Omber::QuestRoad::QuestWalkingPresenter> _walkingPresenter;
+    // None where nothing can be touched.
+    std::optional<Tavrin::Omber::QuestSceneView::DropItemInteractionPresenter> _dropItemInteractionPresenter;
+    std::optional<Tavrin::Omber::QuestSceneView::SceneObjectDescriptionPresenter> _sceneObjectDescriptionPresenter;
 
     // Events whose actors are not in their places yet, in the order of the road.
     struct PresetActorTask {

@@ -8,6 +8,7 @@
 #include "quest/level/ILevelManager.h"
 #include "quest/level/LevelActorData.h"
 #include "quest/road/CameraViewBoundPresenter.h"
+#include "quest/road/SceneryActor.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
 
@@ -52,7 +53,7 @@ void CutsceneManagerView::BringActors() {
         const std::string& tag = slot->Field().TagName();
         if (LevelActorData::IsDefaultActorTag(tag)) continue;
         Engine::Transform* const actor = ILevelManager::Playing().Actors().GetTransformByTag(tag);
-        if (!actor) continue;
+        if (!actor || actor->Get<SceneryActor>()) continue;  // scenery stays where it is
         _actors.emplace_back(&actor->Object());
         if (auto* view = actor->Object().Get<IBattleCharacterView>()) view->IntoCutscene();
     }

@@ -10,6 +10,7 @@
 #include "quest/road/CameraViewBoundPresenter.h"
 #include "quest/road/LevelRoadView.h"
 #include "quest/road/QuestWalkingPresenter.h"
+#include "quest/road/WayItems.h"
 
 namespace GamePlay {
 
@@ -39,6 +40,9 @@ void WalkingManagerView::Enter() {
     }
     level.ViewBoundPresenter().UpdateViewBoundSizeRate(kWalkingView);
     if (CameraRuler* ruler = level.Ruler()) ruler->IntoWalk();
+    if (auto* items = Tavrin::Omber::QuestRoad::WayItems::Instance()) {
+        _executer.Run(items->Lay(App::Current().Random()));
+    }
     _executer.Run(level.WalkingPresenter().UpdateWalking());
 }
 

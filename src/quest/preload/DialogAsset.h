@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/data/AssetRef.h"
@@ -8,6 +9,9 @@
 
 // A line that somebody says.
 struct DialogMessage {
+    static constexpr std::string_view CONCAT_SYMBOL = ":##:";  // between the paragraphs of a text
+    static constexpr std::string_view ICON_NONE = "NoOne";
+
     std::string ID;  // "main_001_001_dialog_english##1"
     std::string SpeakerName, SpeakerAssetName;
     std::string IconName;

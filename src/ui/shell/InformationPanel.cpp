@@ -1,9 +1,11 @@
 #include "ui/shell/InformationPanel.h"
 
 #include "data/design/AssetNameRule.h"
+#include "engine/text/Localization.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/common/IAudioManagerPresenter.h"
+#include "ui/common/StringExtension.h"
 #include "ui/shell/GemDetailPanel.h"
 #include "ui/shell/UIPanelExtensions.h"
 
@@ -38,7 +40,13 @@ Routine InformationPanel::LoadAndApplyPortrait(Dunmore::IAssetSession& session, 
                                AssetNameRule::PortraitIdToPortraitImageLargeName(portraitId));
 }
 
-void InformationPanel::DisplayName(const std::string& name) { _playerNameText->SetText(name); }
+// A newcomer goes by the name that he will be offered.
+void InformationPanel::DisplayName(const std::string& name) {
+    static constexpr int kRoom = 24;  // columns, in the smallest letters
+    const std::string shown =
+        name.empty() ? Part<Engine::Localization>().Translate("Metagame/default_playerName").value_or("") : name;
+    _playerNameText->SetText(StringExtension::Truncate(shown, kRoom));
+}
 void InformationPanel::DisplayLevel(int level) { _playerLevelText->SetText(std::to_string(level)); }
 void InformationPanel::DisplayCoins(int coins) { _coinText->SetText(std::to_string(coins)); }
 void InformationPanel::DisplayRings(int rings) { _ringText->SetText(std::to_string(rings)); }

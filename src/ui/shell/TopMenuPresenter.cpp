@@ -6,6 +6,7 @@
 #include "async/executors/Executor.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 #include "ui/shell/IFunctionalView.h"
+#include "ui/shell/IPublisherFloat.h"
 #include "ui/shell/PlayerInfoPresenter.h"
 #include "ui/shell/Preemptable.h"
 #include "ui/shell/TipPresenter.h"

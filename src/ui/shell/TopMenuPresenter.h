@@ -19,6 +19,7 @@ class IFunctionalView;
 class IHeroPagePresenter;
 class IMainPagePresenter;
 class IPlayerInfoPresenter;
+class IPublisherFloat;
 class IStorePresenter;
 class ISummonPagePresenter;
 class ITipPresenter;
@@ -35,16 +36,6 @@ class TopMenuPanel final : public UIPanel, public ITopMenuView {
 public:
     Tessel::Routine Enter(std::string tag) override;
     Tessel::Routine Leave(std::string tag) override;
-};
-
-// The publisher's own button, which floats over the menu, and through which a player may log out.
-class IPublisherFloat {
-public:
-    virtual ~IPublisherFloat() = default;
-    virtual void showFloat() = 0;
-    virtual void hideFloat() = 0;
-
-    Engine::Signal<> userLogout;
 };
 
 // Each call makes a new way to the hero whom the player has chosen.

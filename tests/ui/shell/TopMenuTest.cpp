@@ -6,6 +6,7 @@
 #include "engine/testing/TestApp.h"
 #include "ui/common/GameAudio.h"
 #include "ui/shell/IFunctionalView.h"
+#include "ui/shell/IPublisherFloat.h"
 #include "ui/shell/InformationPanel.h"
 #include "ui/shell/NoAssets.h"
 #include "ui/shell/PageQueue.h"

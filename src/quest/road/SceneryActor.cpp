@@ -1,0 +1,11 @@
+#include "quest/road/SceneryActor.h"
+
+#include "engine/anim/Animator.h"
+
+void SceneryActor::SetRigStateByString(std::string_view state) {
+    for (const SceneryActor* actor : Object().Parent()->GetAllInChildren<SceneryActor>()) {
+        auto* const animation = actor->Get<Engine::SimpleAnimation>();
+        if (const std::string name(state); actor->_tag == _tag && animation->clips.contains(name))
+            animation->Play(name);
+    }
+}

@@ -1,0 +1,70 @@
+#include "quest/road/WayItems.h"
+
+#include <algorithm>
+
+#include "async/executors/Coroutine.h"
+#include "engine/anim/Spline.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Templates.h"
+#include "quest/level/ILevelManager.h"
+#include "quest/level/LevelInfo.h"
+#include "quest/road/LevelRoadView.h"
+#include "quest/road/QuestWalkingPresenter.h"
+#include "ui/common/IAudioManagerPresenter.h"
+
+namespace Tavrin::Omber::QuestRoad {
+
+using namespace Engine;
+using GamePlay::ILevelManager;
+using Tessel::Routine;
+
+namespace {
+
+// An object that lasts as long as this.
+class Borrowed {
+public:
+    explicit Borrowed(SceneObject* object) : _object(object) {}
+    Borrowed(const Borrowed&) = delete;
+    Borrowed& operator=(const Borrowed&) = delete;
+    ~Borrowed() {
+        if (_object) Destroy(_object.Get());
+    }
+
+private:
+    Ref<SceneObject> _object;
+};
+
+}  // namespace
+
+void WayItems::Fields(FieldVisitor& v) {
+    v("_item", _item);
+    v("_pickedItem", _pickedItem);
+}
+
+Routine WayItems::Lay(Random& random) {
+    ILevelManager& level = ILevelManager::Playing();
+    const float current = level.WalkingPresenter().CurrentDistance();
+    for (const int index : level.Level().EventData->GetBattlesIndices()) {
+        const float way = level.Road().GetRoadPointDistance(index) - current;
+        if (way > 0.00001f) return Lie(this, current + random.Range(way / 3, way * 2 / 3));
+    }
+    return [] -> Routine { co_return; }();
+}
+
+Routine WayItems::Lie(Hold<WayItems> self, float distance) {
+    constexpr float kReach = 0.1f, kHeight = 0.35f, kSecondsToFade = 3;
+    ILevelManager& level = ILevelManager::Playing();
+    const Vector3 place = level.Road().RoadSpline().PositionByDistance(distance) + Vector3(0, kHeight);
+    {
+        const Borrowed item(Instantiate(_item, {.position = place}));
+        while (level.WalkingPresenter().CurrentDistance() + kReach <= distance) {
+            co_yield Tessel::NextFrame;
+            if (self->IsDying()) co_return;
+        }
+    }
+    if (auto* audio = level.MainAudioPresenter()) audio->PlayGameAudio("battle_run_soul");
+    const Borrowed picked(Instantiate(_pickedItem, {.position = place}));
+    co_yield Tessel::Coroutine::Sleep(kSecondsToFade);
+}
+
+}  // namespace Tavrin::Omber::QuestRoad

@@ -10,7 +10,6 @@
 namespace GamePlay {
 
 using namespace Engine;
-using Tavrin::Tessel::Coroutine;
 using Tavrin::Tessel::NextFrame;
 using Tavrin::Tessel::Routine;
 
@@ -42,7 +41,7 @@ Routine BattleTip::Play(Hold<BattleTip> self, int current, int total) {
     }
     self->battleTipText->SetText(Format("{0}/{1}", current, total));
     self->_animatedObject->SetActive(true);
-    for (float time = 0; !self->Sample(time); time += Coroutine::Delta()) {
+    for (float time = 0; !self->Sample(time); time += self->Clock().Delta()) {
         co_yield NextFrame;
         if (self->IsDying()) co_return;
     }

@@ -10,6 +10,7 @@
 #include "app/metagame/MetagameInstaller.h"
 #include "app/metagame/QuestList.h"
 #include "app/session/DoorPages.h"
+#include "app/session/QuestSummaryInstaller.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
 #include "async/composable/ExecuterUpdater.h"
@@ -42,7 +43,7 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<QuestListPanel>();
     classes.Add<QuestRow>();
     classes.Add<QuestDoor>();
-    classes.Add<SummaryDoor>();
+    classes.Add<QuestSummaryInstaller>();
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/PanelsPage.h"
+#include "app/SummaryPage.h"
 #include "app/TalkPage.h"
 #include "app/WidgetsPage.h"
 #include "async/executors/Coroutine.h"
@@ -25,6 +26,7 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/panels", RunPanelsPage},
+    {"pages/summary", RunSummaryPage},
     {"pages/quest/talk", RunTalkPage},
     {"pages/widgets", RunWidgetsPage},
 };

@@ -13,6 +13,11 @@
 #include "quest/road/SceneSky.h"
 #include "quest/road/SceneryActor.h"
 #include "quest/road/WayItems.h"
+#include "quest/summary/HeroSummaryPanel.h"
+#include "quest/summary/ItemSummaryScrollingPanel.h"
+#include "quest/summary/QuestSummaryPanel.h"
+#include "quest/summary/RewardBars.h"
+#include "quest/summary/SubQuestSummaryPanel.h"
 #include "quest/talk/CutsceneUIGroup.h"
 #include "quest/talk/DialogMaid.h"
 #include "quest/talk/EmoticonContainer.h"
@@ -40,4 +45,10 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::QuestSceneView::SceneObjectInteractionPoint>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::FloatingText>();
     registry.Add<Tavrin::Omber::QuestGUI::FloatingText::TextMeshManager>();
+    registry.Add<Tavrin::Omber::QuestSummary::HeroSummaryPanel>();
+    registry.Add<Tavrin::Omber::QuestSummary::ExpRewardBar>();
+    registry.Add<Tavrin::Omber::QuestSummary::SimpleRewardBar>();
+    registry.Add<Tavrin::Omber::QuestSummary::ItemSummaryScrollingPanel>();
+    registry.Add<Tavrin::Omber::QuestSummary::SubQuestSummaryPanel>();
+    registry.Add<Tavrin::Omber::QuestSummary::QuestSummaryPanel>();
 }

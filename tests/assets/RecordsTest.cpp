@@ -49,6 +49,13 @@ TEST(RecordsTest, OffsetsThatWereStoredEarlierKnowNewerPlaces) {
     EXPECT_EQ(offset->GetScaleByType(Place::Summary), 1);
     EXPECT_FLOAT_EQ(ItemUIOffset().GetScaleByType(ItemUIOffset::Type::Large), 293.0f / 1100);
     EXPECT_FALSE(CharacterUIOffset::LoadByKey(factory, "h0002s3_UIOffset"));
+
+    Files::Write(folder.Path() + "/offsets/h0002.json", R"({"Model": {"offsetTable": [{"FinalWidth": 7}]}})");
+    for (const char* look : {"h0002s3_UIOffset", "h0002s5_UIOffset"}) {
+        const auto shared = app.Part<Assets>().Load<CharacterUIOffsetAsset>(look);
+        ASSERT_TRUE(shared) << look;
+        EXPECT_EQ(shared->Model.GetOffsetByType(Place::AssistSD).FinalWidth, 7);
+    }
 }
 
 TEST(RecordsTest, CropsStayInsideThePicture) {

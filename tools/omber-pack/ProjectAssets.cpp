@@ -119,7 +119,12 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
     if (folder == "buffs/") return {BuffAsset, {name}};
     if (folder == "sequences/") return {CutsceneSequence, {name}};
     if (folder == "dialogs/") return {CutsceneDialogAsset, {name}};
-    if (folder == "offsets/") return {UIOffset_Character, {name}};
+    if (folder == "offsets/") {
+        if (!Rule::IsMatchCharacterModelIdRegex(name)) return {UIOffset_Character, {name}};
+        Place place{UIOffset_Character, {}};
+        for (int rank = 3; rank <= 5; ++rank) place.keys.push_back(Rule::AssetIdToUIOffsetName(name, rank));
+        return place;
+    }
     if (folder == "offsets/items/") return {UIOffset_Item, {name}};
     if (folder == "battlers/") {
         Place place{CharacterAsset, {}};

@@ -1,12 +1,8 @@
 #include "app/session/DoorPages.h"
 
-#include "app/session/RunWithoutNetworkError.h"
 #include "app/session/Session.h"
-#include "engine/text/Format.h"
-#include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "ui/common/PresetMusicPlayingArgs.h"
 
 namespace Tavrin::Omber {
 
@@ -37,20 +33,6 @@ Routine QuestDoor::Resolve(Session& session, IReturn<std::optional<QuestEndInfo>
                                                     LeaveQuestResult::QuestQuit};
     const int choice = co_yield Choose(session);
     job.Accept(QuestEndInfo(kResults[choice], {}));
-}
-
-Routine SummaryDoor::Resolve(Session& session, const GameplayArgs& quest, const QuestEndInfo& end,
-                             Dunmore::IAssetSession&) {
-    using Left = Backend::APIResponse<Backend::LeaveQuestData, Backend::LeaveQuestMeta>;
-    session.Device.Audio().PlayMusic({.AudioKey = "music_result_loop"});
-    const Left left = co_yield _RunWithoutNetworkError<Left>(session.Device.Views.warning, [&] {
-        return session.User().LeaveQuest(quest.Quest->Id, quest.RecordId, end.BattleResult, end.ChestPicked,
-                                         end.Statistic);
-    });
-    const QuestReward& reward = left.Data.Reward;
-    _text->SetText(
-        Format(Part<Localization>().TranslateOrTerm("Door/reward"), reward.ExpPlayer, reward.Coin, reward.Soul));
-    co_yield Choose(session);
 }
 
 }  // namespace Tavrin::Omber

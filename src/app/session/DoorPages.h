@@ -32,11 +32,4 @@ public:
     Tessel::Routine Resolve(Session& session, Tessel::IReturn<std::optional<QuestEndInfo>>& job);
 };
 
-// What a quest has brought.
-class SummaryDoor final : public DoorPage, public IQuestSummaryInstaller {
-public:
-    Tessel::Routine Resolve(Session& session, const GameplayArgs& quest, const QuestEndInfo& end,
-                            Dunmore::IAssetSession& assets) override;
-};
-
 }  // namespace Tavrin::Omber

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "assets/AssetFactory.h"
+#include "data/design/AssetNameRule.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
@@ -23,11 +24,16 @@ auto LoadModel(AssetFactory& factory, BrenvaleAssetType type, const std::string&
     return asset ? std::optional(asset->Model) : std::nullopt;
 }
 
+// One without a file of its own has that of its model.
 template <class A>
 void AddLoader(Assets& assets, const std::string& folder) {
     assets.AddLoader<A>([folder](Assets& assets, std::string_view name) {
-        const std::string path = folder + std::string(name) + ".json";
-        const auto text = assets.Read(path);
+        std::string path = folder + std::string(name) + ".json";
+        auto text = assets.Read(path);
+        if (!text && AssetNameRule::IsMatchCharacterModelIdRegex(name.substr(0, 5))) {
+            path = folder + AssetNameRule::AssetIdToModelId(name) + ".json";
+            text = assets.Read(path);
+        }
         if (!text) throw Exception("there is no file " + path);
         auto asset = std::make_unique<A>();
         ReadJson(*text, *asset, {.file = path, .strict = true});

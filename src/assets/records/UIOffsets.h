@@ -85,7 +85,7 @@ public:
 };
 class ItemUIOffsetAsset final : public WrapperAsset<ItemUIOffset> {};
 
-// The files offsets/<key>.json and offsets/items/<key>.json.
+// The files offsets/<key>.json and offsets/items/<key>.json; offsets/h0001.json serves all looks of a character.
 void AddOffsetLoaders(Engine::Assets& assets);
 
 }  // namespace Tavrin::Omber

@@ -12,6 +12,8 @@
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/InformationPanel.h"
+#include "ui/shell/ItemFigure.h"
+#include "ui/shell/ItemInfo.h"
 #include "ui/shell/LoadingIndicatorPopup.h"
 #include "ui/shell/LoadingOverlayView.h"
 #include "ui/shell/LoadingPanel.h"
@@ -61,6 +63,8 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::GUI::InformationPanel>();
     registry.Add<Tavrin::Omber::GUI::ShowLevelUpPanel>();
     registry.Add<Tavrin::Omber::GUI::TreasurePopupPanelGenerator>();
+    registry.Add<Tavrin::Omber::GUI::ItemFigure>();
+    registry.Add<Tavrin::Omber::GUI::ItemInfo>();
     registry.Add<TabControl>();
     registry.Add<TabElement>();
 

@@ -1,0 +1,40 @@
+#include "app/session/QuestSummaryInstaller.h"
+
+#include "app/session/Session.h"
+#include "quest/summary/QuestSummaryPanel.h"
+#include "ui/shell/ItemInfo.h"
+#include "ui/shell/ShowLevelUpPanel.h"
+
+namespace Tavrin::Omber {
+
+void QuestSummaryInstaller::Fields(Engine::FieldVisitor& v) {
+    v("_questSummaryPanel", _questSummaryPanel);
+    v("_itemInfo", _itemInfo);
+    v("_showLevelUpPanel", _showLevelUpPanel);
+}
+
+Tessel::Routine QuestSummaryInstaller::Resolve(Session& session, const GameplayArgs& quest, const QuestEndInfo& end,
+                                               Dunmore::IAssetSession& assets) {
+    Common::Audio::IAudioManagerPresenter& audio = session.Device.Audio();
+    _itemInfo->Initialize();
+    _showLevelUpPanel->Initialize(audio);
+    _questSummaryPanel->Initialize(*_itemInfo, assets, audio, session.GameData->Items);
+    QuestSummary::QuestSummaryPresenter presenter(
+        {.view = *_questSummaryPanel,
+         .levelUpView = *_showLevelUpPanel,
+         .player = session.User().Player(),
+         .heroTable = session.GameData->Heroes,
+         .playerExpTable = session.GameData->ExpOfLevel,
+         .avatarTable = session.GameData->Avatars,
+         .audioPresenter = audio,
+         .backButtonRegister = session.Device.Views.backButton,
+         .sending = {.overlay = session.Device.Views.loadingOverlay, .warning = session.Device.Views.warning.Get()}},
+        [&] {
+            return session.User().LeaveQuest(quest.Quest->Id, quest.RecordId, end.BattleResult, end.ChestPicked,
+                                             end.Statistic);
+        },
+        quest.Quest->SubTitleEnum);
+    co_yield presenter.Run();
+}
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,68 @@
+#include "ui/shell/ItemFigure.h"
+
+#include "data/design/DesignRecords.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/shell/ItemInfo.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Engine::PointerKind;
+
+ItemFigureViewData::ItemFigureViewData(const ItemData& item)
+    : IconKey(item.IconKey),
+      Rank(item.Rank),
+      NameKey("Item/item_name_" + item.Id),
+      DescriptionKey("Item/item_description_" + item.Id) {}
+
+void ItemFigure::Fields(Engine::FieldVisitor& v) {
+    v("_figure", _figure.image);
+    v(Engine::Key("_count").Optional(), _count);
+    v("_stars", _stars);
+    v("_anchor", _anchor);
+}
+
+void ItemFigure::SetItem(ItemFigureViewData data, int count, bool needRank, bool needCount) {
+    _data = std::move(data);
+    if (needCount) {
+        DisplayCount(count);
+    } else if (_count) {
+        _count->SetEnabled(false);
+    }
+    const std::size_t rank = needRank && _data.Rank > 0 ? static_cast<std::size_t>(_data.Rank) : 0;
+    for (std::size_t i = 0; i < _stars.size(); ++i) _stars[i]->SetActive(i < rank && rank <= _stars.size());
+}
+
+void ItemFigure::DisplayCount(int count) {
+    if (!_count) return;
+    _count->SetEnabled(true);
+    _count->SetText("X" + std::to_string(count));
+}
+
+bool ItemFigure::Handles(PointerKind kind) const {
+    return _info && (kind == PointerKind::Down || kind == PointerKind::Up || kind == PointerKind::Enter ||
+                     kind == PointerKind::Exit);
+}
+
+void ItemFigure::OnPointerEvent(PointerKind kind, Engine::PointerEvent& event) {
+    switch (kind) {
+        case PointerKind::Down: return ShowInfo();
+        case PointerKind::Enter:
+            if (event.isPressed) ShowInfo();
+            return;
+        case PointerKind::Exit:
+            if (event.isPressed) _info->EndShow();
+            return;
+        default: return _info->EndShow();
+    }
+}
+
+void ItemFigure::ShowInfo() {
+    constexpr float kWidth = 477;
+    const auto corners = dynamic_cast<const Engine::RectTransform&>(Transform()).WorldCorners();
+    Engine::Box3 bounds;
+    bounds.SetMinMax(corners[0], corners[2]);
+    _info->ShowInfo(_data.NameKey, _data.DescriptionKey, bounds, {0, 1}, kWidth);
+}
+
+}  // namespace Tavrin::Omber::GUI

@@ -1,0 +1,61 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/scene/Component.h"
+#include "engine/ui/PointerEvents.h"
+#include "ui/shell/ImageSlot.h"
+
+namespace Engine {
+class Label;
+}
+namespace Tavrin::Omber {
+struct ItemData;
+}
+
+namespace Tavrin::Omber::GUI {
+
+class ItemInfo;
+
+// What is seen of an item, wherever it is shown.
+struct ItemFigureViewData {
+    std::string IconKey;
+    int Rank = 0;
+    std::string NameKey, DescriptionKey;  // terms
+
+    ItemFigureViewData() = default;
+    explicit ItemFigureViewData(const ItemData& item);
+};
+
+// An item's picture, with its stars and how many there are. While it is pressed, a bubble tells what it is.
+class ItemFigure final : public Engine::Component, public Engine::IPointerHandler {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+
+    // Without a bubble, presses are for what lies behind.
+    void Initialize(ItemInfo& info) { _info = &info; }
+    void SetItem(ItemFigureViewData data, int count, bool needRank, bool needCount);
+    void DisplayCount(int count);
+    // The figure shows nothing until then.
+    Tessel::Routine LoadImage(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key) {
+        return _figure.Load(session, type, std::move(key));
+    }
+    // What is scaled when the item comes; its place in a row isn't.
+    Engine::Transform& Anchor() const { return *_anchor; }
+
+    bool Handles(Engine::PointerKind kind) const override;
+    void OnPointerEvent(Engine::PointerKind kind, Engine::PointerEvent& event) override;
+
+private:
+    void ShowInfo();
+
+    ImageSlot _figure;
+    Engine::Ref<Engine::Label> _count;                     // may be none
+    std::vector<Engine::Ref<Engine::SceneObject>> _stars;  // as many as the highest rank; may be none
+    Engine::Ref<Engine::Transform> _anchor;
+    ItemFigureViewData _data;
+    Engine::Ref<ItemInfo> _info;
+};
+
+}  // namespace Tavrin::Omber::GUI

@@ -8,8 +8,8 @@ class App;
 
 namespace Tavrin::Omber {
 
-// Opens the sample game's files: the folder that people write, and the one that omber-pack bakes from it. Who plays gets
-// the bundled texts once he is logged in.
+// Opens the sample game's files: the folder that people write, and the one that omber-pack bakes from it. Who plays
+// gets the bundled texts once he is logged in.
 void OpenContent(Engine::App& app, const std::string& content, const std::string& baked, bool withBundledTexts = true);
 
 // Begins the game, with the component Main. Throws when not even its first page can be shown.

@@ -6,7 +6,7 @@
 namespace Engine {
 class RectTransform;
 class Template;
-}
+}  // namespace Engine
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
 }

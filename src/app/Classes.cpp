@@ -17,6 +17,7 @@
 #include "battle/view/effects/BuffAsset.h"
 #include "battle/view/stage/BattlerAssets.h"
 #include "engine/assets/Assets.h"
+#include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
@@ -55,6 +56,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterBattleView(classes);
     RegisterQuest(classes);
     RegisterHome(classes);
+    RegisterHeroes(classes);
     RegisterSession(classes);
 }
 

@@ -104,6 +104,14 @@ std::vector<RenderSystem::Seen> RenderSystem::InView(const Camera& camera) const
     return seen;
 }
 
+Camera* RenderSystem::MainCamera() {
+    Collect();
+    const auto main = std::ranges::find_if(_cameras, [](Camera* camera) {
+        return camera->IsActiveAndEnabled() && camera->Object().Tag() == "MainCamera";
+    });
+    return main == _cameras.end() ? nullptr : *main;
+}
+
 void RenderSystem::Render() {
     const std::vector<Camera*> cameras = CamerasByDepth();
     Painter* const painter = _target ? &_target->Begin(_app.Part<Screen>().Size()) : nullptr;

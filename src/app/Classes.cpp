@@ -9,13 +9,13 @@
 #include "app/intro/Opening.h"
 #include "app/metagame/MetagameInstaller.h"
 #include "app/metagame/QuestList.h"
-#include "app/session/DoorPages.h"
 #include "app/session/QuestSummaryInstaller.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
 #include "async/composable/ExecuterUpdater.h"
 #include "battle/view/BattleView.h"
 #include "battle/view/effects/BuffAsset.h"
+#include "battle/view/stage/BattlerAssets.h"
 #include "engine/assets/Assets.h"
 #include "metagame/home/Home.h"
 #include "quest/Quest.h"
@@ -42,7 +42,6 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<MetagameInstaller>();
     classes.Add<QuestListPanel>();
     classes.Add<QuestRow>();
-    classes.Add<QuestDoor>();
     classes.Add<QuestSummaryInstaller>();
 }
 
@@ -63,7 +62,8 @@ void RegisterGame(Engine::Registry& classes) {
 void AddGameLoaders(Engine::App& app) {
     AddOffsetLoaders(app.Part<Engine::Assets>());
     AddQuestLoaders(app.Part<Engine::Assets>());
-    app.Part<BuffAssets>();  // brings its own
+    app.Part<BuffAssets>();  // both bring their own
+    app.Part<BattlerAssets>();
 }
 
 }  // namespace Tavrin::Omber

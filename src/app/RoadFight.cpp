@@ -72,12 +72,18 @@ Tessel::Routine FightOnly(App& app, RoadStage& stage) {
 
 namespace {
 
-// Steps beside the script, on the stage's own time.
-RoadStage& Begin(App& app) {
+// A quest begins its fights by itself. On a piece of road, this steps beside the script, on the stage's own time.
+void Begin(App& app) {
+    if (!GamePlay::IBattleLevel::Current()) throw Exception("there is nobody to fight");
     auto* stage = dynamic_cast<RoadStage*>(GamePlay::IBattleLevel::Current());
-    if (!stage) throw Exception("there is nobody to fight");
-    if (!std::exchange(stage->isFought, true)) ExecuterTable::AlwaysRunExecutor().Run(Fight(app, *stage));
-    return *stage;
+    if (stage && !std::exchange(stage->isFought, true)) ExecuterTable::AlwaysRunExecutor().Run(Fight(app, *stage));
+}
+
+// Whether the level is past its fight: a piece of road has nothing else.
+bool IsPastFight() {
+    auto* const level = GamePlay::IBattleLevel::Current();
+    if (!level || level->PlayerBattleData()->BattleEnd) return true;
+    return !dynamic_cast<RoadStage*>(level) && !dynamic_cast<BattleManagerView*>(level->CurrentPhase());
 }
 
 // What the board search would erase, while the player is asked.
@@ -114,9 +120,10 @@ Routine Erase(Script& script, BattleModel::GroupEraseStoneAction erase) {
 }
 
 // Until it is won, the notice says that it is lost, or it is the player's turn again after so many.
-Routine PlayByTouch(Script& script, RoadStage& stage, int turns) {
+Routine PlayByTouch(Script& script, int turns) {
+    Begin(script.App());
     auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
-    const auto isOver = [&] { return stage.PlayerBattleData()->BattleEnd || (ui && ui->InformPanel()->IsShown()); };
+    const auto isOver = [&] { return IsPastFight() || (ui && ui->InformPanel()->IsShown()); };
     while (!isOver()) {
         const auto erase = ui ? BestErase(*ui) : std::nullopt;
         if (!erase) {
@@ -148,10 +155,9 @@ void AddFightWords(Script& script) {
         Begin(script.App());
         co_return;
     });
-    script.Add("fight", [&script](ScriptLine) { return PlayByTouch(script, Begin(script.App()), INT_MAX); });
-    script.Add("fight COUNT turns", [&script](ScriptLine line) {
-        return PlayByTouch(script, Begin(script.App()), static_cast<int>(line.Number(0)));
-    });
+    script.Add("fight", [&script](ScriptLine) { return PlayByTouch(script, INT_MAX); });
+    script.Add("fight COUNT turns",
+               [&script](ScriptLine line) { return PlayByTouch(script, static_cast<int>(line.Number(0))); });
 }
 
 }  // namespace Tavrin::Omber

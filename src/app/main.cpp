@@ -12,6 +12,7 @@
 #include "app/BattleScreen.h"
 #include "app/Content.h"
 #include "app/Launch.h"
+#include "app/QuestWords.h"
 #include "app/RoadFight.h"
 #include "app/RoadStage.h"
 #include "app/SamplePages.h"
@@ -269,6 +270,7 @@ int main(int count, char** words) {
     AddCommonWords(script);
     AddBodyWords(script);
     AddFightWords(script);
+    AddQuestWords(script);
     AddServerWords(script, servers);
     const std::string usage = Format(kUsage, script.Forms());
     return RunProgram("omber", usage, [&] {

@@ -35,7 +35,7 @@ BrenvaleAssetType AssetFactory::RuntimRefKeyToType(std::string_view refKey, std:
     return static_cast<BrenvaleAssetType>(*type);
 }
 
-IBundleLoader& AssetFactory::Queue() const {
+IBundleLoader& AssetFactory::BundleLoader() const {
     if (!_bundleLoader) throw Engine::Exception("BundleLoader cannot be null while using asyncLoading.");
     return *_bundleLoader;
 }
@@ -75,7 +75,7 @@ AssetFactory::Operation AssetFactory::MakeOperation(const std::type_info& as, Br
 AssetFactory::LoadedAsset AssetFactory::AsyncLoad(const std::type_info& as, BrenvaleAssetType type,
                                                   const std::string& key, std::function<void()> onFinished,
                                                   bool autoPrepare, TaskPriority priority) {
-    IBundleLoader& queue = Queue();
+    IBundleLoader& queue = BundleLoader();
     if (autoPrepare) {
         Operation operation = MakeOperation(as, type, key);
         if (!operation) return nullptr;
@@ -92,7 +92,7 @@ AssetFactory::LoadedAsset AssetFactory::AsyncLoad(const std::type_info& as, Bren
 std::vector<AssetFactory::LoadedAsset> AssetFactory::AsyncLoad(const std::type_info& as, BrenvaleAssetType type,
                                                                const Keys& keys, bool autoPrepare,
                                                                TaskPriority priority) {
-    Queue();
+    BundleLoader();
     std::vector<LoadedAsset> all;
     for (const std::string& key : keys) {
         if (LoadedAsset loaded = AsyncLoad(as, type, key, {}, autoPrepare, priority)) {

@@ -32,6 +32,8 @@ public:
     // The queue must outlive the factory's use.
     void Initialize(AssetBundles::IBundleLoader& loader) { _bundleLoader = &loader; }
     bool IsInitialize() const { return _bundleLoader != nullptr; }
+    // Throws before it is initialised.
+    AssetBundles::IBundleLoader& BundleLoader() const;
 
     // Answers the entry, finished or not; none for an empty key or a kind without a rule. Without `autoPrepare`,
     // nothing is loaded, and only one that is there already is waited for.
@@ -93,7 +95,6 @@ private:
                                        bool autoPrepare, TaskPriority priority);
     Operation MakeOperation(const std::type_info& as, BrenvaleAssetType type, const std::string& key);
     LoadedAsset FindPrepared(BrenvaleAssetType type, const std::string& key) const;
-    AssetBundles::IBundleLoader& Queue() const;
     void _Log(const std::string& text, int level) const;
 
     const SingletonIsBad& _sessions;

@@ -13,6 +13,7 @@
 #include "quest/road/SceneSky.h"
 #include "quest/road/SceneryActor.h"
 #include "quest/road/WayItems.h"
+#include "quest/run/SceneSwitchPresenter.h"
 #include "quest/summary/HeroSummaryPanel.h"
 #include "quest/summary/ItemSummaryScrollingPanel.h"
 #include "quest/summary/QuestSummaryPanel.h"
@@ -30,6 +31,7 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<SceneSky>();
     registry.Add<SceneryActor>();
     registry.Add<GamePlay::LevelManagerView>();
+    registry.Add<Tavrin::Omber::Quest::SceneSwitchInstaller>();
     registry.Add<GamePlay::WalkingManagerView>();
     registry.Add<GamePlay::CutsceneManagerView>();
     registry.Add<GamePlay::CutsceneUIGroup>();

@@ -128,8 +128,9 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
     if (folder == "offsets/items/") return {UIOffset_Item, {name}};
     if (folder == "battlers/") {
         Place place{CharacterAsset, {}};
-        // One file serves all ranks.
+        // One file serves all ranks, in their plain look and in others.
         for (int rank = 1; Rule::IsMatchCharacterModelIdRegex(name) && rank <= 5; ++rank) {
+            place.keys.push_back(Rule::ModelIdToAssetId(name, rank));
             place.keys.push_back(Rule::AssetIdToFullAssetId(name, rank));
         }
         if (place.keys.empty()) place.keys = {name};

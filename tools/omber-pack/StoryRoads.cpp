@@ -60,15 +60,19 @@ void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture,
 }
 
 // The ground's picture ends where the stones begin; on other screens one sees farther down.
-Json Earth(const std::string& color, float length) {
-    return Json::Object{
-        {"name", "Earth"},
-        {"pos", Vector(length / 2, -4.384f, -0.288f)},
-        {"rot", Vector(kLean, 0, 0)},
-        {"scale", Vector(length + 30, 5.318f, 1)},
-        {"components",
-         Json::List{Json::Object{
-             {"type", "SpriteRenderer"}, {"sprite", "effects/plain"}, {"color", color}, {"sortingOrder", -12}}}}};
+// In pieces, since what is drawn costs its whole size.
+void AddEarth(Json::List& nodes, const std::string& color, float length) {
+    constexpr float kPiece = 8, kMargin = 15;
+    for (float at = -kMargin; at < length + kMargin; at += kPiece) {
+        nodes.push_back(Json::Object{
+            {"name", "Earth"},
+            {"pos", Vector(at + kPiece / 2, -4.384f, -0.288f)},
+            {"rot", Vector(kLean, 0, 0)},
+            {"scale", Vector(kPiece + 0.02f, 5.318f, 1)},
+            {"components",
+             Json::List{Json::Object{
+                 {"type", "SpriteRenderer"}, {"sprite", "effects/plain"}, {"color", color}, {"sortingOrder", -12}}}}});
+    }
 }
 
 // The place stays, and clips move the picture in it.
@@ -229,7 +233,7 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
     for (std::size_t i = 0; i < level.chests.size(); ++i) nodes.push_back(Chest(level.chests[i], i));
     if (const auto ground = pictureOf("ground")) {
         if (const auto earth = things.earth.find(*ground); earth != things.earth.end())
-            nodes.push_back(Earth(earth->second, level.length));
+            AddEarth(nodes, earth->second, level.length);
     }
     return Json::Object{{"name", level.id},
                         {"pos", Vector(0, 0, 100)},

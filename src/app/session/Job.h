@@ -1,15 +1,10 @@
 #pragma once
 
-#include "async/monads/Monad.h"
+#include "async/monads/Job.h"
 
 namespace Tavrin::Omber {
 
-using Job = Tessel::MonadPtr<Tessel::None>;
-
-// A routine whose failure also ends whoever waits for it:
-//     co_yield Step([&] { return Connect(session); });
-inline Job Step(Tessel::RoutineFunction<> routine) {
-    return Tessel::Monad::Do<Tessel::None>([routine](Tessel::IReturn<Tessel::None>&) { return routine(); });
-}
+using Tessel::Job;
+using Tessel::Step;
 
 }  // namespace Tavrin::Omber

@@ -1,10 +1,9 @@
 #include "app/session/SessionSteps.h"
 
 #include "app/metagame/RefreshTips.h"
-#include "app/session/DoorPages.h"
 #include "app/session/SceneSwitch.h"
 #include "app/session/Session.h"
-#include "engine/scene/Scenes.h"
+#include "quest/run/SceneSwitchManager.h"
 
 namespace Tavrin::Omber {
 
@@ -12,11 +11,17 @@ using namespace Tessel;
 
 namespace {
 
-Routine FightAtTheDoor(Session& session, const GameplayArgs&, IReturn<std::optional<QuestEndInfo>>& job) {
-    co_yield ShowScene(session, "QuestDoor");
-    auto* const door = session.Device.App.Part<Engine::Scenes>().Find<QuestDoor>();
-    if (!door) throw Engine::Exception("the quest's scene has no door");
-    co_yield door->Resolve(session, job);
+Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::optional<QuestEndInfo>>& job) {
+    const IPlayer& player = session.User().Player();
+    const QuestEntity* const known = player.MyQuests().Find(quest.Quest->Id);
+    Quest::SceneSwitchManager manager(
+        {.App = session.Device.App,
+         .BackendUser = session.User(),
+         .BackButtonRegister = session.Device.Views.backButton,
+         .ShowScene = [&session](const std::string& name) { return ShowScene(session, name); }});
+    co_yield Step([&] {
+        return manager.FightQuest({quest, player.Level(), known ? known->WinCount : 0, *session.GameData}, job);
+    });
 }
 
 }  // namespace
@@ -27,7 +32,7 @@ SessionSteps MakeSessionSteps() {
             .preparePurchases = nothing,
             .refreshTips = RefreshTips,
             .checkFailedOrders = [](Session&) {},
-            .fightQuest = FightAtTheDoor};
+            .fightQuest = FightQuest};
 }
 
 }  // namespace Tavrin::Omber

@@ -27,6 +27,7 @@
 #include "engine/text/Localization.h"
 #include "net/http/Brenvale.h"
 #include "net/nimbra/NimbraContext.h"
+#include "quest/level/LevelInfo.h"
 
 namespace Tavrin::Omber {
 
@@ -135,8 +136,9 @@ void StartUp::MakeClients(Session& session) {
     const Config& config = *session.Config;
     Http& http = _device.App.Part<Http>();
     const Clock& clock = _device.App.Clock();
-    session.BackendClient = std::make_unique<Backend::BackendClient>(Backend::BackendServer{
-        http, clock, Uri(config.SERVER_HOST), ReadBattleKey(_device.App.Part<Launch>().keys), {}});
+    session.BackendClient = std::make_unique<Backend::BackendClient>(
+        Backend::BackendServer{http, clock, Uri(config.SERVER_HOST), ReadBattleKey(_device.App.Part<Launch>().keys),
+                               [](const std::string& json) { return Quest::ReadLevelInfo(json); }});
     Log::Debug("[NIMBRA]Server host: " + config.NIMBRA_HOST);
     session.NimbraClient = Nimbra::NimbraTools::CreateClient(
         http, clock,

@@ -1,8 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <memory>
+#include <string>
 
 #include "async/executors/Routine.h"
+#include "engine/core/Error.h"
 #include "engine/data/Fields.h"
 #include "engine/math/Vector.h"
 
@@ -21,6 +24,14 @@ namespace Tavrin::Omber::Quest {
 class LevelInfo;
 }
 
+// A level that the server was asked for: on its way, there, or why it won't come.
+struct LevelRequest {
+    bool isDone = false;
+    std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level;
+    Engine::ErrorPtr error;
+};
+using RequestLevel = std::function<std::shared_ptr<const LevelRequest>(const std::string& levelName)>;
+
 // With what the events of a level have loaded ahead what they will show. All of it outlives them.
 struct LevelAssets {
     AssetBundles::IBundleLoader& Loader;
@@ -28,6 +39,7 @@ struct LevelAssets {
     IPreloadLevel& Preload;
     const Tavrin::Omber::Quest::LevelInfo& Level;
     Engine::Random& Random;  // chooses the enemies
+    ::RequestLevel RequestLevel;
 };
 
 // An event that takes over the scene: a battle or a cutscene.

@@ -21,6 +21,8 @@ using AssetBundles::TaskPriority;
 using BattleModel::StoneType;
 using GamePlay::ILevelManager;
 using Tavrin::Omber::LeaveQuestResult;
+using Tavrin::Tessel::NextFrame;
+using Tavrin::Tessel::Routine;
 
 using HeroMaskType = BattleHeroMask::Type;
 ENUM_NAMES(HeroMaskType, Name, None, Hide, Undo, Replace)
@@ -64,9 +66,24 @@ void SceneSwitchEventPoint::OnTrigger() {
     Log::Information("Scene switch point");
     ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
-    std::string name = LevelName;
-    std::ranges::replace(name, '/', '_');
-    level.SwitchLevel(SceneName, name);
+    level.RunBeside(Switch());
+}
+
+void SceneSwitchEventPoint::PrepareRefAssets(const LevelAssets& assets) {
+    std::ranges::replace(LevelName, '/', '_');
+    _requestLevel = assets.RequestLevel;
+    _request = _requestLevel(LevelName);
+}
+
+// Asks anew as often as the player wants.
+Routine SceneSwitchEventPoint::Switch() {
+    ILevelManager& level = ILevelManager::Playing();
+    for (;; _request = _requestLevel(LevelName)) {
+        while (!_request->isDone) co_yield NextFrame;
+        if (!_request->error) break;
+        co_yield level.ShowError(_request->error);
+    }
+    level.SwitchLevel(SceneName, _request->level);
 }
 
 void TransportEvent::Fields(FieldVisitor& v) {
@@ -95,12 +112,14 @@ void CharacterRecoverEventPoint::OnTrigger() {
     recoverArmorRatio = std::clamp(recoverArmorRatio, 0.0f, 1.0f);
     for (auto* const view : ILevelManager::Playing().Friends()) {
         BattleModel::BattleCharacter& battler = *view->getModel();
+        const int before = battler.Hp();
         battler.Revive(recoverBloodRatio);
         if (recoverArmorRatio > 0) {
             const float armor = static_cast<float>(battler.MaxArmor()) * recoverArmorRatio;
             battler.SetArmor(static_cast<int>(std::ceil(armor)));
         }
         view->OnReviveUpdateView(0);
+        if (battler.Hp() > before) view->OnHealUpdateView(battler.Hp() - before);
     }
 }
 

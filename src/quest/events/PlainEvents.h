@@ -33,6 +33,13 @@ public:
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnTrigger() override;
+    void PrepareRefAssets(const LevelAssets& assets) override;
+
+private:
+    Tavrin::Tessel::Routine Switch();
+
+    RequestLevel _requestLevel;
+    std::shared_ptr<const LevelRequest> _request;
 };
 
 // The team stands somewhere else at once.

@@ -23,6 +23,7 @@ void WalkerUIGroup::Fields(FieldVisitor& v) {
     v("_maxWalkSpeed", _maxWalkSpeed);
     v("_maxDragDistance", _maxDragDistance);
     v("_progress", _progress);
+    v("_stick", _stick);
 }
 
 bool WalkerUIGroup::IsFor(const ILevelPhase& phase) const {
@@ -51,6 +52,7 @@ void WalkerUIGroup::ShowRoad() {
 void WalkerUIGroup::SetFunctional(bool isWorking) {
     if (_screenWalkButton) _screenWalkButton->SetEnabled(isWorking);
     _keyShare = 0;
+    _stickEvents.Disconnect();
     if (!isWorking) return _screenButtonImpl.reset();
     ILevelManager& level = ILevelManager::Playing();
     _screenWalkButton = level.WalkButton();
@@ -59,6 +61,16 @@ void WalkerUIGroup::SetFunctional(bool isWorking) {
     _screenButtonImpl.emplace(Clock(), _minWalkSpeed, _maxWalkSpeed);
     _screenButtonImpl->EnterWalkingPhase(*_screenWalkButton, level.WalkingPresenter(),
                                          static_cast<float>(Part<Screen>().Width()) * _maxDragDistance);
+    ListenToStick();
+}
+
+void WalkerUIGroup::ListenToStick() {
+    _stick->OnPressEvent().Connect(_stickEvents, [this] {
+        _screenButtonImpl->BeginAt(_stick->Transform().Position().x);
+        _screenButtonImpl->Drag(Part<Input>().PointerPosition().x);
+    });
+    _stick->OnDragEvent().Connect(_stickEvents, [this](Vector2 position) { _screenButtonImpl->Drag(position.x); });
+    _stick->OnReleaseEvent().Connect(_stickEvents, [this] { _screenButtonImpl->StopWalking(); });
 }
 
 void WalkerUIGroup::OnUpdate() {

@@ -1,8 +1,12 @@
 #pragma once
 
+#include <memory>
 #include <span>
+#include <string>
 
+#include "async/executors/Routine.h"
 #include "battle/view/stage/IBattleLevel.h"
+#include "engine/core/Error.h"
 #include "engine/scene/ClassInfo.h"
 #include "quest/events/ILevelPhaseManager.h"
 
@@ -50,7 +54,14 @@ public:
     virtual void StopWalking(bool isLeaveWalkPhase) = 0;
     // Asks whether to skip what is going on.
     virtual void OnSkipPhaseButton() = 0;
-    virtual void SwitchLevel(const std::string& sceneName, const std::string& levelName) = 0;
+    virtual void SwitchLevel(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level) = 0;
+
+    // The same work; when it fails, the level ends: nobody is left waiting in one that can't go on.
+    virtual Tavrin::Tessel::Routine EndOnFailure(Tavrin::Tessel::Routine work) = 0;
+    // Beside the phases, until the level is left.
+    virtual void RunBeside(Tavrin::Tessel::Routine work) = 0;
+    // Until the player has read what is wrong.
+    virtual Tavrin::Tessel::Routine ShowError(Engine::ErrorPtr error) = 0;
 
     // Enemies around a point of the road, with the shifts that their set wants.
     virtual void ArrangeEnemyCharacters(const Engine::Vector3& eventPos, std::span<const float> adjustX,

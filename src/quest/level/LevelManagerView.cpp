@@ -7,8 +7,11 @@
 #include "async/composable/ExecuterTable.h"
 #include "async/monads/Monad.h"
 #include "async/util/DeltaTimer.h"
+#include "battle/model/core/BattleManager.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
+#include "battle/view/interface/BottomUIController.h"
+#include "battle/view/interface/CustomUIController.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "battle/view/phase/GamePlayCheckContent.h"
 #include "battle/view/stage/BattleData.h"
@@ -18,6 +21,8 @@
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
 #include "engine/text/Localization.h"
+#include "engine/ui/Button.h"
+#include "net/http/RequestError.h"
 #include "quest/events/ActingEvents.h"
 #include "quest/hud/BottomTextPopupView.h"
 #include "quest/interaction/InteractionPointCollector.h"
@@ -32,6 +37,8 @@
 #include "ui/common/GameAudio.h"
 #include "ui/common/PointerButton.h"
 #include "ui/shell/CheckPanel.h"
+#include "ui/shell/CommonDialogs.h"
+#include "ui/shell/InformPanel.h"
 
 namespace GamePlay {
 
@@ -85,6 +92,8 @@ void LevelManagerView::OnUpdate() { _executor.Resume(DeltaTimer::Timer().DeltaTi
 
 void LevelManagerView::EnterLevel(LevelEntry entry) {
     _entry = std::move(entry);
+    _random.Seed(_entry.Seed);
+    BattleModel::IBattleManager::GlobalRandom().Seed(~_entry.Seed);  // the rules have a row of their own
     SetCurrent(this);
     _executor.Add(EndOnFailure(Begin()));
 }
@@ -105,13 +114,12 @@ Routine LevelManagerView::Begin() {
     _actorManager->SetupFriends(_entry.Data->BattleTeam.Battlers);
     _actorManager->SetupAssistants(_entry.Data->BattleTeam.Assistants);
     Initialize();
+    OpenInterface();
     _backAction = {_entry.BackButton, [this] { OnLeaveQuestButton(); }};
     if (_renderPath) _renderPath->SetMaskColor({0, 0, 0, 1});
     co_yield PresetActors();
     _walkingPresenter->TransportTo(_questRoadView->GetRoadPointDistance(_eventModel->GetBeginIndex()));
-    _cameraRuler->SetCameraSmooth(false);
-    _cameraRuler->UpdateCamera();
-    _cameraRuler->SetCameraSmooth(true);
+    LookAtOnce();
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
     if (_renderPath) co_yield _renderPath->FadeMaskColor({0, 0, 0, 0}, kFadeSeconds);
 }
@@ -169,6 +177,14 @@ void LevelManagerView::SetInteractable(bool interactable) {
     set(_sceneObjectDescriptionPresenter);
 }
 
+void LevelManagerView::OpenInterface() {
+    CustomUIController* const ui = CustomUIController::Controller();
+    if (!ui || !_entry.BackButton) return;
+    ui->Dialogs().Initialize(*_entry.BackButton, MainAudioPresenter());
+    ui->LeaveButton().Clicked.Connect(Owned(), [this] { OnLeaveQuestButton(); });
+    ui->Bottom().SetAssistants();
+}
+
 void LevelManagerView::Initialize() {
     _hasCutscene = _eventModel->HasCutscene();
     _totalBattleCount = _eventModel->GetBattleCount();
@@ -180,6 +196,9 @@ void LevelManagerView::Initialize() {
     _viewBoundPresenter = std::make_unique<CameraViewBoundPresenter>(*_viewBound, _viewBound->GetProperty(), leftLimit);
     _walkingPresenter = std::make_unique<QuestWalkingPresenter>(QuestWalkingModel(road.RoadLength(), begin), road,
                                                                 *_viewBoundPresenter, *_eventModel, *this);
+    // The team is measured as the camera will see it.
+    _viewBoundPresenter->UpdateViewBound(Box3::FromSize(road.GetRoadPointPosition(_eventModel->GetBeginIndex()), {}));
+    LookAtOnce();
     OnNewFriendLoaded();
     for (const LevelEventPoint& point : _eventModel->eventPoints) {
         const Vector3 place = road.GetRoadPointPosition(point.RoadPointIndex);
@@ -187,6 +206,12 @@ void LevelManagerView::Initialize() {
             if (IQuestActingEvent* acting = event->Acting()) _presetTasks.push_back({acting, place});
         }
     }
+}
+
+void LevelManagerView::LookAtOnce() {
+    _cameraRuler->SetCameraSmooth(false);
+    _cameraRuler->UpdateCamera();
+    _cameraRuler->SetCameraSmooth(true);
 }
 
 // Those of the next acting event, ahead of the team.
@@ -269,6 +294,15 @@ void LevelManagerView::Ask(const char* term, std::function<void()> yes) {
     }(ui->CheckPanelSmall(), ui->GamePlayCheckPanelContent(), std::move(yes)));
 }
 
+Routine LevelManagerView::ShowError(ErrorPtr error) {
+    IBattleUI* const ui = IBattleUI::Current();
+    if (!ui || !ui->InformPanel() || !ui->GamePlayCheckPanelContent()) co_return;
+    auto& texts = Part<Localization>();
+    ui->GamePlayCheckPanelContent()->SetContent(
+        texts.TranslateOrTerm(Tavrin::Net::ExtractMessage(*error, texts.Language())));
+    co_yield ui->InformPanel()->Show(ui->GamePlayCheckPanelContent());
+}
+
 void LevelManagerView::OnLeaveQuestButton() {
     Ask("giveUpBattle", [this] { LevelEnd(LeaveQuestResult::QuestQuit); });
 }
@@ -295,10 +329,10 @@ void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     });
 }
 
-void LevelManagerView::SwitchLevel(const std::string& sceneName, const std::string& levelName) {
-    Leave([this, sceneName, levelName] {
+void LevelManagerView::SwitchLevel(const std::string& sceneName, std::shared_ptr<Quest::LevelInfo> level) {
+    Leave([this, sceneName, level] {
         MainAudioPresenter()->StopAllSFX(kSoundFadeSeconds);
-        if (_entry.SwitchSubQuest) _entry.SwitchSubQuest(sceneName, levelName);
+        if (_entry.SwitchSubQuest) _entry.SwitchSubQuest(sceneName, level);
     });
 }
 

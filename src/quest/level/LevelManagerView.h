@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <optional>
@@ -33,8 +34,10 @@ struct LevelEntry {
     std::vector<Tavrin::Omber::Quest::DropItemData> DropItems;  // the quest's chests
     std::shared_ptr<QuestBundleOperation> Assets;               // given back at the end; may be none
     // The quest goes on there. Called once this level has gone dark.
-    std::function<void(const std::string& sceneName, const std::string& levelName)> SwitchSubQuest;
+    std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
+        SwitchSubQuest;
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
+    std::uint32_t Seed = 0;  // of all that chance decides in it
 };
 
 // Plays a level: sets it up, and lets walk, battles and cutscenes take turns until it is over; the battle data tell how
@@ -67,7 +70,10 @@ public:
     void StopWalking(bool isLeaveWalkPhase) override;
     void SkipPhase();
     void OnSkipPhaseButton() override;
-    void SwitchLevel(const std::string& sceneName, const std::string& levelName) override;
+    void SwitchLevel(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level) override;
+    Tavrin::Tessel::Routine EndOnFailure(Tavrin::Tessel::Routine work) override;
+    void RunBeside(Tavrin::Tessel::Routine work) override { _executor.Add(EndOnFailure(std::move(work))); }
+    Tavrin::Tessel::Routine ShowError(Engine::ErrorPtr error) override;
     void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override;
 
     // ---- Who is there, and where ----
@@ -127,12 +133,12 @@ private:
     Engine::Component& CreateNextPhase(const Engine::ClassInfo& phase) override;
 
     void BuildScene();
+    void OpenInterface();
     void BuildInteractions(const Engine::SceneObject& level);
     void Initialize();
+    void LookAtOnce();
     Routine Begin();
     Routine AfterActing();
-    // Nobody is left waiting in a level that can't go on.
-    Routine EndOnFailure(Routine work);
     Routine PresetActors();
     void Ask(const char* term, std::function<void()> yes);
     void Leave(std::function<void()> endAction);

@@ -43,7 +43,7 @@ void WalkingManagerView::Enter() {
     if (auto* items = Tavrin::Omber::QuestRoad::WayItems::Instance()) {
         _executer.Run(items->Lay(App::Current().Random()));
     }
-    _executer.Run(level.WalkingPresenter().UpdateWalking());
+    _executer.Run(level.EndOnFailure(level.WalkingPresenter().UpdateWalking()));
 }
 
 Routine WalkingManagerView::WaitForTeam(Hold<WalkingManagerView> self) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 
 #include "async/monads/Monad.h"
@@ -8,8 +9,8 @@
 class BattleCharacterAsset;
 struct EnemySetModel;
 
-// What loading ahead wants of the level that is entered.
-class IPreloadLevel {
+// What loading ahead wants of the level that is entered. Loads keep one that is shared.
+class IPreloadLevel : public std::enable_shared_from_this<IPreloadLevel> {
 public:
     virtual ~IPreloadLevel() = default;
 

@@ -69,7 +69,7 @@ int CountFinished(const std::vector<AssetFactory::LoadedAsset>& assets) {
 // ---- A battler -----------------------------------------------------------------------------------------------------
 
 Routine BattleCharacterBundleOperation::Prepare() {
-    if (!_isAssist && _name == NOBODY) co_return;
+    if (_name == NOBODY) co_return;
     const auto character = _level.LoadCharacterAssetFromBundle(_name);
     co_yield character->Do();
     SetCurrentProgress(0.51f);
@@ -240,7 +240,6 @@ QuestDataBundleOperation::QuestDataBundleOperation(Factory& factory, IPreloadLev
                                                    const Keys& friendBattlerList, const Keys& friendAssistantList)
     : QuestBundleOperation(factory, level),
       _sceneName(std::move(sceneName)),
-      _refEffectData{"Common_Die01", "Common_Die02"},
       _refMusicData{level.MainAudio(), level.BattleAudio()},
       _refDropItemImageData(std::move(dropItemImageKeys)),
       _dialogOp(factory, level, questName) {
@@ -273,7 +272,6 @@ Routine QuestDataBundleOperation::Prepare() {
     load(tree, LevelData_LevelScenePrefab, {_sceneName}, TaskPriority::Mid);
     load(picture, CharacterImage_SD, _refAssistSDData, TaskPriority::Mid);
     load(std::type_identity<CharacterUIOffsetAsset>(), UIOffset_Character, _refOffsetData, TaskPriority::Mid);
-    load(tree, VFXPrefab, _refEffectData, TaskPriority::Low);
     load(picture, CharacterImage_MID, _refSummaryFigureM, TaskPriority::Low);
     load(std::type_identity<AudioClip>(), Audio_Music, _refMusicData, TaskPriority::Mid);
     load(picture, ItemIconSmall, _refDropItemImageData, TaskPriority::Mid);
@@ -302,5 +300,4 @@ void QuestDataBundleOperation::Release() {
     _factory.ReleaseAssetByKey(LevelData_LevelScenePrefab, _sceneName);
     _factory.ReleaseAssetByKey(CharacterImage_SD, _refAssistSDData);
     _factory.ReleaseAssetByKey(UIOffset_Character, _refOffsetData);
-    _factory.ReleaseAssetByKey(VFXPrefab, _refEffectData);
 }

@@ -9,13 +9,14 @@
 #include "quest/preload/IPreloadLevel.h"
 
 // Loads ahead what a part of a quest will show. Whoever has made it shows its progress, and releases it once when that
-// part is over. Factory and level outlive it.
+// part is over. The factory outlives it, and so does a level that isn't shared.
 class QuestBundleOperation : public AssetBundles::BaseAsyncOperation {
 public:
     using Keys = std::vector<std::string>;
     using Factory = Tavrin::Omber::AssetFactory;
 
-    QuestBundleOperation(Factory& factory, IPreloadLevel& level) : _factory(factory), _level(level) {}
+    QuestBundleOperation(Factory& factory, IPreloadLevel& level)
+        : _factory(factory), _level(level), _keptLevel(level.weak_from_this().lock()) {}
 
     virtual void Release() = 0;
 
@@ -25,6 +26,9 @@ protected:
 
     Factory& _factory;
     IPreloadLevel& _level;
+
+private:
+    std::shared_ptr<IPreloadLevel> _keptLevel;
 };
 
 using QuestBundleOperations = std::vector<std::unique_ptr<QuestBundleOperation>>;
@@ -127,7 +131,7 @@ protected:
 
 private:
     std::string _sceneName;
-    Keys _refSummaryFigureM, _refAssistSDData, _refOffsetData, _refEffectData, _refMusicData, _refDropItemImageData;
+    Keys _refSummaryFigureM, _refAssistSDData, _refOffsetData, _refMusicData, _refDropItemImageData;
     QuestBundleOperations _friendOps;
     QuestDialogBundleOperation _dialogOp;
 };

@@ -137,13 +137,19 @@ struct LevelTest : testing::Test, IPreloadLevel {
         info = Quest::ReadLevelInfo(R"({"name": "lv1", "event": {"mainAudio": {"Value": "tune"}, "eventPoints": [)" +
                                     points + R"(]}, "waves": {"w": {"EnemySetName": "foxes"}},
             "enemySet": {"foxes": {"enemyList": [{"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}}})");
-        info->EventData->PrepareAllEventRefAssets({queue, factory, *this, *info, random});
+        info->EventData->PrepareAllEventRefAssets({queue, factory, *this, *info, random, [](const std::string& name) {
+                                                       auto answer = std::make_shared<LevelRequest>();
+                                                       answer->isDone = true;
+                                                       answer->level = std::make_shared<Quest::LevelInfo>();
+                                                       answer->level->Name = name;
+                                                       return answer;
+                                                   }});
         factory.AsyncLoadAssetFromBundle<Template>(BrenvaleAssetType::LevelData_LevelScenePrefab, "meadow_01", true,
                                                    TaskPriority::High);
         for (int i = 0; i < 100 && queue.TaskCount() > 0; ++i) queue.Update();
         level->EnterLevel(
-            {.SceneName = "meadow_01", .Level = info, .Data = data, .SwitchSubQuest = [this](auto& scene, auto& name) {
-                 switches.push_back(scene + " " + name);
+            {.SceneName = "meadow_01", .Level = info, .Data = data, .SwitchSubQuest = [this](auto& scene, auto next) {
+                 switches.push_back(scene + " " + next->Name);
              }});
     }
     bool Until(const std::function<bool()>& holds, float seconds = 60) {

@@ -7,18 +7,13 @@
 #include <utility>
 #include <vector>
 
-#include "battle/model/core/BattleHeroData.h"
 #include "battle/model/stones/StoneAction.h"
+#include "data/player/BattleTeamData.h"
 #include "data/player/DropItemChest.h"
 #include "data/player/QuestResults.h"
 
 class IBattleTutorialManager;
 class ILevelTutorialManager;
-
-// Who sets out on a quest.
-struct BattleTeamData {
-    std::vector<BattleModel::BattleHeroData> Battlers, Assistants;
-};
 
 // What the player did in one run through a quest, in numbers.
 class BattleActionRecord {
@@ -45,6 +40,7 @@ private:
 class BattleData : public Tavrin::Omber::IDropItemPickRecord {
 public:
     using LeaveQuestResult = Tavrin::Omber::LeaveQuestResult;
+    using BattleTeamData = Tavrin::Omber::BattleTeamData;
 
     static constexpr int MAX_REVIVE_TIMES = 0;
     static constexpr std::array ReviveCost{10, 20, 30, 50, 100};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "async/executors/Executor.h"
+#include "async/monads/Job.h"
+#include "quest/events/IQuestEventModel.h"
+#include "quest/run/SceneSwitchData.h"
+
+namespace Engine {
+class App;
+}
+namespace Tavrin::Omber {
+struct QuestEndInfo;
+}
+namespace Tavrin::Omber::Backend {
+class IBackendUser;
+}
+namespace Tavrin::Omber::Common {
+class IBackButtonRegister;
+}
+
+namespace Tavrin::Omber::Quest {
+
+// Plays a quest: a loading scene, a level, and so on for as long as levels lead to others.
+class SceneSwitchManager {
+public:
+    // All outlive it.
+    struct Services {
+        Engine::App& App;
+        Backend::IBackendUser& BackendUser;
+        Common::IBackButtonRegister& BackButtonRegister;
+        // Brings a scene of the bundle "scene" in the place of the present one.
+        std::function<Tessel::Job(const std::string& name)> ShowScene;
+    };
+    explicit SceneSwitchManager(Services services) : _services(std::move(services)) {}
+
+    // Once; the manager outlives the routine. A quest that can't go on ends with an error as its result. Fails when a
+    // scene is missing.
+    Tessel::Routine FightQuest(EnterQuestArgs args, Tessel::IReturn<std::optional<QuestEndInfo>>& ret);
+
+private:
+    Tessel::Routine PreLoadQuestData(PreparedLevel& level);
+    Tessel::Routine FightSubQuest(PreparedLevel level);
+    std::shared_ptr<const LevelRequest> GetLevelData(const std::string& levelName);
+
+    Services _services;
+    std::shared_ptr<BattleData> _battleData;
+    SceneSwitchData _sceneSwitchData;
+    Tessel::Executor _requests;
+};
+
+}  // namespace Tavrin::Omber::Quest

@@ -55,6 +55,8 @@ Tessel::Routine Fight(App& app, RoadStage& stage, std::function<void(BattleManag
         if (lookOn) lookOn(view);
         view.Enter();
         co_yield view.BeforeProcessCoroutine();
+        const int number = static_cast<int>(wave) + 1, count = static_cast<int>(battle.Waves.size());
+        if (count > 1) co_yield IBattleUI::Current()->StartBattleTip(number, count);
         co_yield view.ProcessCoroutine();
         if (phase) Destroy(phase.Get());
     }

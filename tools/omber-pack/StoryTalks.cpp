@@ -23,9 +23,10 @@ constexpr Gesture kGestures[] = {
 constexpr float kLineSeconds = 0.1f;  // at least; the timeline waits until all is read
 constexpr float kSoundSeconds = 0.5f;
 constexpr float kSceneryActs = 0.5f;
-constexpr float kBreath = 0.5f;        // before the road goes on
-constexpr float kStandsAgain = 0.1f;   // after a gesture, so that nobody freezes in it while he is read
-constexpr float kEmoticonSeconds = 1;  // before somebody else acts
+constexpr float kCameraSettles = 0.4f;  // before the first word
+constexpr float kBreath = 0.5f;         // before the road goes on
+constexpr float kStandsAgain = 0.1f;    // after a gesture, so that nobody freezes in it while he is read
+constexpr float kEmoticonSeconds = 1;   // before somebody else acts
 constexpr float kEmoticonShows = 2.5f;
 constexpr float kTogetherSeconds = 0.2f;
 constexpr float kFrame = 1 / 60.0f;
@@ -200,7 +201,7 @@ private:
     const StoryQuest& _quest;
     const std::string& _name;
     const StoryTalk& _talk;
-    float _time = 2 * kFrame;  // everybody is there before the first word
+    float _time = kCameraSettles;
     Json::List _events;
     Json::List _commands;  // of the talk that isn't over yet
     float _begin = 0, _end = 0;

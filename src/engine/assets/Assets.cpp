@@ -6,6 +6,15 @@
 
 namespace Engine {
 
+LateFile::LateFile(std::string content)
+    : beginning(content.substr(0, kBeginning)),
+      Read([all = std::make_shared<const std::string>(std::move(content))] { return *all; }) {}
+
+std::optional<LateFile> IAssetSource::Find(std::string_view path) {
+    auto content = Read(path);
+    return content ? std::optional(LateFile(*std::move(content))) : std::nullopt;
+}
+
 Assets::Assets(App& app) {
     app.At(Phase::End, 0, [this] { _missing.clear(); });
 }
@@ -22,6 +31,13 @@ void Assets::RemoveSource(const IAssetSource& source) {
 std::optional<std::string> Assets::Read(std::string_view path) const {
     for (auto source = _sources.rbegin(); source != _sources.rend(); ++source) {
         if (auto content = (*source)->Read(path)) return content;
+    }
+    return std::nullopt;
+}
+
+std::optional<LateFile> Assets::Find(std::string_view path) const {
+    for (auto source = _sources.rbegin(); source != _sources.rend(); ++source) {
+        if (auto file = (*source)->Find(path)) return file;
     }
     return std::nullopt;
 }
@@ -58,6 +74,13 @@ void Assets::Unload(std::string_view name) {
 std::optional<std::string> FolderSource::Read(std::string_view path) {
     const std::string file = Files::JoinSafe(_folder, path);
     return Files::Exists(file) ? std::optional(Files::Read(file)) : std::nullopt;
+}
+
+std::optional<LateFile> FolderSource::Find(std::string_view path) {
+    std::string file = Files::JoinSafe(_folder, path);
+    if (!Files::Exists(file)) return std::nullopt;
+    std::string beginning = Files::Read(file, LateFile::kBeginning);
+    return LateFile(std::move(beginning), [file = std::move(file)] { return Files::Read(file); });
 }
 
 }  // namespace Engine

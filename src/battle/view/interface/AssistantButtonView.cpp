@@ -96,6 +96,7 @@ void AssistantButtonView::OnUpdate() {
 void AssistantButtonView::Refresh() {
     BattleModel::BattleManager* const model = Model();
     if (!model || !model->IsAssistantExists(_assistantIndex)) return;
+    if (model->State() == BattleModel::BattleManager::BattleState::Prepare) return;
     const bool isPassive = model->IsAssistantPassive(_assistantIndex);
     _passiveMode->SetActive(isPassive);
     _state->Object().SetActive(!isPassive);

@@ -17,6 +17,7 @@
 #include "battle/view/effects/BuffAsset.h"
 #include "battle/view/stage/BattlerAssets.h"
 #include "engine/assets/Assets.h"
+#include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
@@ -32,6 +33,7 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<StartCallback>();
     classes.Add<CustomCanvasScaler>();
     classes.Add<GUI::ApplicationSettingPanel>();
+    classes.Add<GUI::ApplicationSettingInstaller>();
     classes.Add<GUI::VideoScreen>();
     classes.Add<GUI::MovingPictures>();
     classes.Add<GUI::OpeningView>();
@@ -55,6 +57,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterBattleView(classes);
     RegisterQuest(classes);
     RegisterHome(classes);
+    RegisterHeroes(classes);
     RegisterSession(classes);
 }
 

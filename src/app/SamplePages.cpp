@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/FiguresPage.h"
 #include "app/PanelsPage.h"
 #include "app/SummaryPage.h"
 #include "app/TalkPage.h"
@@ -25,10 +26,8 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
-    {"pages/panels", RunPanelsPage},
-    {"pages/summary", RunSummaryPage},
-    {"pages/quest/talk", RunTalkPage},
-    {"pages/widgets", RunWidgetsPage},
+    {"pages/figures", RunFiguresPage}, {"pages/hero_figure", RunHeroFigurePage}, {"pages/panels", RunPanelsPage},
+    {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},        {"pages/widgets", RunWidgetsPage},
 };
 
 // Its code fills the page first, and goes on while it comes in.

@@ -151,7 +151,7 @@ void Start(const Options& options, const std::string& dataFolder, const std::uni
         ConnectInput(window, app.Part<Input>());
         app.Part<Audio>().OpenDevice();
     }
-    OpenContent(app, options.content, options.baked);
+    OpenContent(app, options.content, options.baked, !options.battle.empty() || !options.page.empty());
     if (!options.battle.empty()) {
         BattleScreen screen(app);
         RoadStage stage(app, options.content, options.battle);
@@ -203,7 +203,8 @@ void TimeStart(const Options& options) {
             } else if (what == "home") {
                 home = passed;
             } else if (what == "title") {
-                std::printf("title after %ld ms, %s\n", passed, frames.Report().c_str());
+                std::printf("title after %ld ms, longest frame %.0f ms, %ld MB\n", passed, frames.Longest(),
+                            FrameTimes::Memory());
             } else {
                 std::printf("%s after %ld ms\n", std::string(what).c_str(), passed);
             }

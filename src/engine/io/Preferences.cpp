@@ -48,10 +48,7 @@ void Preferences::Save() {
     if (!_changed) return;
     try {
         if (_unreadable) {
-            std::string aside;
-            for (int i = 1; Files::Exists(aside = _file + ".unreadable-" + std::to_string(i)); ++i) {
-            }
-            Files::Move(_file, aside);
+            Files::SetAside(_file);
             _unreadable = false;
         }
         Files::WriteAtomically(_file, MembersToJson([this](FieldVisitor& v) { Fields(v); }, {}).ToText(2));

@@ -45,7 +45,7 @@ RenderSystem::~RenderSystem() = default;
 
 void RenderSystem::SetTarget(IFrameTarget* target) {
     _target = target;
-    _loads.SetActive(target != nullptr);
+    if (target) _loads.Begin();
 }
 
 void RenderSystem::Collect() {

@@ -10,6 +10,7 @@
 #include <numbers>
 
 #include "engine/core/Error.h"
+#include "engine/render/PictureMemory.h"
 
 namespace Engine {
 
@@ -156,6 +157,7 @@ void SdlPainter::Prepare() {
         mallopt(M_TRIM_THRESHOLD, 256 << 20);
         // Threads have room of their own otherwise, of which malloc_trim() gives nothing back.
         mallopt(M_ARENA_MAX, 1);
+        PictureMemory::GiveToSdl();
         return true;
     }();
     static_cast<void>(done);
@@ -597,7 +599,7 @@ PicturePainter::PicturePainter(int width, int height)
 
 PicturePainter::PicturePainter(SDL_Surface* surface)
     : SdlPainter(surface ? SDL_CreateSoftwareRenderer(surface) : nullptr), _surface(surface) {
-    WaitForTextures();
+    SetWaits(true);
 }
 
 PicturePainter::~PicturePainter() {
@@ -605,9 +607,13 @@ PicturePainter::~PicturePainter() {
     SDL_FreeSurface(_surface);
 }
 
-Pixels PicturePainter::Read() {
+void PicturePainter::Finish() {
     Flush();
     SDL_RenderFlush(Renderer());
+}
+
+Pixels PicturePainter::Read() {
+    Finish();
     Pixels pixels(_surface->w, _surface->h);
     for (int y = 0; y < _surface->h; ++y) {
         const auto* from = static_cast<const std::uint8_t*>(_surface->pixels) + std::ptrdiff_t(y) * _surface->pitch;

@@ -4,6 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/ItemInfo.h"
+#include "ui/shell/RankStars.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -18,7 +19,7 @@ ItemFigureViewData::ItemFigureViewData(const ItemData& item)
 void ItemFigure::Fields(Engine::FieldVisitor& v) {
     v("_figure", _figure.image);
     v(Engine::Key("_count").Optional(), _count);
-    v("_stars", _stars);
+    v(Engine::Key("_stars").Optional(), _stars);
     v("_anchor", _anchor);
 }
 
@@ -29,8 +30,7 @@ void ItemFigure::SetItem(ItemFigureViewData data, int count, bool needRank, bool
     } else if (_count) {
         _count->SetEnabled(false);
     }
-    const std::size_t rank = needRank && _data.Rank > 0 ? static_cast<std::size_t>(_data.Rank) : 0;
-    for (std::size_t i = 0; i < _stars.size(); ++i) _stars[i]->SetActive(i < rank && rank <= _stars.size());
+    if (_stars) _stars->Show(needRank ? _data.Rank : 0);
 }
 
 void ItemFigure::DisplayCount(int count) {

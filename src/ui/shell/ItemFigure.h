@@ -1,7 +1,6 @@
 #pragma once
 
 #include <string>
-#include <vector>
 
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
@@ -17,6 +16,7 @@ struct ItemData;
 namespace Tavrin::Omber::GUI {
 
 class ItemInfo;
+class RankStars;
 
 // What is seen of an item, wherever it is shown.
 struct ItemFigureViewData {
@@ -51,8 +51,8 @@ private:
     void ShowInfo();
 
     ImageSlot _figure;
-    Engine::Ref<Engine::Label> _count;                     // may be none
-    std::vector<Engine::Ref<Engine::SceneObject>> _stars;  // as many as the highest rank; may be none
+    Engine::Ref<Engine::Label> _count;  // both may be none
+    Engine::Ref<RankStars> _stars;
     Engine::Ref<Engine::Transform> _anchor;
     ItemFigureViewData _data;
     Engine::Ref<ItemInfo> _info;

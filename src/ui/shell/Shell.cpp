@@ -9,16 +9,20 @@
 #include "ui/shell/FontSizeModifier.h"
 #include "ui/shell/GemDetailPanel.h"
 #include "ui/shell/GeneralButton.h"
+#include "ui/shell/HeroSelectionScroll.h"
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/InformationPanel.h"
 #include "ui/shell/ItemFigure.h"
 #include "ui/shell/ItemInfo.h"
+#include "ui/shell/ItemPopup.h"
 #include "ui/shell/LoadingIndicatorPopup.h"
 #include "ui/shell/LoadingOverlayView.h"
 #include "ui/shell/LoadingPanel.h"
 #include "ui/shell/PanelContents.h"
+#include "ui/shell/RankStars.h"
 #include "ui/shell/RootBackgroundPanel.h"
+#include "ui/shell/ShowHeroCard.h"
 #include "ui/shell/ShowLevelUpPanel.h"
 #include "ui/shell/TabControl.h"
 #include "ui/shell/TextCJKWrapping.h"
@@ -65,6 +69,10 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::GUI::TreasurePopupPanelGenerator>();
     registry.Add<Tavrin::Omber::GUI::ItemFigure>();
     registry.Add<Tavrin::Omber::GUI::ItemInfo>();
+    registry.Add<Tavrin::Omber::GUI::ItemPopup>();
+    registry.Add<Tavrin::Omber::GUI::RankStars>();
+    registry.Add<Tavrin::Omber::GUI::ShowHeroCard>();
+    registry.Add<Tavrin::Omber::GUI::HeroSelectionScroll>();
     registry.Add<TabControl>();
     registry.Add<TabElement>();
 

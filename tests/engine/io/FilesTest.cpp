@@ -6,6 +6,7 @@
 #include <csignal>
 #include <filesystem>
 
+#include "FullDisk.h"
 #include "engine/core/Error.h"
 #include "engine/core/Worker.h"
 #include "engine/io/Preferences.h"
@@ -139,8 +140,16 @@ TEST(Preferences, KeepValuesByKindOverRuns) {
         EXPECT_EQ(app.Logged(LogLevel::Error).size(), 4u);
         Files::Delete(own);
         preferences.Save();
+        const std::string good = Files::Read(own);
+        preferences.SetInt("low", 4);
+        {
+            const FullDisk full;
+            preferences.Save();
+        }
+        EXPECT_EQ(Files::Read(own), good);
+        preferences.Save();
     });
-    EXPECT_THAT(file, HasSubstr("\"low\": 3"));
+    EXPECT_THAT(file, HasSubstr("\"low\": 4"));
 }
 
 // Says on the way what the program does, and writes at the last moment.

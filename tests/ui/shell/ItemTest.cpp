@@ -22,7 +22,8 @@ constexpr const char* kPage = R"({"name": "Page", "rect": {"size": [1000, 800]},
     "children": [
     {"name": "Bun", "rect": {"pos": [-440, 0], "size": [100, 100]}, "components": [
         {"type": "Image"},
-        {"type": "ItemFigure", "_figure": "@Icon", "_count": "@Count", "_anchor": "@", "_stars": ["@1", "@2", "@3"]}],
+        {"type": "ItemFigure", "_figure": "@Icon", "_count": "@Count", "_anchor": "@", "_stars": "@"},
+        {"type": "RankStars", "_stars": ["@1", "@2", "@3"]}],
      "children": [
         {"name": "Icon", "rect": {}, "components": [{"type": "Image"}]},
         {"name": "Count", "rect": {}, "components": [{"type": "Label"}]},

@@ -1,6 +1,7 @@
 #include "battle/view/interface/CustomUIController.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/view/board/StoneButtonView.h"
 #include "battle/view/board/StonePanelView.h"
@@ -117,9 +118,11 @@ void CustomUIController::EndAssistantSelect(int index) {
 CheckPanel* CustomUIController::CheckPanelSmall() { return _dialogs->checkPanelSmall.Get(); }
 InformPanel* CustomUIController::InformPanel() { return _dialogs->informPanelSmall.Get(); }
 
-void CustomUIController::PlayCurtain(const char* state) {
+void CustomUIController::PlayCurtain(std::string_view state) {
+    const bool falls = state == "black_in";
+    if (falls == std::exchange(_hasCurtainFallen, falls)) return;
     _curtain->Object().SetActive(true);
-    _curtain->Play(state);
+    _curtain->Play(std::string(state));
 }
 
 Tavrin::Tessel::Routine CustomUIController::StartBattleTip(int current, int total) {

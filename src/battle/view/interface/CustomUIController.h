@@ -97,7 +97,8 @@ public:
     void OnCreate() override;
 
 private:
-    void PlayCurtain(const char* state);
+    // Only a curtain that has fallen is lifted.
+    void PlayCurtain(std::string_view state);
 
     static inline Engine::Ref<CustomUIController> _controller;
 
@@ -111,6 +112,7 @@ private:
     Engine::Ref<GamePlayCheckContent> _checkContent;
     Engine::Ref<Engine::Button> _leaveButton;
     Engine::Ref<Engine::SimpleAnimation> _curtain;
+    bool _hasCurtainFallen = false;
     Engine::Ref<IUIGroup> _currentUI;
 };
 

@@ -1,0 +1,123 @@
+#include "app/FiguresPage.h"
+
+#include "app/SamplePages.h"
+#include "assets/LooseAssetLoader.h"
+#include "async/executors/Executor.h"
+#include "data/design/DesignRecords.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Input.h"
+#include "metagame/heroes/HeroFigureViewController.h"
+#include "ui/common/BackButtonIntermediate.h"
+#include "ui/common/GameAudio.h"
+#include "ui/shell/HeroSelectionScroll.h"
+#include "ui/shell/ItemFigure.h"
+#include "ui/shell/ItemInfo.h"
+#include "ui/shell/ItemPopup.h"
+#include "ui/shell/SyncRows.h"
+
+namespace Tavrin::Omber {
+
+using namespace GUI;
+using BattleModel::StoneType;
+using Tessel::NextFrame;
+using Tessel::Routine;
+
+namespace {
+
+HeroViewData Hero(const std::string& model, StoneType type, int level, int rank) {
+    return {.HeroId = model,
+            .Summoned = level > 0,
+            .Type = type,
+            .Level = level,
+            .Rank = rank,
+            .HeroNameKey = "CharacterName/" + model,
+            .CardKey = model + "s" + std::to_string(std::max(rank, 3)),
+            .TotemMidKey = model + "_M"};
+}
+
+HeroViewData Missing(const std::string& model, int have, int need) {
+    HeroViewData hero = Hero(model, StoneType::None, 0, 3);
+    hero.SoulStoneCount = have;
+    hero.SoulStoneRequiredToSummon = need;
+    return hero;
+}
+
+std::vector<std::optional<HeroViewData>> Heroes() {
+    std::vector<std::optional<HeroViewData>> heroes{Hero("h0001", StoneType::Gold, 17, 3),
+                                                    Hero("h0002", StoneType::Black, 16, 4),
+                                                    Hero("h0003", StoneType::White, 15, 1),
+                                                    Hero("h0006", StoneType::Black, 14, 5),
+                                                    Hero("h0004", StoneType::Gold, 12, 2),
+                                                    Missing("h0005", 80, 80),
+                                                    Missing("h0007", 26, 40),
+                                                    Missing("h0008", 0, 40)};
+    heroes[0]->HasTip = true;
+    heroes[1]->OwnerPlayerName = "Wren";
+    heroes.emplace_back();
+    return heroes;
+}
+
+const ItemData kItems[] = {{.Id = "100", .Rank = 3, .IconKey = "keepsake_h0001"},
+                           {.Id = "108", .Rank = 1, .IconKey = "candle"},
+                           {.Id = "110", .Rank = 2, .IconKey = "thread"},
+                           {.Id = "113", .Rank = 4, .IconKey = "inkpot"},
+                           {.Id = "117", .Rank = 5, .IconKey = "bell"}};
+
+Routine Tell(ItemPopup& popup, const ItemFigureViewData& item) {
+    return popup.Show(item.NameKey, item.DescriptionKey, item.IconKey, item.Rank);
+}
+
+}  // namespace
+
+Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page) {
+    const auto assets = LooseAssetLoader(app).CreateSession();
+    auto& audio = app.Part<Common::Audio::GameAudio>().Presenter();
+    Common::BackButtonIntermediate backButton(app.Part<Engine::Input>());
+    Tessel::Executor executor;
+    executor.Add(backButton.CheckBackButtonState());
+
+    auto& heroes = PartOf<HeroSelectionScroll>(page, "Heroes");
+    heroes.Initialize(*assets);
+    heroes.DisplayCards(Heroes());
+    Engine::Connections connections;
+    heroes.OnClickCard.Connect(connections, [&heroes](int index) { heroes.MarkUsing({index}); });
+
+    auto& info = PartOf<ItemInfo>(page, "ItemInfo");
+    info.Initialize();
+    auto& popup = PartOf<ItemPopup>(page, "ItemPopup");
+    popup.Initialize(*assets, audio, backButton);
+    RowPool<ItemFigure> figures{&PartOf<ItemFigure>(page, "Items/Item"), {}};
+    SyncRows(*page.FindChild("Items"), figures, kItems, [&](ItemFigure& figure, const ItemData& item) {
+        figure.Initialize(info);
+        figure.SetItem(ItemFigureViewData(item), item.Rank * 3, true, true);
+        executor.Add(figure.LoadImage(*assets, BrenvaleAssetType::ItemIconMid, item.IconKey + "_M"));
+        figure.Object().AddComponent<Engine::EventTrigger>()->Add(
+            Engine::PointerKind::Click,
+            [&, data = ItemFigureViewData(item)](Engine::PointerEvent&) { executor.Add(Tell(popup, data)); });
+    });
+    for (;; co_yield NextFrame) executor.Resume(Tessel::Coroutine::Delta());
+}
+
+Routine RunHeroFigurePage(Engine::App& app, Engine::SceneObject& page) {
+    constexpr int kHeroes = 8, kOwned = 5;
+    const auto assets = LooseAssetLoader(app).CreateSession();
+    auto& figure = PartOf<HeroFigureViewController>(page, "Figure");
+    figure.Initialize(*assets);
+    int hero = 0;
+    bool isAlone = false;
+    const auto turn = [&](int direction) {
+        hero = (hero + direction + kHeroes) % kHeroes;
+        const std::string asset = "h000" + std::to_string(hero + 1) + "s3";
+        figure.ChangeFigure(asset + "_UIOffset", asset + "_figure", direction, hero >= kOwned);
+    };
+    Engine::Connections connections;
+    PartOf<Engine::Button>(page, "Earlier").Clicked.Connect(connections, [&] { turn(-1); });
+    PartOf<Engine::Button>(page, "Later").Clicked.Connect(connections, [&] { turn(1); });
+    PartOf<Engine::Button>(page, "Alone").Clicked.Connect(connections, [&] {
+        figure.SetBigFigureMode(isAlone = !isAlone, 0.7f);
+    });
+    turn(0);
+    for (;;) co_yield NextFrame;
+}
+
+}  // namespace Tavrin::Omber

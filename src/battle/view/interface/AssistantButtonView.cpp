@@ -103,7 +103,10 @@ void AssistantButtonView::Refresh() {
     if (isPassive) return;
     if (model->CanAssistantCast(_assistantIndex)) {
         if (!_isReady) ShowReady(true);
-        _upLight->SetActive(_isInWorkingState && IBattle::Current()->IsCurrentSelectedStoneActionValid());
+        const bool isPicked = _isInWorkingState && IBattle::Current()->IsCurrentSelectedStoneActionValid();
+        _upLight->SetActive(isPicked);
+        const char* const state = isPicked ? "Battle/cast" : _isInWorkingState ? "Battle/pick" : "Battle/ready";
+        if (_state->Term() != state) _state->SetTerm(state);
         return;
     }
     const int cd = model->GetAssistantCd(_assistantIndex);
@@ -122,7 +125,6 @@ void AssistantButtonView::ShowReady(bool ready) {
     _upLight->SetActive(false);
     if (!ready) return;
     _cdMode->SetCD(0);
-    _state->SetTerm("Battle/ready");
     _readyLight->SetActive(true);
 }
 

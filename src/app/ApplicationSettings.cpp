@@ -40,4 +40,13 @@ Tessel::Routine ApplicationSettingPresenter::Run(Tessel::IReturn<ApplicationSett
     _view.Leave();
 }
 
+void ApplicationSettingInstaller::Fields(Engine::FieldVisitor& v) {
+    v("_applicationSettingPanel", _applicationSettingPanel);
+}
+
+Tessel::RoutineFunction<Tessel::IReturn<ApplicationSettings>&> ApplicationSettingInstaller::Resolve() {
+    const auto presenter = std::make_shared<ApplicationSettingPresenter>(*_applicationSettingPanel);
+    return [presenter](Tessel::IReturn<ApplicationSettings>& result) { return presenter->Run(result); };
+}
+
 }  // namespace Tavrin::Omber::GUI

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 
+#include "async/executors/RoutineFunction.h"
 #include "async/monads/Monad.h"
 #include "engine/scene/Component.h"
 
@@ -72,6 +73,17 @@ private:
     IApplicationSettingView& _view;
     bool _leave = false;
     Engine::Connections _connections;
+};
+
+// Stands in a testers' scene.
+class ApplicationSettingInstaller : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    // Shows the panel whenever it is called.
+    Tessel::RoutineFunction<Tessel::IReturn<ApplicationSettings>&> Resolve();
+
+private:
+    Engine::Ref<ApplicationSettingPanel> _applicationSettingPanel;
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -33,6 +33,7 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<StartCallback>();
     classes.Add<CustomCanvasScaler>();
     classes.Add<GUI::ApplicationSettingPanel>();
+    classes.Add<GUI::ApplicationSettingInstaller>();
     classes.Add<GUI::VideoScreen>();
     classes.Add<GUI::MovingPictures>();
     classes.Add<GUI::OpeningView>();

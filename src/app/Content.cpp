@@ -11,11 +11,11 @@ namespace Tavrin::Omber {
 
 using namespace Engine;
 
-void OpenContent(App& app, const std::string& content, const std::string& baked) {
+void OpenContent(App& app, const std::string& content, const std::string& baked, bool withBundledTexts) {
     Assets& assets = app.Part<Assets>();
     assets.AddSource(std::make_shared<FolderSource>(baked));
     assets.AddSource(std::make_shared<FolderSource>(content));
-    OpenProject(app, RegisterGame);
+    OpenProject(app, RegisterGame, withBundledTexts);
     AddGameLoaders(app);
 }
 

@@ -32,7 +32,7 @@ void Main::OnStart() {
 
     _device = std::make_unique<Device>(*_app, DeviceViews{warning, overlay, *_backButton, *_publisher, *_publisher},
                                        executor);
-    if (!Part<Launch>().skipsFilms) executor.Add(PlayLogo());
+    executor.Add(PlayLogo());
     _startUp = std::make_unique<StartUp>(*_device, MakeSessionSteps(), [this] { return _showsLogo; });
     executor.Add(_startUp->Run());
 
@@ -51,11 +51,14 @@ void Main::OnUpdate() {
 void Main::backToLogin() { _publisher->userLogout.Raise(); }
 
 Routine Main::PlayLogo() {
-    _showsLogo = true;
-    _logo->Object().SetActive(true);
-    co_yield _logo->Play();
-    _logo->Object().SetActive(false);
-    _showsLogo = false;
+    const Ref<SceneObject> logo(&_logo->Object());
+    if (!Part<Launch>().skipsFilms) {
+        _showsLogo = true;
+        logo->SetActive(true);
+        co_yield _logo->Play();
+        _showsLogo = false;
+    }
+    if (logo) Destroy(logo.Get());  // with its pictures
 }
 
 }  // namespace Tavrin::Omber

@@ -124,6 +124,19 @@ void AddCommonWords(Script& script) {
     script.Add("hold OBJECT SECONDS", [&script](ScriptLine line) {
         return Hold(script, TouchPointOf(FindObject(line.Text(0))), line.Number(1));
     });
+    script.Add("press OBJECT", [&script](ScriptLine line) -> Routine {
+        InputOf(script).PointerDown(TouchPointOf(FindObject(line.Text(0))));
+        co_yield NextFrame;
+    });
+    script.Add("move by X Y", [&script](ScriptLine line) -> Routine {
+        Input& input = InputOf(script);
+        input.PointerMove(input.PointerPosition() + Vector2{line.Number(0), line.Number(1)});
+        co_yield NextFrame;
+    });
+    script.Add("release", [&script](ScriptLine) -> Routine {
+        InputOf(script).PointerUp(InputOf(script).PointerPosition());
+        co_yield NextFrame;
+    });
     script.Add("drag OBJECT to OBJECT", [&script](ScriptLine line) {
         return Drag(script, TouchPointOf(FindObject(line.Text(0))), ScreenPointOf(FindObject(line.Text(1))));
     });

@@ -45,7 +45,7 @@ constexpr const char* kUsage =
     "  --storage ADDRESS where other servers are found, and\n"
     "  --keys FILE       what they share with their clients\n"
     "  --stats           starts twice, and tells how long the second way to the title and home takes\n"
-    "  --player NAME     begins as a prepared player of the server: new, busy or rich\n"
+    "  --player NAME     begins as a prepared player of the server: new, bold, busy or rich\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones; 1 without it\n"
     "  --seconds N       ends by itself\n"
@@ -151,7 +151,7 @@ void Start(const Options& options, const std::string& dataFolder, const std::uni
         ConnectInput(window, app.Part<Input>());
         app.Part<Audio>().OpenDevice();
     }
-    OpenContent(app, options.content, options.baked);
+    OpenContent(app, options.content, options.baked, !options.battle.empty() || !options.page.empty());
     if (!options.battle.empty()) {
         BattleScreen screen(app);
         RoadStage stage(app, options.content, options.battle);
@@ -203,7 +203,8 @@ void TimeStart(const Options& options) {
             } else if (what == "home") {
                 home = passed;
             } else if (what == "title") {
-                std::printf("title after %ld ms, %s\n", passed, frames.Report().c_str());
+                std::printf("title after %ld ms, longest frame %.0f ms, %ld MB\n", passed, frames.Longest(),
+                            FrameTimes::Memory());
             } else {
                 std::printf("%s after %ld ms\n", std::string(what).c_str(), passed);
             }

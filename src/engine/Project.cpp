@@ -27,7 +27,21 @@ void RegisterEngine(Registry& classes) {
     RegisterAudio(classes);
 }
 
-void OpenProject(App& app, void (*registerClasses)(Registry& classes)) {
+namespace {
+
+std::vector<std::string> TextsOf(const Json& project, std::string_view kind) {
+    const Json* const names = project.Find(kind);
+    return names ? FromJson<std::vector<std::string>>(*names, {.file = "project.json"}) : std::vector<std::string>();
+}
+
+}  // namespace
+
+std::vector<std::string> BundledTexts(const Assets& assets) {
+    const auto text = assets.Read("project.json");
+    return text ? TextsOf(Json::Parse(*text, {.file = "project.json"}), "bundledTexts") : std::vector<std::string>();
+}
+
+void OpenProject(App& app, void (*registerClasses)(Registry& classes), bool withBundledTexts) {
     RegisterEngine(app.Part<Scenes>().Classes());
     registerClasses(app.Part<Scenes>().Classes());
     Assets& assets = app.Part<Assets>();
@@ -50,8 +64,9 @@ void OpenProject(App& app, void (*registerClasses)(Registry& classes)) {
             LayerTable::Use(FromJson<LayerTable>(project, {.file = "project.json"}));
         }
         app.Part<Fonts>().Use(FromJson<TextProject>(project, {.file = "project.json"}));
-        if (const Json* texts = project.Find("texts")) {
-            for (const auto& name : FromJson<std::vector<std::string>>(*texts, {.file = "project.json"})) {
+        for (const std::string_view kind : {"texts", "bundledTexts"}) {
+            if (kind == "bundledTexts" && !withBundledTexts) continue;
+            for (const std::string& name : TextsOf(project, kind)) {
                 app.Part<Localization>().AddSource(assets.Load<LocalizationSource>(name));
             }
         }

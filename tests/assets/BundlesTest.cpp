@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "FullDisk.h"
 #include "assets/bundles/BundleAssetLoader.h"
 #include "assets/bundles/NetworkBundleSource.h"
 #include "engine/assets/BundleManifest.h"
@@ -168,6 +169,13 @@ TEST_F(BundlesTest, TheNextStartRepairsWhatWasCutOrChanged) {
     EXPECT_EQ(repair->Total() - repair->Progress(), 2);
     EXPECT_EQ(Download(*repair), "");
     EXPECT_EQ(Files::Read(CachedFile("cut")), bytes);
+
+    // Nobody has written to this one: it is found out when it is opened.
+    Files::Write(CachedFile("cut"), bytes.substr(0, bytes.size() / 2));
+    Files::MarkAsChecked(CachedFile("cut"));
+    EXPECT_EQ(Downloader()->Progress(), 3);
+    EXPECT_THROW(Bundle(CachedFile("cut")), Exception);
+    EXPECT_EQ(Downloader()->Progress(), 2);
 }
 
 TEST_F(BundlesTest, AFullDiskIsAnErrorAndLeavesNoFile) {
@@ -178,6 +186,11 @@ TEST_F(BundlesTest, AFullDiskIsAnErrorAndLeavesNoFile) {
     Files::Write(data.Path() + "/AssetBundles", "");
     EXPECT_THAT(Download(*downloader), HasSubstr("AssetBundles"));
     Files::Delete(data.Path() + "/AssetBundles");
+    {
+        const FullDisk full(10);
+        EXPECT_EQ(Download(*downloader), "LOAD_ASSETBUNDLE_FAILED");
+        EXPECT_FALSE(Files::Exists(CachedFile("a")));
+    }
     EXPECT_EQ(Download(*downloader), "");
 }
 
@@ -235,7 +248,7 @@ TEST_F(BundlesTest, AnOpeningThatIsGivenUpIsTakenOverOrClosed) {
     vault.Load(CachedFile("a") + "no");
     Coroutine keeping(vault.HouseKeeping());
     const std::string closed = "[Dunmore] Delayed unload asset [a] during housekeeping. (Unharmful)";
-    while (app.Logged(LogLevel::Information).back() != closed) {
+    while (app.Logged(LogLevel::Information) != std::vector{closed}) {
         keeping.Resume(0);
         app.Frames(1);
         std::this_thread::yield();

@@ -63,10 +63,20 @@ std::optional<FollowedFolder::Time> FollowedFolder::TimeOf(const std::string& pa
     return error ? std::nullopt : std::optional(time);
 }
 
-std::optional<std::string> FollowedFolder::Read(std::string_view path) {
+// Before reading: what is saved meanwhile is seen later.
+void FollowedFolder::Note(std::string_view path) {
     const std::string name(path);
-    _read[name] = TimeOf(name);  // before reading: what is saved meanwhile is seen later
+    _read[name] = TimeOf(name);
+}
+
+std::optional<std::string> FollowedFolder::Read(std::string_view path) {
+    Note(path);
     return FolderSource::Read(path);
+}
+
+std::optional<LateFile> FollowedFolder::Find(std::string_view path) {
+    Note(path);
+    return FolderSource::Find(path);
 }
 
 void FollowedFolder::TakeChanged(std::vector<std::string>& paths) {

@@ -24,6 +24,7 @@ class FollowedFolder : public Engine::FolderSource {
 public:
     explicit FollowedFolder(const std::filesystem::path& folder) : FolderSource(folder.string()), _folder(folder) {}
     std::optional<std::string> Read(std::string_view path) override;
+    std::optional<Engine::LateFile> Find(std::string_view path) override;
     // Adds those that were saved, or came, since they were read or named here.
     void TakeChanged(std::vector<std::string>& paths);
 
@@ -31,6 +32,7 @@ private:
     using Time = std::filesystem::file_time_type;
     // None: there is no such file.
     std::optional<Time> TimeOf(const std::string& path) const;
+    void Note(std::string_view path);
 
     std::filesystem::path _folder;
     std::map<std::string, std::optional<Time>, std::less<>> _read;

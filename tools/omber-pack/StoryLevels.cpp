@@ -49,20 +49,20 @@ BattleHeroData StandIn(const BattleCharacter& hero, const std::string& drawing, 
             grown(hero.MaxArmor()), hero.TotalReviveCount(), color};
 }
 
-// Who stands where. The company is placed like everybody else, but seen only from the first line on.
+// Who stands where. The company steps into the team's own places with the first line.
 Json ActorStates(const StoryTalk& talk) {
-    constexpr float kBehindPoint[] = {-1.5f, -2.9f, -3.9f};
+    constexpr Vector3 kTeam[] = {{-0.64f, 0, 0.5f}, {-2.36f, 0, -1.5f}, {-3.88f, 0, 0.8f}};
     Json::List states;
-    const auto add = [&](const std::string& who, float x, bool isVisible, bool looksLeft) {
+    const auto add = [&](const std::string& who, const Vector3& place, bool isVisible, bool looksLeft) {
         states.push_back(Json::Object{{"actorName", Named(who)},
                                       {"setPosition", true},
-                                      {"pos", Json::Object{{"x", x}, {"y", 0}, {"z", 0}}},
+                                      {"pos", Json::Object{{"x", place.x}, {"y", place.y}, {"z", place.z}}},
                                       {"scale", Json::Object{{"x", 1}, {"y", 1}, {"z", 1}}},
                                       {"isVisible", isVisible},
                                       {"rotate", looksLeft ? "Left" : "Right"}});
     };
-    for (std::size_t i = 0; i < talk.company.size(); ++i) add(talk.company[i], kBehindPoint[i], false, false);
-    for (const auto& [who, x] : talk.others) add(who, x, true, !Holds(talk.turned, who));
+    for (std::size_t i = 0; i < talk.company.size(); ++i) add(talk.company[i], kTeam[i], false, false);
+    for (const auto& [who, x] : talk.others) add(who, {x, 0, 0}, !Holds(talk.hidden, who), !Holds(talk.turned, who));
     return states;
 }
 

@@ -1,6 +1,7 @@
 #include "app/intro/GuestLogin.h"
 
 #include "app/Launch.h"
+#include "app/session/Job.h"
 #include "engine/core/Log.h"
 #include "engine/crypto/SecretStore.h"
 #include "engine/io/Files.h"
@@ -24,7 +25,14 @@ void GuestLogin::doLogin(std::function<void()> callback) {
 
 Routine GuestLogin::Login(std::function<void()> callback) {
     std::string code = _app.Part<Launch>().player;
-    if (code.empty()) co_yield FindCode(code);
+    if (code.empty()) {
+        const Job finding = Step([&] { return FindCode(code); });
+        co_yield finding->Do();
+        if (finding->Error()) {
+            co_yield Show(*_warning, finding->Error());
+            co_return;
+        }
+    }
     MonadPtr<Nimbra::LoginResult> login;
     {
         const GUI::OverlayGuard waiting(_overlay);
@@ -40,14 +48,16 @@ Routine GuestLogin::Login(std::function<void()> callback) {
     callback();
 }
 
-// A code that can't be read any more is set aside, and the player told that somebody new begins.
+// A code that can't be understood any more is set aside, and the player told that somebody new begins. One that is only
+// out of reach may be back when he tries again.
 Routine GuestLogin::FindCode(std::string& code) {
     if (!Files::Exists(_codeFile)) co_return;
+    const std::string stored = co_yield Monad::NoneMonad()->Map([this](None) { return Files::Read(_codeFile); });
     try {
-        code = _app.Part<SecretStore>().Unprotect(Files::Read(_codeFile));
+        code = _app.Part<SecretStore>().Unprotect(stored);
     } catch (...) {
-        Log::CurrentException("this device's guest can't be read");
-        Files::Move(_codeFile, _codeFile + ".unreadable");
+        Log::CurrentException("this device's guest can't be understood");
+        Files::SetAside(_codeFile);
     }
     if (code.empty()) co_yield Show(*_warning, "Error/GUEST_UNREADABLE");
 }

@@ -1,11 +1,13 @@
 #include "app/intro/IntroMainInstaller.h"
 
 #include "app/Launch.h"
+#include "app/intro/FirstLoginPanel.h"
 #include "app/intro/Opening.h"
 #include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
 #include "async/util/CommonUtility.h"
 #include "engine/assets/Assets.h"
+#include "engine/core/Error.h"
 #include "engine/render/PictureLoads.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
@@ -33,12 +35,37 @@ Routine Download(Dunmore::IDownloader& downloader, IWarningView& warning) {
     }
 }
 
+// Makes the panel of the terms for as long as it is shown.
+class FirstLogin final : public IFirstLoginView {
+public:
+    FirstLogin(std::string panel, RectTransform& place) : _panel(std::move(panel)), _place(&place) {}
+
+    Routine Show() override {
+        App& app = App::Current();
+        const auto source = app.Part<Assets>().Load<Template>(_panel);
+        while (!app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
+        const Ref<SceneObject> page(Instantiate(source, {.parent = &_place->Object(), .inactive = true}));
+        const Tessel::Defer end([page] {
+            if (page) Destroy(page.Get());
+        });
+        auto* const panel = page ? page->Get<FirstLoginPanel>() : nullptr;
+        if (!panel) throw Exception("the terms can't be shown; the log says why");
+        panel->Initialize();
+        co_yield panel->Show();
+    }
+
+private:
+    std::string _panel;
+    Ref<RectTransform> _place;
+};
+
 }  // namespace
 
 void IntroMainInstaller::Fields(FieldVisitor& v) {
     v("_startPanel", _startPanel);
     v("_dialogs", _dialogs);
     v("_firstLoginPanel", _firstLoginPanel);
+    v("_termsPlace", _termsPlace);
     v("_opening", _opening);
 }
 
@@ -48,8 +75,8 @@ Routine IntroMainInstaller::Run(Hold<IntroMainInstaller> self, IntroServices ser
                                 IntroResult& result) {
     self->_dialogs->Initialize(backButtonRegister, &audioPresenter);
     self->_startPanel->Initialize(services.app, *self->_dialogs->checkPanelSmall, backButtonRegister);
-    self->_firstLoginPanel->Initialize();
-    IntroPresenter presenter(*self->_startPanel, *self->_dialogs->warning, *self->_firstLoginPanel, services, result);
+    FirstLogin firstLogin(self->_firstLoginPanel, *self->_termsPlace);
+    IntroPresenter presenter(*self->_startPanel, *self->_dialogs->warning, firstLogin, services, result);
 
     audioPresenter.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
     audioPresenter.PlaySFX("evening", Common::Audio::AudioSFXType::SFX, "evening", true, 0.5f, 1);

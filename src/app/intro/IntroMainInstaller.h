@@ -4,8 +4,9 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
+class RectTransform;
 class Template;
-}
+}  // namespace Engine
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
 }
@@ -35,8 +36,9 @@ private:
 
     Engine::Ref<IntroPanel> _startPanel;
     Engine::Ref<CommonDialogs> _dialogs;
-    Engine::Ref<FirstLoginPanel> _firstLoginPanel;
-    std::string _opening;  // the movie's template, which is only read when it is played
+    // Templates that are only read when they are shown: most starts need neither.
+    std::string _firstLoginPanel, _opening;
+    Engine::Ref<Engine::RectTransform> _termsPlace;
 };
 
 }  // namespace Tavrin::Omber::GUI

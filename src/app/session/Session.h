@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "app/intro/IntroPresenter.h"
 #include "app/session/Device.h"
@@ -13,6 +14,10 @@
 #include "net/WendleClient.h"
 #include "net/chat/GroupChatClient.h"
 #include "net/http/Config.h"
+
+namespace Engine {
+class LocalizationSource;
+}
 
 namespace Tavrin::Omber {
 
@@ -47,6 +52,7 @@ struct Session {
 
     std::shared_ptr<Dunmore::IAssetLoader> AssetLoader;
     std::shared_ptr<Dunmore::IAssetSession> Assets;  // the parent of each scene's
+    std::vector<Engine::AssetRef<Engine::LocalizationSource>> Texts;
 };
 
 }  // namespace Tavrin::Omber

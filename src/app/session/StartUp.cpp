@@ -15,6 +15,7 @@
 #include "data/design/DataSets.h"
 #include "data/design/GameDataLoader.h"
 #include "data/vexil/VexilTools.h"
+#include "engine/Project.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Desktop.h"
 #include "engine/core/Log.h"
@@ -23,6 +24,7 @@
 #include "engine/io/Files.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/Localization.h"
 #include "net/http/Brenvale.h"
 #include "net/nimbra/NimbraContext.h"
 #include "quest/level/LevelInfo.h"
@@ -35,6 +37,7 @@ using namespace Tessel;
 namespace {
 
 constexpr const char* kManifest = "Manifest";
+constexpr const char* kTexts = "localization";
 
 // What the servers share with their clients.
 struct Keys {
@@ -212,6 +215,7 @@ Routine StartUp::OpenAssets(Session& session) {
     const GUI::OverlayGuard waiting(_device.Views.loadingOverlay);
     session.AssetLoader = co_yield MakeAssetLoader(session);
     session.Assets = session.AssetLoader->CreateSession();
+    co_yield Step([&] { return LoadTexts(session); });
     auto& published = _device.App.Part<SingletonIsBad>();
     published.AssetLoader = session.AssetLoader;
     published.AssetSessionForAssetFactory = session.AssetLoader->CreateSession();
@@ -219,6 +223,14 @@ Routine StartUp::OpenAssets(Session& session) {
     Log::Debug("brenvalePurchaser start....");
     co_yield _steps.preparePurchases(session);
     Log::Debug("brenvalePurchaser end....");
+}
+
+Routine StartUp::LoadTexts(Session& session) {
+    for (const std::string& name : BundledTexts(_device.App.Part<Assets>())) {
+        const auto texts = co_yield session.Assets->LoadAsset<LocalizationSource>({kTexts, name});
+        session.Texts.push_back(texts);
+        _device.App.Part<Localization>().AddSource(texts);
+    }
 }
 
 }  // namespace Tavrin::Omber

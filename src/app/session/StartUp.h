@@ -24,6 +24,7 @@ private:
     Tessel::Routine AskServices(Session& session);
     Tessel::Routine LogIn(Session& session);
     Tessel::Routine OpenAssets(Session& session);
+    Tessel::Routine LoadTexts(Session& session);
     Tessel::Routine WaitForLogo() const;
     Tessel::Routine Show(Engine::ErrorPtr error);
 

@@ -76,6 +76,7 @@ Routine BundleDownloader::DownloadOne(const Entry& entry, Job& job) {
     }
     co_yield Monad::Do<None>([&](Job& job) { return DownloadToFile(entry, part, job); });
     try {
+        Files::MarkAsChecked(part);
         Files::Move(part, entry.Path);
     } catch (...) {
         job.Fail(CurrentError());
@@ -83,7 +84,7 @@ Routine BundleDownloader::DownloadOne(const Entry& entry, Job& job) {
 }
 
 Routine BundleDownloader::DownloadToFile(const Entry& entry, std::string path, Job& job) {
-    Log::Information(entry.Hash);
+    Log::Debug(Format("[Dunmore] Downloading {0}, {1}", entry.Url, entry.Hash));
     std::ofstream file(path, std::ios::binary | std::ios::trunc);
     if (!file) {
         job.Fail(CantWrite(path));

@@ -36,6 +36,7 @@ bool IsHash(std::string_view text) {
 // What was damaged since it was downloaded is deleted, and so is missing.
 bool IsOnDisk(const NetworkBundleSource::InternalBundleMeta& meta) {
     if (!Files::Exists(meta.Path)) return false;
+    if (Files::IsChecked(meta.Path)) return true;
     std::ifstream file(meta.Path, std::ios::binary);
     Md5 md5;
     std::string piece(1 << 18, '\0');
@@ -43,9 +44,9 @@ bool IsOnDisk(const NetworkBundleSource::InternalBundleMeta& meta) {
         file.read(piece.data(), static_cast<std::streamsize>(piece.size()));
         md5.Add({piece.data(), static_cast<std::size_t>(file.gcount())});
     } while (file);
-    if (ToHex(md5.Finish()) == meta.Hash) return true;
-    Files::Delete(meta.Path);
-    return false;
+    const bool isWhole = ToHex(md5.Finish()) == meta.Hash;
+    isWhole ? Files::MarkAsChecked(meta.Path) : Files::Delete(meta.Path);
+    return isWhole;
 }
 
 }  // namespace

@@ -16,6 +16,9 @@
 #include "battle/view/effects/BlackHoleController.h"
 #include "battle/view/effects/CanvasHelpers.h"
 #include "battle/view/information/BattleIndicator.h"
+#include "battle/view/information/BattleTip.h"
+#include "battle/view/information/BattlerInfo.h"
+#include "battle/view/information/BuffInfo.h"
 #include "battle/view/information/SkillInfo.h"
 #include "battle/view/interface/AssistantButtonView.h"
 #include "battle/view/interface/AssistantCDView.h"
@@ -56,6 +59,9 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<GamePlay::TypeIdentifier>();
     registry.Add<GamePlay::CharacterInfoSetting>();
     registry.Add<GamePlay::BattleIndicator>();
+    registry.Add<GamePlay::BattleTip>();
+    registry.Add<GamePlay::BattlerInfo>();
+    registry.Add<GamePlay::BuffInfo>();
     registry.Add<Tavrin::Omber::BattleUIView::SkillInfo>();
     registry.Add<Tavrin::Omber::BattleUIView::SkillInfoIconView>();
     registry.Add<BlackHoleController>();

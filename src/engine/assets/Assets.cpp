@@ -3,8 +3,20 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
+#include "engine/io/OpenFile.h"
 
 namespace Engine {
+
+LateFile::LateFile(std::string content) : beginning(content.substr(0, kBeginning)) {
+    const auto all = std::make_shared<const std::string>(std::move(content));
+    Read = [all] { return *all; };
+    ReadLast = [all](std::size_t bytes) { return all->substr(all->size() - std::min(bytes, all->size())); };
+}
+
+std::optional<LateFile> IAssetSource::Find(std::string_view path) {
+    auto content = Read(path);
+    return content ? std::optional(LateFile(*std::move(content))) : std::nullopt;
+}
 
 Assets::Assets(App& app) {
     app.At(Phase::End, 0, [this] { _missing.clear(); });
@@ -22,6 +34,13 @@ void Assets::RemoveSource(const IAssetSource& source) {
 std::optional<std::string> Assets::Read(std::string_view path) const {
     for (auto source = _sources.rbegin(); source != _sources.rend(); ++source) {
         if (auto content = (*source)->Read(path)) return content;
+    }
+    return std::nullopt;
+}
+
+std::optional<LateFile> Assets::Find(std::string_view path) const {
+    for (auto source = _sources.rbegin(); source != _sources.rend(); ++source) {
+        if (auto file = (*source)->Find(path)) return file;
     }
     return std::nullopt;
 }
@@ -58,6 +77,19 @@ void Assets::Unload(std::string_view name) {
 std::optional<std::string> FolderSource::Read(std::string_view path) {
     const std::string file = Files::JoinSafe(_folder, path);
     return Files::Exists(file) ? std::optional(Files::Read(file)) : std::nullopt;
+}
+
+std::optional<LateFile> FolderSource::Find(std::string_view path) {
+    std::string file = Files::JoinSafe(_folder, path);
+    if (!Files::Exists(file)) return std::nullopt;
+    std::string beginning = Files::Read(file, LateFile::kBeginning);
+    return LateFile(
+        std::move(beginning), [file] { return Files::Read(file); },
+        [file](std::size_t bytes) {
+            const OpenFile open(file);
+            const auto length = std::min<std::uint64_t>(bytes, open.Size());
+            return open.Read(open.Size() - length, length);
+        });
 }
 
 }  // namespace Engine

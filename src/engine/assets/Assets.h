@@ -16,12 +16,28 @@
 
 namespace Engine {
 
+// A file of the project that is read when its content is needed: on any thread, as often as need be, and whatever has
+// become of its source.
+struct LateFile {
+    static constexpr std::size_t kBeginning = 4096;
+
+    std::string beginning;                             // as many bytes, or all
+    std::function<std::string()> Read;                 // all of it; throws when that fails
+    std::function<std::string(std::size_t)> ReadLast;  // as many bytes, or all
+
+    LateFile(std::string beginning, std::function<std::string()> read, std::function<std::string(std::size_t)> readLast)
+        : beginning(std::move(beginning)), Read(std::move(read)), ReadLast(std::move(readLast)) {}
+    // One whose content is at hand.
+    LateFile(std::string content);
+};
+
 // Where assets come from: a folder of loose files, or an open bundle.
 class IAssetSource {
 public:
     virtual ~IAssetSource() = default;
     // The content of a file, by its path inside the source; none when there is no such file.
     virtual std::optional<std::string> Read(std::string_view path) = 0;
+    virtual std::optional<LateFile> Find(std::string_view path);
 };
 
 // Loads assets by type and name, and shares them: what is in use is not loaded twice.
@@ -41,6 +57,7 @@ public:
     void AddSource(std::shared_ptr<IAssetSource> source);
     void RemoveSource(const IAssetSource& source);
     std::optional<std::string> Read(std::string_view path) const;
+    std::optional<LateFile> Find(std::string_view path) const;
 
     // What can't be loaded is logged with its name, once in a frame, and reads as none.
     template <class T>
@@ -69,6 +86,7 @@ class FolderSource : public IAssetSource {
 public:
     explicit FolderSource(std::string folder) : _folder(std::move(folder)) {}
     std::optional<std::string> Read(std::string_view path) override;
+    std::optional<LateFile> Find(std::string_view path) override;
 
 private:
     std::string _folder;

@@ -1,15 +1,12 @@
 #include "engine/assets/Bundle.h"
 
-#include <fcntl.h>
-#include <sys/stat.h>
-#include <unistd.h>
-
 #include <bit>
-#include <cerrno>
 #include <cstring>
 
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
+#include "engine/io/Files.h"
+#include "engine/io/OpenFile.h"
 
 namespace Engine {
 namespace {
@@ -24,6 +21,18 @@ struct Head {
     std::uint64_t tableLength, tableSum, dataLength;
 };
 static_assert(sizeof(Head) == 32);
+
+[[noreturn]] void RefuseBundle(const std::string& path, std::string_view fault) {
+    Files::MarkAsDamaged(path);
+    throw Exception("bundle \"" + path + "\": " + std::string(fault));
+}
+
+std::string ReadChecked(const std::string& path, const OpenFile& bundle, std::uint64_t data,
+                        const BundleTable::File& file) {
+    std::string content = bundle.Read(data + file.offset, file.length);
+    if (SumOfBundled(content) != file.sum) RefuseBundle(path, "\"" + file.path + "\" in it is damaged");
+    return content;
+}
 
 }  // namespace
 
@@ -45,39 +54,21 @@ std::uint64_t SumOfBundled(std::string_view bytes) {
     return sums[0];
 }
 
-Bundle::Bundle(const std::string& path) : _path(path), _file(open(path.c_str(), O_RDONLY | O_CLOEXEC)) {
-    if (_file < 0) Refuse(std::strerror(errno));
-    try {
-        ReadTable();
-    } catch (...) {
-        close(_file);
-        throw;
-    }
-}
+Bundle::Bundle(const std::string& path) : _path(path), _file(std::make_shared<const OpenFile>(path)) { ReadTable(); }
 
-Bundle::~Bundle() { Close(); }
-
-void Bundle::Close() {
-    if (_file >= 0) close(std::exchange(_file, -1));
-}
-
-void Bundle::Refuse(std::string_view fault) const {
-    throw Exception("bundle \"" + _path + "\": " + std::string(fault));
-}
+void Bundle::Refuse(std::string_view fault) const { RefuseBundle(_path, fault); }
 
 void Bundle::ReadTable() {
-    struct stat status{};
-    if (fstat(_file, &status) != 0 || !S_ISREG(status.st_mode)) Refuse("is no file");
-    const auto size = static_cast<std::uint64_t>(status.st_size);
+    const std::uint64_t size = _file->Size();
     Head head{};
     if (size < sizeof head) Refuse("is cut");
-    std::memcpy(&head, ReadBytes(0, sizeof head).data(), sizeof head);
+    std::memcpy(&head, _file->Read(0, sizeof head).data(), sizeof head);
     if (std::memcmp(head.magic, kMagic, sizeof kMagic) != 0) Refuse("is no bundle that this program reads");
     const std::uint64_t rest = size - sizeof head;
     if (head.tableLength > rest || head.dataLength != rest - head.tableLength) Refuse("is cut, or longer than it says");
     _data = sizeof head + head.tableLength;
 
-    const std::string table = ReadBytes(sizeof head, head.tableLength);
+    const std::string table = _file->Read(sizeof head, head.tableLength);
     if (SumOfBundled(table) != head.tableSum) Refuse("has a damaged table");
     ReadJson(table, _table, {.file = _path, .strict = true, .uniqueNames = true});
     std::ranges::sort(_table.files, {}, &BundleTable::File::path);
@@ -88,27 +79,27 @@ void Bundle::ReadTable() {
     }
 }
 
-std::string Bundle::ReadBytes(std::uint64_t offset, std::uint64_t length) const {
-    std::string bytes;
-    bytes.resize_and_overwrite(length, [&](char* into, std::size_t) {
-        std::size_t done = 0;
-        while (done < length) {
-            const ssize_t count = pread(_file, into + done, length - done, static_cast<off_t>(offset + done));
-            if (count == 0 || (count < 0 && errno != EINTR)) break;
-            if (count > 0) done += static_cast<std::size_t>(count);
-        }
-        return done;
-    });
-    if (bytes.size() < length) Refuse("can't be read to its end");
-    return bytes;
+const BundleTable::File* Bundle::FileAt(std::string_view path) const {
+    const auto file = std::ranges::lower_bound(_table.files, path, {}, &BundleTable::File::path);
+    return _file && file != _table.files.end() && file->path == path ? &*file : nullptr;
 }
 
 std::optional<std::string> Bundle::Read(std::string_view path) {
-    const auto file = std::ranges::lower_bound(_table.files, path, {}, &BundleTable::File::path);
-    if (_file < 0 || file == _table.files.end() || file->path != path) return std::nullopt;
-    std::string content = ReadBytes(_data + file->offset, file->length);
-    if (SumOfBundled(content) != file->sum) Refuse("\"" + file->path + "\" in it is damaged");
-    return content;
+    const BundleTable::File* const file = FileAt(path);
+    return file ? std::optional(ReadChecked(_path, *_file, _data, *file)) : std::nullopt;
+}
+
+std::optional<LateFile> Bundle::Find(std::string_view path) {
+    const BundleTable::File* const file = FileAt(path);
+    if (!file) return std::nullopt;
+    const std::uint64_t begin = _data + file->offset, whole = file->length;
+    return LateFile(
+        _file->Read(begin, std::min<std::uint64_t>(whole, LateFile::kBeginning)),
+        [bundle = _path, from = _file, data = _data, file = *file] { return ReadChecked(bundle, *from, data, file); },
+        [from = _file, begin, whole](std::size_t bytes) {
+            const auto length = std::min<std::uint64_t>(bytes, whole);
+            return from->Read(begin + whole - length, length);
+        });
 }
 
 const std::string* Bundle::Find(const Names& names, std::string_view name) {

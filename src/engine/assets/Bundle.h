@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -10,6 +11,8 @@
 #include "engine/data/Fields.h"
 
 namespace Engine {
+
+class OpenFile;
 
 // What a bundle says of itself.
 struct BundleTable {
@@ -45,16 +48,16 @@ class Bundle : public IAssetSource {
 public:
     // Reads the table, on any thread. Throws when the file is missing, cut or no bundle.
     explicit Bundle(const std::string& path);
-    ~Bundle() override;
 
-    // Whoever still has it finds no files any more.
-    void Close();
+    // Whoever still has it finds no files any more. Those that were found before can be read all the same.
+    void Close() { _file.reset(); }
 
     const std::string& Name() const { return _table.name; }
     const BundleTable& Table() const { return _table; }
 
     // Throws when the file has changed since it was written.
     std::optional<std::string> Read(std::string_view path) override;
+    std::optional<LateFile> Find(std::string_view path) override;
 
     // The name in the project of an asset or a scene, by its full name or the last part of it without the ending. None
     // when it isn't here.
@@ -66,12 +69,13 @@ private:
     static const std::string* Find(const Names& names, std::string_view name);
 
     void ReadTable();
-    std::string ReadBytes(std::uint64_t offset, std::uint64_t length) const;
+    // None when it isn't here.
+    const BundleTable::File* FileAt(std::string_view path) const;
     [[noreturn]] void Refuse(std::string_view fault) const;
 
     std::string _path;
-    int _file;
-    std::uint64_t _data = 0;  // where it begins
+    std::shared_ptr<const OpenFile> _file;  // none once it is closed
+    std::uint64_t _data = 0;                // where it begins
     BundleTable _table;
 };
 

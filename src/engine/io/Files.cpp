@@ -1,14 +1,17 @@
 #include "engine/io/Files.h"
 
 #include <fcntl.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstdlib>
 #include <filesystem>
 #include <system_error>
 
 #include "engine/core/Error.h"
+#include "engine/io/OpenFile.h"
 
 namespace Engine {
 
@@ -18,6 +21,8 @@ namespace Files {
 namespace {
 
 namespace fs = std::filesystem;
+
+constexpr timespec kChecked{.tv_sec = 1, .tv_nsec = 0};
 
 [[noreturn]] void Fail(std::string_view what, const std::string& path, const std::error_code& error) {
     throw Exception("can't " + std::string(what) + " \"" + path + "\": " + error.message());
@@ -77,13 +82,9 @@ private:
 
 }  // namespace
 
-std::string Read(const std::string& path) {
-    std::ifstream stream(path, std::ios::binary | std::ios::ate);
-    if (!stream || !Exists(path)) Fail("read", path);
-    std::string content(static_cast<std::size_t>(stream.tellg()), '\0');
-    stream.seekg(0);
-    if (!stream.read(content.data(), static_cast<std::streamsize>(content.size()))) Fail("read", path);
-    return content;
+std::string Read(const std::string& path, std::size_t most) {
+    const OpenFile file(path);
+    return file.Read(0, std::min<std::uint64_t>(most, file.Size()));
 }
 
 void Write(const std::string& path, std::string_view content) {
@@ -132,10 +133,30 @@ void Move(const std::string& from, const std::string& to) {
     if (error) Fail("move to \"" + to + "\" the file", from, error);
 }
 
+void SetAside(const std::string& path) {
+    std::string aside;
+    for (int i = 1; Exists(aside = path + ".unreadable-" + std::to_string(i)); ++i) {
+    }
+    Move(path, aside);
+}
+
 void Delete(const std::string& path) {
     std::error_code error;
     fs::remove_all(path, error);
     if (error) Fail("delete", path, error);
+}
+
+void MarkAsChecked(const std::string& path) {
+    const timespec times[] = {kChecked, kChecked};
+    utimensat(AT_FDCWD, path.c_str(), times, 0);  // where that can't be done, it is checked again
+}
+
+void MarkAsDamaged(const std::string& path) { utimensat(AT_FDCWD, path.c_str(), nullptr, 0); }
+
+bool IsChecked(const std::string& path) {
+    struct stat status{};
+    return stat(path.c_str(), &status) == 0 && status.st_mtim.tv_sec == kChecked.tv_sec &&
+           status.st_mtim.tv_nsec == kChecked.tv_nsec;
 }
 
 std::string JoinSafe(const std::string& root, std::string_view name) {

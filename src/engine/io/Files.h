@@ -11,7 +11,8 @@ namespace Engine {
 // Files and folders, on any thread. What fails throws, with the path in its text.
 namespace Files {
 
-std::string Read(const std::string& path);
+// All of it, or its first bytes.
+std::string Read(const std::string& path, std::size_t most = std::string::npos);
 void Write(const std::string& path, std::string_view content);
 
 // The file holds either all of the new content or what it held before, whenever the program or the machine stops.
@@ -28,8 +29,16 @@ bool FolderExists(const std::string& path);
 void CreateFolder(const std::string& path);
 // Replaces a file of the new name.
 void Move(const std::string& from, const std::string& to);
+// Keeps a file that makes no sense, under a name that nothing has: FILE.unreadable-1 and so on.
+void SetAside(const std::string& path);
 // A file, or a folder with all that is in it; one that is missing is fine.
 void Delete(const std::string& path);
+
+// Says of a file that its content was checked, until it is changed or somebody finds it damaged all the same. The mark
+// is its age: whatever is written has the present time.
+void MarkAsChecked(const std::string& path);
+void MarkAsDamaged(const std::string& path);
+bool IsChecked(const std::string& path);
 
 // The path of something below the root. Throws for a name that would lead elsewhere.
 std::string JoinSafe(const std::string& root, std::string_view name);

@@ -24,7 +24,8 @@ struct HttpRequest {
     // Form fields, which make up the body unless there is one.
     std::vector<std::pair<std::string, std::string>> fields = {};
     std::optional<std::string> body = {};
-    float connectTimeout = 20, timeout = 60;  // seconds; the second for all of it
+    float connectTimeout = 20, timeout = 60;  // seconds; the second for all of it, 0: as long as it takes
+    int longestSilence = 0;                   // seconds in which nothing comes; 0: as long as it takes
     bool inflate = true;                      // asks for a packed body and unpacks it
     int redirects = 10;                       // so many are followed; the next one is the answer
     std::size_t bodyLimit = 256 << 20;        // a longer body counts as no answer; a streamed one only if it is packed

@@ -5,15 +5,26 @@
 #include <algorithm>
 #include <bit>
 #include <cstring>
+#include <limits>
+#include <utility>
 
 #include "engine/core/Log.h"
 
 namespace Engine {
 namespace {
 
-constexpr int kPageSide = 2048;
+constexpr int kPageWidth = 2048, kPageHeight = 1024;
 constexpr int kLargestShared = 1024;  // with its rim
 constexpr int kRim = 1;               // around each picture, so that neighbours don't shine in
+
+// The next sum of two powers of two, one of which may be 0. A pixel divided by such a side and multiplied by it again
+// is the same pixel; with other sides the software renderer cuts its source rectangles a pixel short.
+int SideFor(int length) {
+    const int large = static_cast<int>(std::bit_floor(static_cast<unsigned>(length)));
+    return large == length ? length : large + static_cast<int>(std::bit_ceil(static_cast<unsigned>(length - large)));
+}
+
+bool IsAlone(int width, int height) { return std::max(width, height) + 2 * kRim > kLargestShared; }
 
 struct Shelf {
     int y, height, used;
@@ -79,7 +90,7 @@ struct Atlas::State {
     void Tidy() {
         std::int64_t area = 0;
         for (const auto& page : shared) area += page->area;
-        if (area * 2 > std::int64_t(kPageSide) * kPageSide * static_cast<int>(shared.size())) return;
+        if (area * 2 > std::int64_t(kPageWidth) * kPageHeight * static_cast<int>(shared.size())) return;
         while (!shared.empty()) Drop(shared, shared.back().get());
         ++generation;
     }
@@ -88,7 +99,7 @@ struct Atlas::State {
             if (page->Take(width, height, x, y)) return page.get();
         }
         Tidy();
-        Page* page = AddPage(shared, kPageSide, kPageSide);
+        Page* page = AddPage(shared, kPageWidth, kPageHeight);
         if (page) page->Take(width, height, x, y);
         return page;
     }
@@ -101,7 +112,9 @@ struct Atlas::Entry : Texture::Device {
     bool alone = false;
     int generation = 0;
     int x = 0, y = 0, width = 0, height = 0;
-    std::uint32_t version = 0;
+    std::uint32_t version = 0;  // 0: it was never sent, or only its first rows
+    int rows = 0;
+    std::uint32_t rowsVersion = 0;  // of which they are
 
     explicit Entry(std::shared_ptr<State> state) : state(std::move(state)) { painter = this->state.get(); }
     ~Entry() override { Leave(); }
@@ -119,12 +132,12 @@ struct Atlas::Entry : Texture::Device {
     void Settle(const Texture& texture) {
         Leave();
         version = 0;
+        rows = 0;
         width = texture.Width();
         height = texture.Height();
-        alone = std::max(width, height) + 2 * kRim > kLargestShared;
+        alone = IsAlone(width, height);
         if (alone) {
-            const auto side = [](int length) { return static_cast<int>(std::bit_ceil(static_cast<unsigned>(length))); };
-            page = state->AddPage(state->alone, side(width), side(height));
+            page = state->AddPage(state->alone, SideFor(width), SideFor(height));
             if (page) page->Take(width, height, x, y);
         } else {
             page = state->FindRoom(width + 2 * kRim, height + 2 * kRim, x, y);
@@ -134,12 +147,23 @@ struct Atlas::Entry : Texture::Device {
         generation = state->generation;
     }
 
-    void SendAll(const Pixels& pixels) {
+    // As much of a picture that was never sent as there is room for. True once all of it is there.
+    bool SendNext(const Texture& texture, std::int64_t& room) {
+        const Pixels& pixels = texture.Content();
+        const std::int64_t row = std::int64_t(4) * width;
         if (alone) {
-            SendLarge(pixels);
+            if (std::exchange(rowsVersion, texture.Version()) != texture.Version()) rows = 0;
+            const int count = static_cast<int>(std::clamp<std::int64_t>(room / row, 1, height - rows));
+            room -= count * row;
+            SendRows(pixels, count);
+            if (rows < height) return false;
         } else {
+            room -= height * row;
             SendSmall(pixels);
         }
+        texture.LetGo();
+        version = texture.Version();
+        return true;
     }
 
     // With a clear rim in the colours of its edge.
@@ -160,11 +184,12 @@ struct Atlas::Entry : Texture::Device {
         Send(rimmed, {0, 0, rimmed.width, rimmed.height}, x - kRim, y - kRim);
     }
 
-    // Without a copy of it; its last column and row stand twice where the page goes on.
-    void SendLarge(const Pixels& pixels) {
-        Send(pixels, {0, 0, width, height}, x, y);
-        if (page->width > width) Send(pixels, {width - 1, 0, 1, height}, x + 1, y);
-        if (page->height > height) Send(pixels, {0, height - 1, width, 1}, x, y + 1);
+    // Without a copy of them. The last column and row stand twice where the page goes on.
+    void SendRows(const Pixels& pixels, int count) {
+        Send(pixels, {0, rows, width, count}, x, y);
+        if (page->width > width) Send(pixels, {width - 1, rows, 1, count}, x + 1, y);
+        rows += count;
+        if (rows == height && page->height > height) Send(pixels, {0, height - 1, width, 1}, x, y + 1);
     }
 
     // A part of a picture whose upper left corner lies at (left, top) on the page.
@@ -196,10 +221,14 @@ Atlas::~Atlas() {
     _state->renderer = nullptr;
 }
 
+std::size_t Atlas::PageBytes(int width, int height) {
+    const bool alone = IsAlone(width, height);
+    return std::size_t(4) * (alone ? SideFor(width) : kPageWidth) * (alone ? SideFor(height) : kPageHeight);
+}
+
 int Atlas::Uploads() const { return _state->uploads; }
 
-Atlas::Place Atlas::Find(const Texture& texture) {
-    if (texture.Width() <= 0 || texture.Height() <= 0) return {};
+Atlas::Entry& Atlas::EntryOf(const Texture& texture) {
     Texture::Device* device = texture.device.get();
     while (device && device->painter != _state.get()) device = device->next.get();
     if (!device) {
@@ -210,14 +239,28 @@ Atlas::Place Atlas::Find(const Texture& texture) {
     }
     auto& entry = static_cast<Entry&>(*device);
     if (!entry.IsPlaced() || entry.width != texture.Width() || entry.height != texture.Height()) entry.Settle(texture);
+    return entry;
+}
+
+bool Atlas::TakeIn(const Texture& texture, std::int64_t& room) {
+    if (texture.Width() <= 0 || texture.Height() <= 0) return true;
+    const auto pages = _state->alone.size();
+    Entry& entry = EntryOf(texture);
+    if (!entry.page || entry.version != 0) return true;
+    // The renderer clears a new page, which takes as long as filling it.
+    if (_state->alone.size() > pages) room -= std::int64_t(4) * entry.page->width * entry.page->height;
+    return room > 0 && entry.SendNext(texture, room);
+}
+
+Atlas::Place Atlas::Find(const Texture& texture) {
+    if (texture.Width() <= 0 || texture.Height() <= 0) return {};
+    Entry& entry = EntryOf(texture);
     if (!entry.page) return {};
-    if (entry.version != texture.Version()) {
-        if (entry.version == 0) {
-            entry.SendAll(texture.Content());
-            texture.LetGo();
-        } else {
-            entry.Send(texture.Content(), texture.ChangedSince(entry.version), entry.x, entry.y);
-        }
+    if (entry.version == 0) {
+        std::int64_t room = std::numeric_limits<std::int64_t>::max();
+        entry.SendNext(texture, room);
+    } else if (entry.version != texture.Version()) {
+        entry.Send(texture.Content(), texture.ChangedSince(entry.version), entry.x, entry.y);
         entry.version = texture.Version();
     }
     return {entry.page->texture, entry.x, entry.y, entry.page->width, entry.page->height};

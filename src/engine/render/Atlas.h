@@ -12,7 +12,7 @@ struct SDL_Texture;
 namespace Engine {
 
 // Brings textures to an SDL renderer: small ones side by side on shared pages, so that much is drawn in one piece,
-// large ones alone. All sides are powers of two, or the software renderer cuts its source rectangles a pixel short.
+// large ones alone.
 class Atlas {
 public:
     // Before a page changes or goes, `settle` draws what is still waiting for it.
@@ -29,6 +29,11 @@ public:
     };
     // Up to date; without a page when there is nothing to draw or the renderer refuses it.
     Place Find(const Texture& texture);
+    // Brings a texture there, or only some of its rows if there isn't room for more; then it is to be called again.
+    bool TakeIn(const Texture& texture, std::int64_t& room);
+
+    // What the page takes on which a picture of this size lies.
+    static std::size_t PageBytes(int width, int height);
 
     // How many pictures and areas were sent to the renderer.
     int Uploads() const;
@@ -36,6 +41,9 @@ public:
 private:
     struct State;
     struct Entry;
+
+    // With its place on a page, if there is one for it.
+    Entry& EntryOf(const Texture& texture);
 
     // Entries outlive the atlas when their textures do.
     std::shared_ptr<State> _state;

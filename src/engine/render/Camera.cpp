@@ -123,11 +123,6 @@ Pixels Camera::RenderTo(int width, int height) {
     return App::Current().Part<RenderSystem>().Picture(*this, width, height);
 }
 
-Camera* Camera::Main() {
-    for (Camera* camera : App::Current().Part<Scenes>().FindAll<Camera>()) {
-        if (camera->IsActiveAndEnabled() && camera->Object().Tag() == "MainCamera") return camera;
-    }
-    return nullptr;
-}
+Camera* Camera::Main() { return App::Current().Part<RenderSystem>().MainCamera(); }
 
 }  // namespace Engine

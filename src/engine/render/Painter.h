@@ -29,8 +29,9 @@ public:
     // beyond 0 to 1 repeat the texture.
     virtual void Draw(const Texture* texture, std::span<const ScreenVertex> vertices,
                       std::span<const std::uint32_t> indices, Blend blend = Blend::Normal) = 0;
-    // Takes a texture over that will be drawn soon; otherwise that happens when it is first drawn.
-    virtual void TakeIn(const Texture& /*texture*/) {}
+    // Takes over a texture that will be drawn soon, or a part of it as large as there is room for; otherwise that
+    // happens when it is first drawn. Takes the bytes that it sends from the room. True once it is done.
+    virtual bool TakeIn(const Texture& /*texture*/, std::int64_t& /*room*/) { return true; }
     // What is drawn from now on shows inside this rectangle only; none: everywhere. See ClipScope.
     virtual void SetClip(const std::optional<Rect>& clip) = 0;
     virtual const std::optional<Rect>& Clip() const = 0;

@@ -7,9 +7,21 @@
 #include "engine/render/Pictures.h"
 
 namespace Engine {
+namespace {
 
-PictureFile::PictureFile(std::string path, std::string content) : _path(std::move(path)), _content(std::move(content)) {
-    const PixelArea size = SizeOfPicture(_content);
+// Some say it only behind long notes.
+PixelArea SizeOf(const LateFile& file) {
+    try {
+        return SizeOfPicture(file.beginning);
+    } catch (const Exception&) {
+        return SizeOfPicture(file.Read());
+    }
+}
+
+}  // namespace
+
+PictureFile::PictureFile(std::string path, LateFile file) : _path(std::move(path)), _file(std::move(file)) {
+    const PixelArea size = SizeOf(_file);
     _width = size.width;
     _height = size.height;
 }
@@ -34,15 +46,22 @@ void PictureFile::ReadAhead() {
     _state.notify_all();
 }
 
+Pixels PictureFile::ReadChecked() const {
+    const std::string content = _file.Read();
+    Pixels pixels = ReadPicture(content);
+    if (pixels.width != _width || pixels.height != _height) throw Exception("it has another size than before");
+    if (!IsBaked(content)) SpreadColors(pixels);
+    return pixels;
+}
+
 void PictureFile::ReadNow() {
     try {
-        if (!_content.empty()) _pixels = ReadPicture(_content);
-        if (!IsBaked(_content)) SpreadColors(_pixels);
+        if (!_isBroken) _pixels = ReadChecked();
     } catch (...) {
         _fault = CurrentError()->Text();
-        _content.clear();
+        _isBroken = true;
     }
-    if (_pixels.IsEmpty()) _pixels = Pixels(_width, _height);
+    if (_isBroken) _pixels = Pixels(_width, _height);
 }
 
 }  // namespace Engine

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <string>
 
+#include "engine/assets/Assets.h"
 #include "engine/render/Texture.h"
 
 namespace Engine {
@@ -11,7 +12,7 @@ namespace Engine {
 class PictureFile {
 public:
     // Throws when its first bytes show no picture of a sensible size.
-    PictureFile(std::string path, std::string content);
+    PictureFile(std::string path, LateFile file);
 
     int Width() const { return _width; }
     int Height() const { return _height; }
@@ -21,16 +22,19 @@ public:
     // A worker is going to call ReadAhead().
     void Ask() { _state = State::Asked; }
     void ReadAhead();
-    // A worker will have read it soon.
+    // Whether that is still to be waited for.
     bool IsComing() const { return _state == State::Asked || _state == State::Reading; }
 
 private:
     enum class State { Idle, Asked, Reading, Read };
 
+    Pixels ReadChecked() const;
     void ReadNow();
 
-    std::string _path, _content;  // the second is empty once it turned out to be broken
+    std::string _path;
+    LateFile _file;
     int _width, _height;
+    bool _isBroken = false;
     std::atomic<State> _state = State::Idle;
     // Of whoever reads; of the main thread otherwise.
     Pixels _pixels;

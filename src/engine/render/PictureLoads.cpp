@@ -5,13 +5,19 @@
 
 #include <algorithm>
 
-#include "engine/render/Painter.h"
+#include "engine/render/Atlas.h"
 #include "engine/render/PictureFile.h"
+#include "engine/render/PictureMemory.h"
+#include "engine/render/SdlPainter.h"
 
 namespace Engine {
 namespace {
 
 constexpr std::int64_t kBytesPerFrame = 8 << 20;
+// That may have been read, or are being read, before they are taken in. New memory costs as much as reading does.
+constexpr std::int64_t kBytesAhead = 32 << 20;
+
+std::int64_t BytesOf(const Texture& texture) { return std::int64_t(4) * texture.Width() * texture.Height(); }
 
 }  // namespace
 
@@ -26,12 +32,20 @@ struct PictureLoads::Workers {
         for (unsigned i = 0; i < count; ++i) {
             all.emplace_back([files = files](std::stop_token stop) {
                 while (const auto file = files->Pop()) {
-                    if (!stop.stop_requested()) (*file)->ReadAhead();
+                    if (!stop.stop_requested()) Read(**file);
                 }
             });
         }
     }
     ~Workers() { files->Close(); }
+
+    static void Read(PictureFile& file) {
+        // Pages for many pictures are rare.
+        const std::size_t page = Atlas::PageBytes(file.Width(), file.Height());
+        static std::atomic<bool> hasShared = false;
+        if (page != Atlas::PageBytes(1, 1) || !hasShared.exchange(true)) PictureMemory::Prepare(page);
+        file.ReadAhead();
+    }
 };
 
 PictureLoads::PictureLoads(App&) {}
@@ -39,31 +53,40 @@ PictureLoads::~PictureLoads() = default;
 
 void PictureLoads::Close() { _workers.reset(); }
 
-void PictureLoads::SetActive(bool active) {
-    _active = active;
-    if (active && !_workers) _workers = std::make_unique<Workers>();
-    if (!active) _coming.clear();
+void PictureLoads::Begin() {
+    SdlPainter::Prepare();
+    if (!_workers) _workers = std::make_unique<Workers>();
 }
 
 void PictureLoads::Add(Texture& texture) {
-    if (!_active || !_workers) return;
+    if (!_workers) return;
     texture.File()->Ask();
-    _workers->files->Push(texture.File());
-    _coming.emplace_back(&texture);
+    _coming.push_back({&texture});
+    AskWorkers();
+}
+
+void PictureLoads::AskWorkers() {
+    std::int64_t ahead = 0;
+    for (Load& load : _coming) {
+        if (!load.texture || !load.texture->File()) continue;
+        ahead += BytesOf(*load.texture);
+        if (load.isUnderway) continue;
+        if (ahead > kBytesAhead && ahead > BytesOf(*load.texture)) return;
+        load.isUnderway = _workers->files->Push(load.texture->File());
+    }
 }
 
 void PictureLoads::HandTo(Painter& painter) {
     if (_coming.empty()) return;
-    std::int64_t bytes = 0;
-    std::erase_if(_coming, [&](const Ref<Texture>& texture) {
-        if (!texture) return true;
-        if (bytes >= kBytesPerFrame || texture->IsComing()) return false;
-        bytes += std::int64_t(4) * texture->Width() * texture->Height();
-        painter.TakeIn(*texture);
-        return true;
+    std::int64_t room = kBytesPerFrame;
+    std::erase_if(_coming, [&](const Load& load) {
+        if (!load.texture) return true;
+        return room > 0 && !load.texture->IsComing() && painter.TakeIn(*load.texture, room);
     });
+    if (!_coming.empty()) return AskWorkers();
     // What was read is free now, and nobody needs as much again soon.
-    if (_coming.empty()) malloc_trim(0);
+    PictureMemory::Release();
+    malloc_trim(0);
 }
 
 }  // namespace Engine

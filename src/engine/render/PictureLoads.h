@@ -19,8 +19,8 @@ public:
     ~PictureLoads() override;
     void Close() override;
 
-    // Whether frames are drawn. As long as they aren't, nothing is read before somebody needs it.
-    void SetActive(bool active);
+    // Frames are drawn from now on. Before that, nothing is read until somebody needs it.
+    void Begin();
     void Add(Texture& texture);
     bool AreReady() const { return _coming.empty(); }
     // As many as a frame can bear.
@@ -28,10 +28,15 @@ public:
 
 private:
     struct Workers;
+    struct Load {
+        Ref<Texture> texture;
+        bool isUnderway = false;  // a worker has it, or will have it next
+    };
 
-    bool _active = false;
+    void AskWorkers();
+
     std::unique_ptr<Workers> _workers;
-    std::vector<Ref<Texture>> _coming;
+    std::vector<Load> _coming;
 };
 
 }  // namespace Engine

@@ -30,7 +30,7 @@ bool ReadTable(Assets& assets, const std::string& path, T& into) {
 std::unique_ptr<Asset> LoadTexture(Assets& assets, std::string_view name) {
     for (const std::string_view ending : {".pixels", ".png", ".jpg"}) {
         std::string path = Path(name, ending);
-        auto file = assets.Read(path);
+        auto file = assets.Find(path);
         if (!file) continue;
         auto texture = std::make_unique<Texture>(std::make_shared<PictureFile>(std::move(path), *std::move(file)));
         App::Current().Part<PictureLoads>().Add(*texture);

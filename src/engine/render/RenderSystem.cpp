@@ -45,7 +45,7 @@ RenderSystem::~RenderSystem() = default;
 
 void RenderSystem::SetTarget(IFrameTarget* target) {
     _target = target;
-    _loads.SetActive(target != nullptr);
+    if (target) _loads.Begin();
 }
 
 void RenderSystem::Collect() {
@@ -102,6 +102,14 @@ std::vector<RenderSystem::Seen> RenderSystem::InView(const Camera& camera) const
     std::ranges::stable_sort(
         seen, {}, [](const Seen& entry) { return std::tuple(entry.onTop, entry.layer, entry.order, -entry.distance); });
     return seen;
+}
+
+Camera* RenderSystem::MainCamera() {
+    Collect();
+    const auto main = std::ranges::find_if(_cameras, [](Camera* camera) {
+        return camera->IsActiveAndEnabled() && camera->Object().Tag() == "MainCamera";
+    });
+    return main == _cameras.end() ? nullptr : *main;
 }
 
 void RenderSystem::Render() {

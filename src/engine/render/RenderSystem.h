@@ -40,6 +40,9 @@ public:
     // What one camera sees, without overlays.
     Pixels Picture(Camera& camera, int width, int height);
 
+    // The first that is on and has the tag "MainCamera".
+    Camera* MainCamera();
+
 private:
     // What a camera has in view, in drawing order.
     struct Seen {

@@ -10,6 +10,7 @@
 #include <numbers>
 
 #include "engine/core/Error.h"
+#include "engine/render/PictureMemory.h"
 
 namespace Engine {
 
@@ -58,6 +59,8 @@ constexpr float kLargestProduct = 1 << 28;
 constexpr float kFarAway = 8192;
 // Turning a copy smoothly costs more than triangles; large pictures have edges that nobody looks at.
 constexpr float kLargestTurned = 1 << 19;
+// Up to this scale nobody sees that a picture is cut within one of its pixels.
+constexpr float kLargestFreeScale = 2;
 // A texture that is repeated more often than this across one shape can't be made out any more.
 constexpr float kMostTiles = 1 << 15;
 
@@ -108,6 +111,22 @@ std::optional<std::array<std::uint32_t, 4>> QuadOf(std::span<const std::uint32_t
     return std::array{first[apart], first[(apart + 1) % 3], *other, first[(apart + 2) % 3]};
 }
 
+// Leaves of a side what lies on the screen, from 0 to an end: the software renderer would scale all of the picture.
+// Much enlarged, it is cut where its pixels begin.
+void CutAtEdge(float& from, float& to, float& u, float& v, int pixels, float end) {
+    if (from >= 0 && to <= end) return;
+    const float first = u * static_cast<float>(pixels), scale = (to - from) / (v * static_cast<float>(pixels) - first);
+    float a = std::max(from, 0.0f), b = std::min(to, end);
+    float start = first + (a - from) / scale, stop = first + (b - from) / scale;
+    if (std::abs(scale) > kLargestFreeScale) {
+        start = scale > 0 ? std::floor(start) : std::ceil(start);
+        stop = scale > 0 ? std::ceil(stop) : std::floor(stop);
+        a = std::max(from, Rounded(from + (start - first) * scale));
+        b = std::min(to, Rounded(from + (stop - first) * scale));
+    }
+    from = a, to = b, u = start / static_cast<float>(pixels), v = stop / static_cast<float>(pixels);
+}
+
 template <class Corner>
 std::pair<float, float> Extent(std::span<const Corner> corners, float Corner::* axis) {
     const auto [low, high] = std::ranges::minmax(corners, {}, axis);
@@ -138,6 +157,7 @@ void SdlPainter::Prepare() {
         mallopt(M_TRIM_THRESHOLD, 256 << 20);
         // Threads have room of their own otherwise, of which malloc_trim() gives nothing back.
         mallopt(M_ARENA_MAX, 1);
+        PictureMemory::GiveToSdl();
         return true;
     }();
     static_cast<void>(done);
@@ -442,6 +462,11 @@ void SdlPainter::Emit(const Upright& box) {
     float x0 = Rounded(box.x0), y0 = Rounded(box.y0), x1 = Rounded(box.x1), y1 = Rounded(box.y1);
     if (x0 >= x1 || y0 >= y1) return;
     float u0 = box.u0, v0 = box.v0, u1 = box.u1, v1 = box.v1;
+    if (_software && _place.page) {
+        CutAtEdge(x0, x1, u0, u1, _pictureWidth, _size.x);
+        CutAtEdge(y0, y1, v0, v1, _pictureHeight, _size.y);
+        if (x0 >= x1 || y0 >= y1) return;
+    }
     if (_place.page) {
         const auto map = [&](float& from, float& to, int first, int length, int side) {
             const auto start = static_cast<float>(first), size = static_cast<float>(length);
@@ -574,7 +599,7 @@ PicturePainter::PicturePainter(int width, int height)
 
 PicturePainter::PicturePainter(SDL_Surface* surface)
     : SdlPainter(surface ? SDL_CreateSoftwareRenderer(surface) : nullptr), _surface(surface) {
-    WaitForTextures();
+    SetWaits(true);
 }
 
 PicturePainter::~PicturePainter() {
@@ -582,9 +607,13 @@ PicturePainter::~PicturePainter() {
     SDL_FreeSurface(_surface);
 }
 
-Pixels PicturePainter::Read() {
+void PicturePainter::Finish() {
     Flush();
     SDL_RenderFlush(Renderer());
+}
+
+Pixels PicturePainter::Read() {
+    Finish();
     Pixels pixels(_surface->w, _surface->h);
     for (int y = 0; y < _surface->h; ++y) {
         const auto* from = static_cast<const std::uint8_t*>(_surface->pixels) + std::ptrdiff_t(y) * _surface->pitch;

@@ -30,7 +30,7 @@ public:
     Vector2 Size() const override { return _size; }
     void Draw(const Texture* texture, std::span<const ScreenVertex> vertices, std::span<const std::uint32_t> indices,
               Blend blend = Blend::Normal) override;
-    void TakeIn(const Texture& texture) override { _atlas->Find(texture); }
+    bool TakeIn(const Texture& texture, std::int64_t& room) override { return _atlas->TakeIn(texture, room); }
     void SetClip(const std::optional<Rect>& clip) override;
     const std::optional<Rect>& Clip() const override { return _clip; }
     void Clear(const Color& color) override;
@@ -39,15 +39,16 @@ public:
     // Of what the renderer draws on from now on.
     void SetSize(int width, int height);
     SDL_Renderer* Renderer() const { return _renderer; }
+    bool IsSoftware() const { return _software; }
     int Uploads() const { return _atlas->Uploads(); }
+    // Whether it draws textures that a worker is still reading. Otherwise they don't show yet.
+    void SetWaits(bool waits) { _waits = waits; }
     // Before the first renderer is made.
     static void Prepare();
 
 protected:
     // Gives the renderer back; nothing is drawn afterwards.
     void Close();
-    // Draws all textures, whoever has to wait for them.
-    void WaitForTextures() { _waits = true; }
 
 private:
     struct Upright;
@@ -87,7 +88,9 @@ public:
     PicturePainter(int width, int height);
     ~PicturePainter() override;
 
-    // What was drawn up to now, without transparency.
+    // Everything is on the picture that was drawn up to now.
+    void Finish();
+    // The picture, without transparency.
     Pixels Read();
 
 private:

@@ -8,6 +8,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/render/PictureMemory.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
 #include "engine/render/SdlPainter.h"
@@ -58,6 +59,7 @@ Window::Window(App& app, const std::string& title, int width, int height) : _app
         throw Exception("no window can be opened: " + reason);
     }
     _painter = std::make_unique<SdlPainter>(renderer);
+    PictureMemory::SetNeeded(_painter->IsSoftware());
     FitToScreen();
     _app.Part<RenderSystem>().SetTarget(this);
     _app.At(Phase::Input, -100, [this] {
@@ -129,6 +131,11 @@ void Window::HandleEvents() {
                 if (event.button.button != SDL_BUTTON_LEFT) break;
                 Event({event.type == SDL_MOUSEBUTTONDOWN ? Kind::PointerDown : Kind::PointerUp,
                        ToScreen(event.button.x, event.button.y)});
+                break;
+            case SDL_MOUSEWHEEL:
+                Event({.kind = Kind::Wheel,
+                       .position = ToScreen(event.wheel.mouseX, event.wheel.mouseY),
+                       .notches = event.wheel.preciseY});
                 break;
             case SDL_KEYDOWN:
                 Event({.kind = Kind::Key,

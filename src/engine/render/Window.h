@@ -16,11 +16,12 @@ class SdlPainter;
 
 // What happened to a window. Positions are in the screen's pixels from its lower left.
 struct WindowEvent {
-    enum class Kind { PointerDown, PointerMove, PointerUp, Key, KeyUp, Text };
+    enum class Kind { PointerDown, PointerMove, PointerUp, Wheel, Key, KeyUp, Text };
 
     Kind kind;
     Vector2 position = {};
-    int key = 0;  // as SDL numbers them
+    float notches = 0;  // of the wheel, away from the hand
+    int key = 0;        // as SDL numbers them
     bool withControl = false, isRepeated = false;
     std::string text = {};
 };

@@ -21,13 +21,6 @@ float At(std::vector<float>& values, double share) {
     return *place;
 }
 
-// What the program has in memory now, in MB.
-long Memory() {
-    long size = 0, resident = 0;
-    std::ifstream("/proc/self/statm") >> size >> resident;
-    return resident * sysconf(_SC_PAGESIZE) / 1'000'000;
-}
-
 }  // namespace
 
 FrameTimes::FrameTimes(App& app) : _clock(app.Clock()), _render(app.Part<RenderSystem>()) {
@@ -44,11 +37,12 @@ FrameTimes::~FrameTimes() {
 Painter& FrameTimes::Begin(Vector2 size) {
     if (!_painter || _painter->Size() != size) {
         _painter = std::make_unique<PicturePainter>(static_cast<int>(size.x), static_cast<int>(size.y));
+        _painter->SetWaits(false);  // as a window does it
     }
     return *_painter;
 }
 
-void FrameTimes::End() { _painter->Read(); }
+void FrameTimes::End() { _painter->Finish(); }
 
 void FrameTimes::Start() {
     _isDrawn = _drawEvery == 0 || _clock.FrameNumber() % _drawEvery == 0;
@@ -64,10 +58,17 @@ void FrameTimes::Note() {
     if (_isDrawn) _drawn.push_back(frame);
 }
 
+long FrameTimes::Memory() {
+    long size = 0, resident = 0;
+    std::ifstream("/proc/self/statm") >> size >> resident;
+    return resident * sysconf(_SC_PAGESIZE) / 1'000'000;
+}
+
 std::string FrameTimes::Report() {
     const float median = At(_frames, 0.5), slow = At(_frames, 0.99), longest = At(_frames, 1);
-    std::string report = Format("frame {0:0.00} ms, 99 % {1:0.00} ms, longest {2:0.00} ms, drawn {3:0.00} ms, {4} MB",
-                                median, slow, longest, At(_drawn, 0.5), Memory());
+    std::string report = Format(
+        "frame {0:0.00} ms, 99 % {1:0.00} ms, longest {2:0.00} ms, drawn {3:0.00} ms, longest {4:0.00} ms, {5} MB",
+        median, slow, longest, At(_drawn, 0.5), At(_drawn, 1), Memory());
     _frames.clear();
     _drawn.clear();
     return report;

@@ -22,11 +22,13 @@ public:
     // Without a window: draws every n-th frame for nobody, so that drawing is measured too.
     void DrawEvery(int frames) { _drawEvery = frames; }
 
-    // "frame N ms, 99 % N ms, longest N ms, drawn N ms, N MB": median, 99th percentile and longest of the frames since
-    // the last report without drawing, the median with it, and the program's memory.
+    // "frame N ms, 99 % N ms, longest N ms, drawn N ms, longest N ms, N MB": median, 99th percentile and longest of the
+    // frames since the last report without drawing, median and longest with it, and the program's memory.
     std::string Report();
     // Milliseconds, with drawing, since the last report.
     float Longest() const { return _drawn.empty() ? 0 : std::ranges::max(_drawn); }
+    // What the program has in memory now, in MB.
+    static long Memory();
 
 private:
     using Time = std::chrono::steady_clock::time_point;

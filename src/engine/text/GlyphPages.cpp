@@ -9,8 +9,8 @@
 namespace Engine {
 namespace {
 
-constexpr int kPageSide = 1024;
-constexpr std::size_t kMostPages = 12;
+constexpr int kPageWidth = 1024, kPageHeight = 512;
+constexpr std::size_t kMostPages = 24;
 
 // Half pixels up to 64, then ever larger steps, so that growing texts don't fill the pages.
 float StepOf(float pixels) { return pixels <= 64 ? 0.5f : std::exp2(std::ceil(std::log2(pixels / 64)) - 1); }
@@ -97,19 +97,19 @@ const GlyphPages::Place& GlyphPages::FindIcon(std::uint32_t number, const Sprite
 }
 
 GlyphPages::Place GlyphPages::Put(const Pixels& picture, int left, int top) {
-    if (picture.width > kPageSide || picture.height > kPageSide) return {};
-    if (_x + picture.width > kPageSide) {
+    if (picture.width > kPageWidth || picture.height > kPageHeight) return {};
+    if (_x + picture.width > kPageWidth) {
         _x = 0;
         _y += _rowHeight;
         _rowHeight = 0;
     }
-    if (_pages.empty() || _y + picture.height > kPageSide) AddPage();
+    if (_pages.empty() || _y + picture.height > kPageHeight) AddPage();
     _pages.back()->Write(_x, _y, picture);
-    constexpr float kShare = 1.0f / kPageSide;
+    constexpr float kAcross = 1.0f / kPageWidth, kDown = 1.0f / kPageHeight;
     const auto width = static_cast<float>(picture.width - 2), height = static_cast<float>(picture.height - 2);
     const Place place{.page = _pages.back(),
-                      .uv = {static_cast<float>(_x + 1) * kShare, 1 - (static_cast<float>(_y + 1) + height) * kShare,
-                             width * kShare, height * kShare},
+                      .uv = {static_cast<float>(_x + 1) * kAcross, 1 - (static_cast<float>(_y + 1) + height) * kDown,
+                             width * kAcross, height * kDown},
                       .box = {static_cast<float>(left), static_cast<float>(top) - height, width, height}};
     _x += picture.width;
     _rowHeight = std::max(_rowHeight, picture.height);
@@ -121,7 +121,7 @@ void GlyphPages::AddPage() {
         std::erase_if(_places, [&](const auto& entry) { return entry.second.page == _pages.front(); });
         _pages.erase(_pages.begin());
     }
-    Pixels clear(kPageSide, kPageSide);
+    Pixels clear(kPageWidth, kPageHeight);
     for (std::size_t i = 0; i < clear.data.size(); i += 4) std::fill_n(&clear.data[i], 3, std::uint8_t{255});
     _pages.emplace_back(std::make_unique<Texture>(std::move(clear)), "glyphs");
     _x = _y = _rowHeight = 0;

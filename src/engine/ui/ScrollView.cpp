@@ -9,6 +9,7 @@ namespace {
 // Shorter distances, and speeds below it, are no movement.
 constexpr float kRest = 0.01f;
 constexpr float kSlowest = 1;  // units a second
+constexpr float kNotch = 120;  // units
 
 // How far the content follows a finger that has pulled it this far over its end.
 float Yield(float pulled, float room) {
@@ -137,6 +138,14 @@ void ScrollView::BringIntoView(const RectTransform& part) {
     if (_horizontal) way.x = before.x > 0 ? before.x : std::max(std::min(after.x, 0.0f), before.x);
     if (_vertical) way.y = after.y < 0 ? after.y : std::min(std::max(before.y, 0.0f), after.y);
     MoveContent(way);
+    MoveContent(Excess(ContentPlace()));
+    Report();
+}
+
+void ScrollView::Wheel(float notches) {
+    if (!IsActiveAndEnabled() || !IsReady() || _isDragging) return;
+    Stop();
+    MoveContent(_vertical ? Vector2{0, -notches * kNotch} : Vector2{notches * kNotch, 0});
     MoveContent(Excess(ContentPlace()));
     Report();
 }

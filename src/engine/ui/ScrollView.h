@@ -40,6 +40,9 @@ public:
     // Moves as little as it takes to see a part of the content, or its beginning if it is too large.
     void BringIntoView(const RectTransform& part);
 
+    // By notches of a mouse's wheel: above 0 towards the beginning.
+    void Wheel(float notches);
+
     // Ends the glide.
     void Stop();
 

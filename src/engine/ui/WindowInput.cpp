@@ -5,6 +5,7 @@
 
 #include "engine/render/Window.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/ScrollView.h"
 
 namespace Engine {
 namespace {
@@ -28,6 +29,11 @@ void Paste(Input& input) {
     SDL_free(text);
 }
 
+void Scroll(Input& input, const WindowEvent& event) {
+    const SceneObject* const object = input.ObjectAt(event.position);
+    if (auto* const view = object ? object->GetInParents<ScrollView>() : nullptr) view->Wheel(event.notches);
+}
+
 }  // namespace
 
 void ConnectInput(Window& window, Input& input) {
@@ -36,6 +42,7 @@ void ConnectInput(Window& window, Input& input) {
             case WindowEvent::Kind::PointerDown: input.PointerDown(event.position); break;
             case WindowEvent::Kind::PointerMove: input.PointerMove(event.position); break;
             case WindowEvent::Kind::PointerUp: input.PointerUp(event.position); break;
+            case WindowEvent::Kind::Wheel: Scroll(input, event); break;
             case WindowEvent::Kind::Text: input.Type(event.text); break;
             case WindowEvent::Kind::Key:
                 if (event.withControl && event.key == SDLK_v) Paste(input);

@@ -19,6 +19,7 @@ namespace {
 constexpr const char* kCorrupted = "DOWNLOAD_DATA_CORRUPTED";
 constexpr const char* kNoRoom = "LOAD_ASSETBUNDLE_FAILED";  // its text asks the player to make some
 constexpr std::int64_t kLongestUnpacked = 1 << 30;
+constexpr int kPatience = 30;  // seconds
 
 }  // namespace
 
@@ -101,8 +102,14 @@ Tessel::MonadPtr<Tessel::None> Downstream::Download(std::function<void(std::int6
     return Tessel::Monad::Do<Tessel::None>([=, self = *this](Job& job) -> Tessel::Routine {
         const auto body = std::make_shared<Body>(self._output, self._hash, processCallback);
         const Tessel::Defer drop([body] { body->Drop(); });
+        // A large file on a slow line takes its time.
         const auto transfer = self._http.Send(
-            {.uri = self._uri, .headers = {{"Accept-Encoding", "identity"}}, .connectTimeout = 5, .inflate = false},
+            {.uri = self._uri,
+             .headers = {{"Accept-Encoding", "identity"}},
+             .connectTimeout = 5,
+             .timeout = 0,
+             .longestSilence = kPatience,
+             .inflate = false},
             [body](const Engine::HttpResponse& head, std::string piece) { body->Take(head, std::move(piece)); });
         transfer->Done.Connect([body] { body->pieces.Close(); });
 

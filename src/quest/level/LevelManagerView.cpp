@@ -255,6 +255,11 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
         battle->IgnorePlayerTeamDeathInEndCondition();
     }
     CoroutinePtr run = std::make_shared<LogicCoroutine>(EndOnFailure(phase.BeforeProcessCoroutine()));
+    IBattleUI* const ui = IBattleUI::Current();
+    if (battle && ui && !_hasCutscene) run = run + ui->StartBattleTip(_currentBattleIndex, _totalBattleCount);
+    if (battle && _entry.Data->BattleTutorialManager) {
+        battle->SetBattleTutorialManager(*_entry.Data->BattleTutorialManager);
+    }
     run = run / EndOnFailure(phase.ProcessCoroutine());
     if (info.IsActingEventTriggered()) run = run / EndOnFailure(AfterActing());
     phase.Enter();

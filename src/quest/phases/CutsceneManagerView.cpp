@@ -21,6 +21,7 @@ using Tavrin::Tessel::Routine;
 
 namespace {
 
+constexpr float kCameraSettles = 0.4f;
 constexpr float kIntoBattleSeconds = 0.767f;  // the curtain falls
 
 }  // namespace
@@ -34,7 +35,7 @@ void CutsceneManagerView::Enter() {
     if (IBattleUI* ui = IBattleUI::Current()) ui->SwitchUI(this);
     if (CameraRuler* ruler = level.Ruler()) {
         ruler->IntoCutscene();
-        ruler->SetCameraSmooth(false);
+        _executer.Run(SettleCamera(ruler));
     }
     level.ViewBoundPresenter().UpdateViewBoundSizeRate(1);
     _sequence = &Kyrra::KSequence::CreateSequence(&Object());
@@ -43,6 +44,12 @@ void CutsceneManagerView::Enter() {
     BringActors();
     _player = std::make_unique<Kyrra::DirectPlaySequenceHelper>(*_sequence, false);
     _player->Play(0);
+}
+
+// It glides to where the cutscene begins, and from then on shows what happens at once.
+Routine CutsceneManagerView::SettleCamera(Ref<CameraRuler> ruler) {
+    co_yield Coroutine::Sleep(kCameraSettles);
+    if (ruler) ruler->SetCameraSmooth(false);
 }
 
 void CutsceneManagerView::BringActors() {

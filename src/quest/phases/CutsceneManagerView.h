@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 #include "sequencer/model/KSequence.h"
 
+class CameraRuler;
 namespace Kyrra {
 class IPlaySequenceHelper;
 }
@@ -33,6 +34,7 @@ public:
 
 private:
     static Tavrin::Tessel::Routine Play(Engine::Hold<CutsceneManagerView> self);
+    static Tavrin::Tessel::Routine SettleCamera(Engine::Ref<CameraRuler> ruler);
     void BringActors();
     void SendActorsAway();
 

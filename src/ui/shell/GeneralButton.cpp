@@ -29,5 +29,7 @@ void GeneralButton::OnColliderOver() {
 
 void GeneralButton::OnColliderReleased() {
     if (isClickable) OnRelease();
-    if (!_isMouseHovered) _isBeingPressed = false;
+    const Engine::PointerEvent& pointer = Part<Engine::Input>().Pointer();
+    const bool wasDragged = pointer.isDragging && pointer.dragged;  // by somebody else: that is no click
+    if (!_isMouseHovered || wasDragged) _isBeingPressed = false;
 }

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/intro/Accounts.h"
 #include "async/executors/Executor.h"
 #include "data/player/RuntimePlayerInfoManager.h"
 #include "engine/io/Preferences.h"
@@ -68,20 +69,6 @@ struct Publisher : IPublisherLogin {
         callback = std::move(done);
     }
     const std::string& mToken() const override { return token; }
-};
-
-struct Accounts : Nimbra::INimbraClient {
-    std::string nonce;
-    const std::string& Nonce() const override { return nonce; }
-    Nimbra::NimbraParams GetParams() const override { return {}; }
-    MonadPtr<Nimbra::AuthResult> EmailAuth(std::string, std::string) override { return {}; }
-    MonadPtr<Nimbra::LoginResult> EmailLogin(std::string) override { return {}; }
-    MonadPtr<Nimbra::LoginResult> FacebookLogin(std::string) override { return {}; }
-    MonadPtr<Nimbra::LoginResult> TwitterLogin(std::string) override { return {}; }
-    MonadPtr<Nimbra::LoginResult> GuestLogin(std::string) override { return {}; }
-    MonadPtr<Nimbra::GuestRegisterResult> GuestRegister() override { return {}; }
-    MonadPtr<Nimbra::PackageResult> Packages() override { return {}; }
-    std::shared_ptr<Nimbra::INimbraUser> WithUser(Nimbra::LoginResult) override { return {}; }
 };
 
 struct Game : Backend::IBackendClient {

@@ -6,6 +6,7 @@
 #include <csignal>
 #include <filesystem>
 
+#include "FullDisk.h"
 #include "engine/core/Error.h"
 #include "engine/core/Worker.h"
 #include "engine/io/Preferences.h"
@@ -139,8 +140,45 @@ TEST(Preferences, KeepValuesByKindOverRuns) {
         EXPECT_EQ(app.Logged(LogLevel::Error).size(), 4u);
         Files::Delete(own);
         preferences.Save();
+        const std::string good = Files::Read(own);
+        preferences.SetInt("low", 4);
+        {
+            const FullDisk full;
+            preferences.Save();
+        }
+        EXPECT_EQ(Files::Read(own), good);
+        preferences.Save();
     });
-    EXPECT_THAT(file, HasSubstr("\"low\": 3"));
+    EXPECT_THAT(file, HasSubstr("\"low\": 4"));
+}
+
+TEST(Preferences, AreWrittenByAWorkerWhileTheGameGoesOn) {
+    TestApp app;
+    auto& preferences = app.Part<Preferences>();
+    const std::string file = app.DataPath() + "/preferences.json";
+    const auto saveSoon = [&](int level) {
+        preferences.SetInt("level", level);
+        preferences.SaveSoon();
+        app.Frames(1);
+    };
+    saveSoon(1);
+    Worker::JoinAll();
+    EXPECT_THAT(Files::Read(file), HasSubstr("\"level\": 1"));
+
+    saveSoon(2);
+    preferences.SetInt("level", 3);
+    preferences.Save();
+    Worker::JoinAll();
+    EXPECT_THAT(Files::Read(file), HasSubstr("\"level\": 3"));
+
+    Files::Delete(file);
+    Files::CreateFolder(file);
+    saveSoon(4);
+    Worker::JoinAll();
+    EXPECT_EQ(app.Logged(LogLevel::Error).size(), 1u);
+    Files::Delete(file);
+    preferences.Save();
+    EXPECT_THAT(Files::Read(file), HasSubstr("\"level\": 4"));
 }
 
 // Says on the way what the program does, and writes at the last moment.

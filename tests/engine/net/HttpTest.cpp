@@ -220,6 +220,7 @@ TEST_F(Loopback, MissingAnswersAreNone) {
     EXPECT_THAT(app.Logged(LogLevel::Warning), ElementsAre(HasSubstr("GET http://127.0.0.1:1/: ")));
     EXPECT_FALSE(Wait(http.Send({Uri("ftp://127.0.0.1/")})));
     EXPECT_FALSE(Wait(http.Send({.uri = At("/slow"), .timeout = 0.05f})));
+    EXPECT_FALSE(Wait(http.Send({.uri = At("/slow"), .timeout = 0, .longestSilence = 1})));
     EXPECT_FALSE(Wait(http.Send({.uri = At("/large"), .bodyLimit = 99'999})));
     EXPECT_TRUE(Wait(http.Send({.uri = At("/large"), .bodyLimit = 100'000})));
     finish = true;

@@ -82,7 +82,7 @@ TEST(GlyphPagesTest, SizesShareAndOldPagesGo) {
         ASSERT_LT(glyph, 10'000u);
         pages.Find(font, glyph, 200, 0);
     }
-    EXPECT_LE(pages.Count(), 12);
+    EXPECT_LE(pages.Count(), 24);
     EXPECT_EQ(shown->Width(), 1024);
 }
 

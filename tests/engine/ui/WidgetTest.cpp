@@ -129,6 +129,15 @@ TEST_F(ScrollTest, BringsPartsIntoView) {
     EXPECT_FLOAT_EQ(shown(large), 1 - 100.0f / 300);  // its beginning
 }
 
+TEST_F(ScrollTest, WheelStopsAtTheEnds) {
+    view->Wheel(-1);
+    EXPECT_FLOAT_EQ(view->VerticalPosition(), 1 - 120.0f / 300);
+    view->Wheel(-5);
+    EXPECT_FLOAT_EQ(view->VerticalPosition(), 0);
+    view->Wheel(5);
+    EXPECT_FLOAT_EQ(view->VerticalPosition(), 1);
+}
+
 TEST_F(ScrollTest, HandleStaysLargeEnoughForAFinger) {
     auto* bar = Make<ScrollBar>("bar", canvas, {400, 0, 200, 20});
     RectTransform& handle = *Box("handle", &bar->Object(), {0, 0, 0, 20})->Rect();

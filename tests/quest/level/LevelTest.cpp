@@ -13,6 +13,7 @@
 #include "battle/view/stage/BattleCharacterAsset.h"
 #include "battle/view/stage/BattleData.h"
 #include "engine/Project.h"
+#include "engine/anim/Spline.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/Templates.h"
@@ -148,9 +149,11 @@ struct LevelTest : testing::Test, IPreloadLevel {
                                                    TaskPriority::High);
         for (int i = 0; i < 100 && queue.TaskCount() > 0; ++i) queue.Update();
         level->EnterLevel(
-            {.SceneName = "meadow_01", .Level = info, .Data = data, .SwitchSubQuest = [this](auto& scene, auto next) {
-                 switches.push_back(scene + " " + next->Name);
-             }});
+            {.SceneName = "meadow_01",
+             .Level = info,
+             .Data = data,
+             .DropItems = {{.Id = 0}, {.Id = 1}},
+             .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); }});
     }
     bool Until(const std::function<bool()>& holds, float seconds = 60) {
         for (int i = 0; i < seconds * 60 && !holds(); ++i) {
@@ -206,6 +209,28 @@ TEST_F(LevelTest, GoesOnInAnotherOne) {
     level->LevelEnd(LeaveQuestResult::QuestQuit);
     app.Run(3);
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::None) << "the first end counts";
+}
+
+TEST_F(LevelTest, WithoutPlacesForChestsAllAreFound) {
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    EXPECT_THAT(data->PickedDropItemIds, testing::ElementsAre(0, 1));
+}
+
+TEST_F(LevelTest, SomethingLiesOnTheWayToTheFight) {
+    app.Load(R"({"name": "Items", "components": [{"type": "WayItems", "_item": "soul", "_pickedItem": "light"}]})");
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 3, "events": [
+        {"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}}, {"$type": "LevelEndEventPoint"}]})");
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    app.Frames(10);
+    const Ref<SceneObject> item = &FindObject("x");
+    const Spline& road = level->Road().RoadSpline();
+    const float at = item->Transform().Position().x;
+    EXPECT_GT(at, road.PositionByDistance(18.3f).x);
+    EXPECT_LT(at, road.PositionByDistance(21.7f).x);
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return !item; }, 5));
+    EXPECT_NEAR(road.PositionByDistance(level->WalkingPresenter().CurrentDistance()).x, at, 0.2f);
 }
 
 TEST_F(LevelTest, EndsWhereItCantGoOn) {

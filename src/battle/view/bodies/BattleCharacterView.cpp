@@ -32,6 +32,7 @@ namespace {
 constexpr char kBehaviour[] = "battler";  // the tree of all bodies
 constexpr float kHoldTime = 0.15f;        // from then on a press asks who this is
 constexpr float kSkillDepth = -5;         // performers stand before all others
+constexpr float kLeastWidth = 1.25f;      // neighbours leave room for the bars below it
 
 }  // namespace
 
@@ -159,7 +160,10 @@ void BattleCharacterView::InitializeBehaviourTree() {
 void BattleCharacterView::InitializeGameObjectView() {
     _layerCounter.clear();
     if (SkeletonRenderer* skeleton = currentSkeleton()) skeleton->SetPropertyBlock({});
-    if (!Get<Collider>()) Object().AddComponent<BoxCollider>();
+    if (!Get<Collider>()) {
+        auto& box = *Object().AddComponent<BoxCollider>();
+        box.SetSize({std::max(box.Size().x, kLeastWidth), box.Size().y, box.Size().z});
+    }
     Get<Collider>()->SetEnabled(true);
     Transform().SetLocalEulerAngles({});
     if (Engine::Transform* acting = GetActingTransform()) {

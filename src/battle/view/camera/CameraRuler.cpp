@@ -90,9 +90,9 @@ Camera* CameraRuler::MainCamera() {
     return _mainCamera.Get();
 }
 
-void CameraRuler::IntoWalk() { _currentOverLookAdjustment = OverlookAdjustment(Part<Screen>(), 2.1f, 4.3f); }
-void CameraRuler::IntoCutscene() { _currentOverLookAdjustment = OverlookAdjustment(Part<Screen>(), 3.35f, 4.35f); }
-void CameraRuler::IntoBattle() { _currentOverLookAdjustment = OverlookAdjustment(Part<Screen>(), 3.68f, 4.35f); }
+void CameraRuler::IntoWalk() { _overLookAdjustment = OverlookAdjustment(Part<Screen>(), 2.1f, 4.3f); }
+void CameraRuler::IntoCutscene() { _overLookAdjustment = OverlookAdjustment(Part<Screen>(), 3.35f, 4.35f); }
+void CameraRuler::IntoBattle() { _overLookAdjustment = OverlookAdjustment(Part<Screen>(), 3.68f, 4.35f); }
 
 void CameraRuler::SwitchToCGMode() {
     if (!_cgCamera) return;
@@ -135,6 +135,7 @@ void CameraRuler::SetCameraSmooth(bool enable) { _approachRate = enable ? kSmoot
 void CameraRuler::UpdateCurrentBounds() {
     _bounds = Box3::FromSize(Lerp(_bounds.centre, _newBounds.centre, _approachRate),
                              Lerp(_bounds.Size(), _newBounds.Size(), _approachRate));
+    _currentOverLookAdjustment = Lerp(_currentOverLookAdjustment, _overLookAdjustment, _approachRate);
 }
 
 bool CameraRuler::IsCloseEnough() const {

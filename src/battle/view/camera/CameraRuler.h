@@ -68,7 +68,7 @@ private:
     Engine::Ref<Tavrin::Omber::QuestRoad::ICameraViewBound> _viewBound;
 
     float _additiveRotation = 0;
-    float _currentOverLookAdjustment = 0;
+    float _overLookAdjustment = 0, _currentOverLookAdjustment = 0;
     Engine::Box3 _bounds, _newBounds;  // as it is, and as it shall be
 
     bool _isShaking = false;

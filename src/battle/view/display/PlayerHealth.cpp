@@ -82,6 +82,7 @@ void PlayerHealth::Fields(FieldVisitor& v) {
     v("m_circleContent", m_circleContent);
     v("m_circle", m_circle);
     v("m_cd1TipFX", m_cd1TipFX);
+    v(Key("m_deathRing").Optional(), m_deathRing);
     v("m_scaleCurve", m_scaleCurve);
     v("m_selectDuration", m_selectDuration);
 }
@@ -104,6 +105,7 @@ void PlayerHealth::InitDeathState(bool isDeath, int reviveNeed, int currentCount
     _reviveNeed = std::max(1, reviveNeed);
     if (!_isEnemy) m_circleContent->Object().SetActive(isDeath);
     m_healthBar->UpdateReviveRatio(0);
+    ShowDeathRing(isDeath);
     if (!isDeath) return;
     _currentRevive = static_cast<float>(currentCount);
     UpdateReviveCount(currentCount);
@@ -113,6 +115,7 @@ void PlayerHealth::InitDeathState(bool isDeath, int reviveNeed, int currentCount
 void PlayerHealth::SetDeathState(bool isDeath) {
     if (std::exchange(_isDead, isDeath) == isDeath || _isEnemy) return;
     m_healthBar->UpdateReviveRatio(0);
+    ShowDeathRing(isDeath);
     m_circleContent->Object().SetActive(isDeath);
     if (isDeath) {
         if (FinalArmor() > 0) UpdateArmor(-FinalArmor());
@@ -122,6 +125,13 @@ void PlayerHealth::SetDeathState(bool isDeath) {
         _reviveQueue.clear();
         _isReviveChanging = false;
     }
+}
+
+void PlayerHealth::ShowDeathRing(bool shown) const {
+    if (!m_deathRing) return;
+    const Engine::Transform* const ground = shown && _view ? _view->GroundMark() : nullptr;
+    m_deathRing->SetParent(ground ? &ground->Object() : &Object());
+    m_deathRing->SetActive(ground != nullptr);
 }
 
 void PlayerHealth::UpdateReviveCount(int count) {

@@ -71,13 +71,15 @@ private:
     static Tavrin::Tessel::Routine Select(Engine::Hold<PlayerHealth> self);
     void StepRevive(float seconds);
     void ShowRevive() { m_healthBar->UpdateReviveRatio(1 - _currentRevive / static_cast<float>(_reviveNeed)); }
+    // On the ground, where a friend has fallen.
+    void ShowDeathRing(bool shown) const;
     void Follow();
 
     // Authored.
     Engine::Vector3 m_offset;
     Engine::Ref<PlayerHealthBar> m_healthBar;
     Engine::Ref<Engine::Label> m_circleContent;
-    Engine::Ref<Engine::SceneObject> m_circle, m_cd1TipFX;
+    Engine::Ref<Engine::SceneObject> m_circle, m_cd1TipFX, m_deathRing;
     Engine::Curve m_scaleCurve;
     float m_selectDuration = 0.2f;
 

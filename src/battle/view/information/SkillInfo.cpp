@@ -59,14 +59,7 @@ void SkillInfo::Fields(FieldVisitor& v) {
     v("_backgroundGroup", _backgroundGroup);
     v("_contentGroup", _contentGroup);
     v("iconView", iconView);
-    v("_startScaleCurveX", _startScaleCurveX);
-    v("_startScaleCurveY", _startScaleCurveY);
-    v("_startAlphaCurve", _startAlphaCurve);
-    v("_startDuration", _startDuration);
-    v("_endScaleCurveX", _endScaleCurveX);
-    v("_endScaleCurveY", _endScaleCurveY);
-    v("_endAlphaCurve", _endAlphaCurve);
-    v("_endDuration", _endDuration);
+    _motion.Fields(v);
 }
 
 void SkillInfo::OnCreate() {
@@ -144,28 +137,24 @@ Routine SkillInfo::PlayShow(Hold<SkillInfo> self) {
     Engine::Transform& popup = self->_popup->Transform();
     const Vector3 floor = popup.LocalScale();
     for (float share = 0; share <= 1;) {
-        share += Coroutine::Delta() / self->_startDuration;
-        popup.SetLocalScale({std::max(self->_startScaleCurveX.Evaluate(share), floor.x),
-                             std::max(self->_startScaleCurveY.Evaluate(share), floor.y), 1});
-        self->ChangeContentAlpha(self->_startAlphaCurve.Evaluate(share));
+        share += Coroutine::Delta() / self->_motion._startDuration;
+        const auto [scale, alpha] = self->_motion.Coming(share);
+        popup.SetLocalScale({std::max(scale.x, floor.x), std::max(scale.y, floor.y), 1});
+        self->ChangeContentAlpha(alpha);
         co_yield NextFrame;
         if (self->IsDying()) co_return;
     }
-    popup.SetLocalScale({1, 1, 1});
-    self->ChangeContentAlpha(1);
 }
 
 Routine SkillInfo::PlayHide(Hold<SkillInfo> self) {
-    Engine::Transform& popup = self->_popup->Transform();
     for (float share = 0; share <= 1;) {
-        share += Coroutine::Delta() / self->_endDuration;
-        popup.SetLocalScale({self->_endScaleCurveX.Evaluate(share), self->_endScaleCurveY.Evaluate(share), 1});
-        self->ChangeContentAlpha(self->_endAlphaCurve.Evaluate(share));
+        share += Coroutine::Delta() / self->_motion._endDuration;
+        const auto [scale, alpha] = self->_motion.Going(share);
+        self->_popup->Transform().SetLocalScale(scale);
+        self->ChangeContentAlpha(alpha);
         co_yield NextFrame;
         if (self->IsDying()) co_return;
     }
-    popup.SetLocalScale({0, 0, 1});
-    self->ChangeContentAlpha(0);
     self->_popup->SetActive(false);
 }
 

@@ -2,8 +2,8 @@
 
 #include "async/composable/CoroutineExecuter.h"
 #include "battle/model/stones/StoneInputLogic.h"
+#include "battle/view/information/PopupMotion.h"
 #include "battle/view/information/SkillInfoContent.h"
-#include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -64,9 +64,7 @@ private:
     Engine::Ref<GUI::TextCJKWrapping> _textCjkWrapping;
     Engine::Ref<Engine::CanvasGroup> _backgroundGroup, _contentGroup;
     Engine::Ref<SkillInfoIconView> iconView;
-    Engine::Curve _startScaleCurveX, _startScaleCurveY, _startAlphaCurve;
-    Engine::Curve _endScaleCurveX, _endScaleCurveY, _endAlphaCurve;
-    float _startDuration = 0.2f, _endDuration = 0.2f;
+    PopupMotion _motion;
 
     bool _isActive = false;
     Engine::Ref<IBattleUIView> _battleUI;

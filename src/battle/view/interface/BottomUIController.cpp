@@ -15,13 +15,18 @@ StonePanelController& BottomUIController::Stones() const { return _bottomUIView.
 void BottomUIController::SetClickable(bool clickable) {
     _isClickable = clickable;
     const bool isOpen = _isClickable && _isActive;
-    Stones().SetClickable(isOpen);
+    Stones().SetClickable(isOpen && !_areStonesSuppressed);
     _bottomUIView.SetClickable(isOpen);
     for (AssistantButtonView* button : _bottomUIView.Assistants()) button->SetClickable(isOpen);
 }
 
 void BottomUIController::SetActive(bool active) {
     _isActive = active;
+    SetClickable(_isClickable);
+}
+
+void BottomUIController::SetSuppressingStones(bool suppressed) {
+    _areStonesSuppressed = suppressed;
     SetClickable(_isClickable);
 }
 

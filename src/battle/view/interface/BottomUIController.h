@@ -21,6 +21,8 @@ public:
     // It can be touched while it is both.
     void SetClickable(bool clickable);
     void SetActive(bool active);
+    // For lessons: the stones don't take touches, whatever else does.
+    void SetSuppressingStones(bool suppressed);
     // Shows who is in the team.
     void SetAssistants();
 
@@ -41,7 +43,7 @@ private:
     StonePanelController& Stones() const;
 
     BottomUIGroup& _bottomUIView;
-    bool _isClickable = true, _isActive = true;
+    bool _isClickable = true, _isActive = true, _areStonesSuppressed = false;
     int _currentAssistantIndex = -1;
 };
 

@@ -1,12 +1,14 @@
 #pragma once
 
 #include "battle/view/stage/IBattleUI.h"
+#include "engine/data/AssetRef.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 class Button;
 class LocalizedParams;
 class SimpleAnimation;
+class Template;
 }  // namespace Engine
 namespace Tavrin::Omber::BattleUIView {
 class SkillInfo;
@@ -17,6 +19,8 @@ class CommonDialogs;
 
 namespace GamePlay {
 
+class BattleTip;
+class BattlerInfo;
 class BottomUIController;
 class BottomUIGroup;
 class StonePanelView;
@@ -49,14 +53,14 @@ private:
     Engine::Ref<Tavrin::Omber::BattleUIView::SkillInfo> _skillInfo;
     Engine::Ref<BottomUIGroup> _bottomUI;
     Engine::Ref<Engine::LocalizedParams> _battleTurn;
+    Engine::Ref<Engine::SimpleAnimation> _turnSign;
+    std::string _turn;
 };
 
 // The root of a quest's interface. It shows the controls of the phase that the level is in.
 class CustomUIController final : public Engine::Component, public IBattleUI {
 public:
     static CustomUIController* Controller() { return _controller.Get(); }
-
-    Engine::Signal<> OnSkillInfoEnded;
 
     void SwitchUI(ILevelPhase* phase) override;
     void StartUIFunction() override;
@@ -78,25 +82,37 @@ public:
     void PlayIntoBattle(const char* state) override { PlayCurtain(state); }
     void PlayLeaveBattle(const char* state) override { PlayCurtain(state); }
 
-    // For lessons.
-    void SetSuppressingSkillInfo(bool suppressed);
-    void SetSuppressingStonePanel(bool suppressed);
-    void SetSuppressingAssistant(bool suppressed);
+    Tavrin::Tessel::Routine StartBattleTip(int current, int total) override;
+
+    // Made when a lesson first needs it.
+    IInGameTutorialUiView* TutorialUi() override;
+    void SetSuppressingBattlerInfo(bool suppressed) override;
+    void SetSuppressingSkillInfo(bool suppressed) override;
+    void SetSuppressingStonePanel(bool suppressed) override;
+    void SetSuppressingAssistant(bool suppressed) override;
+    std::optional<Engine::Box3> StoneBounds(int row, int column) override;
+    std::optional<Engine::Box3> AssistantBounds(int index) override;
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override;
 
 private:
-    void PlayCurtain(const char* state);
+    // Only a curtain that has fallen is lifted.
+    void PlayCurtain(std::string_view state);
 
     static inline Engine::Ref<CustomUIController> _controller;
 
     Engine::Ref<BattleUIGroup> _battleUI;
     Engine::Ref<BottomUIGroup> _bottomUI;
+    Engine::Ref<BattlerInfo> _battlerInfo;
+    Engine::Ref<BattleTip> _battleTip;
+    Engine::AssetRef<Engine::Template> _tutorialUiPrefab;
+    Engine::Ref<IInGameTutorialUiView> _tutorialUiView;
     Engine::Ref<Tavrin::Omber::GUI::CommonDialogs> _dialogs;
     Engine::Ref<GamePlayCheckContent> _checkContent;
     Engine::Ref<Engine::Button> _leaveButton;
     Engine::Ref<Engine::SimpleAnimation> _curtain;
+    bool _hasCurtainFallen = false;
     Engine::Ref<IUIGroup> _currentUI;
 };
 

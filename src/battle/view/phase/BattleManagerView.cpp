@@ -12,6 +12,7 @@
 #include "battle/model/rules/Integers.h"
 #include "battle/model/stones/StonePanel.h"
 #include "battle/view/camera/CameraRuler.h"
+#include "battle/view/phase/BattleTutorialExecutor.h"
 #include "battle/view/phase/RestartBattleWindowPresenter.h"
 #include "battle/view/phase/ResultDisplay.h"
 #include "battle/view/stage/BattleData.h"
@@ -100,9 +101,8 @@ void BattleManagerView::IgnorePlayerTeamDeathInEndCondition() {
         IntCompareC(IntFieldC(CharacterIntegerField::HP), NumericCompareOperator::Equal, ConstantIntC(0)), true);
 }
 
-void BattleManagerView::SetBattleTutorialManager(IBattleTutorialManager* manager, IBattleTutorialExecutor* executor) {
-    _tutorials = executor ? manager : nullptr;
-    _tutorialExecutor = executor;
+void BattleManagerView::SetBattleTutorialManager(IBattleTutorialManager& manager) {
+    _tutorials = std::make_unique<BattleTutorialExecutor>(*this, manager);
 }
 
 BattleManager& BattleManagerView::Model() {
@@ -181,7 +181,7 @@ void BattleManagerView::Enter() {
         indicator->SetEnemies(level.Enemies());
         indicator->SetAssistants(level.AssistantViews());
     }
-    if (_tutorials) _tutorials->TriggerTutorialStep(*_tutorialExecutor, BattleTutorialTriggerType::OnBattleStart);
+    if (_tutorials) _tutorials->OnBattleStart();
 }
 
 Routine BattleManagerView::BeforeProcessCoroutine() { return PrepareBattle(this); }
@@ -227,9 +227,7 @@ Routine BattleManagerView::PrepareBattle(Hold<BattleManagerView> self) {
         if (const Views enemies = Level().Enemies(); !enemies.empty()) indicator->SetEnemyAssignedTarget(*enemies[0]);
         indicator->ShowAssignedIndicator();
     }
-    const bool hasBoard =
-        self->_tutorials && self->_tutorials->SetupBeforeBattle(*self->_tutorialExecutor, self->_battleName);
-    if (!hasBoard) {
+    if (!self->_tutorials || !self->_tutorials->SetupBeforeBattle()) {
         if (ui && ui->Board().IsPanelExists()) {
             self->Model().SetStonePanel(BattleTurn::FriendTurn, ui->Board().Panel());
         } else {
@@ -329,7 +327,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
                 result.Accept(BattleResult::Success);
                 break;
             }
-            if (!hasRested) UpdateTutorial();
+            if (!hasRested && _tutorials) _tutorials->OnTurnShown(model.CurrentTurn());
         }
         hasRested = isResting;
     }
@@ -359,6 +357,13 @@ void BattleManagerView::SetClickable(bool clickable) {
     if (!ui || _isClickable == clickable) return;
     _isClickable = clickable;
     ui->SetClickable(clickable);
+    if (clickable) ShowTurn();
+}
+
+// The one that the player is asked for.
+void BattleManagerView::ShowTurn() {
+    const auto run = Level().PlayerBattleData();
+    if (run) IBattleUI::Current()->SetBattleTurnText(std::to_string(run->BattleRecord.TurnCount() + 1));
 }
 
 IBattleCharacterView* BattleManagerView::FindActing() const {
@@ -382,14 +387,6 @@ bool BattleManagerView::HasComeToRest() {
 
 bool BattleManagerView::IsEverythingShown() {
     return _scheduler.IsCleared() && Model().ResultQueue.empty() && IsNoCharacterActing();
-}
-
-void BattleManagerView::UpdateTutorial() {
-    if (!_tutorials) return;
-    if (Model().CurrentTurn() == BattleTurn::FriendTurn) {
-        _tutorials->TriggerTutorialStep(*_tutorialExecutor, BattleTutorialTriggerType::OnFriendlyTurnStart);
-    }
-    _tutorials->AdvanceTutorial(*_tutorialExecutor, BattleTutorialAdvanceType::OnTurnEnded);
 }
 
 void BattleManagerView::OnUpdate() {
@@ -491,7 +488,6 @@ void BattleManagerView::RecordErase(const StoneEraseData& data) {
     const auto run = Level().PlayerBattleData();
     if (!run) return;
     run->BattleRecord.RecordEraseStoneAction(data);
-    if (IBattleUI* ui = IBattleUI::Current()) ui->SetBattleTurnText(std::to_string(run->BattleRecord.TurnCount()));
 }
 
 // ---- Assistants ----------------------------------------------------------------------------------------------------

@@ -14,12 +14,14 @@
 #include "battle/view/scheduler/SkillSequenceScheduler.h"
 #include "battle/view/stage/IBattle.h"
 #include "battle/view/stage/IBattleCharacterView.h"
-#include "battle/view/stage/IBattleTutorials.h"
 #include "battle/view/stage/ILevelPhase.h"
 #include "engine/scene/Component.h"
 
+class IBattleTutorialManager;
+
 namespace GamePlay {
 
+class BattleTutorialExecutor;
 class IBattleIndicator;
 class IBattleLevel;
 
@@ -51,8 +53,8 @@ public:
     }
     // Unless something else ends it, the battle is over only when no enemy has any health left, and can't be lost.
     void IgnorePlayerTeamDeathInEndCondition();
-    // Both outlive the battle.
-    void SetBattleTutorialManager(IBattleTutorialManager* manager, IBattleTutorialExecutor* executor);
+    // It outlives the battle.
+    void SetBattleTutorialManager(IBattleTutorialManager& manager);
 
     // ---- The phase ----
     void Enter() override;
@@ -135,14 +137,13 @@ private:
     void RecordErase(const BattleModel::StoneEraseData& data);
     void PushResultToScheduler();
     void SetClickable(bool clickable);
+    void ShowTurn();
     // False while somebody acts. Who never ends is waited for only once.
     bool HasComeToRest();
-    void UpdateTutorial();
 
     std::string _battleName;
     BattleModel::Box<BattleModel::IConditionOfModel> _endCondition;
-    IBattleTutorialManager* _tutorials = nullptr;
-    IBattleTutorialExecutor* _tutorialExecutor = nullptr;
+    std::unique_ptr<BattleTutorialExecutor> _tutorials;
 
     std::unique_ptr<Rules> _rules;
     std::map<const BattleModel::IBattleCharacter*, Engine::Ref<IBattleCharacterView>> _modelToView;

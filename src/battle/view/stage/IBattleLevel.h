@@ -18,6 +18,9 @@ class ITargetableManager;
 namespace Engine {
 class Random;
 }
+namespace Tavrin::Omber::Analytics {
+class IAnalytics;
+}
 
 namespace GamePlay {
 
@@ -64,6 +67,7 @@ public:
     virtual Engine::Random& BattleRandom() = 0;
     virtual int GetPlayerGem() { return 0; }
     virtual bool HasCutscene() { return false; }
+    virtual Tavrin::Omber::Analytics::IAnalytics* Analytics() { return nullptr; }
     // The run is over. The first call counts.
     virtual void LevelEnd(Tavrin::Omber::LeaveQuestResult) {}
 

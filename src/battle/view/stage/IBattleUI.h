@@ -3,14 +3,19 @@
 // The interface around a battle, as the battle itself and the bodies know it. Each is absent in scenes without it.
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "async/executors/Routine.h"
 #include "battle/model/core/Enums.h"
 #include "engine/core/Referable.h"
+#include "engine/core/Signal.h"
+#include "engine/math/Rect.h"
 
 class CheckPanel;
 class GamePlayCheckContent;
+class IInGameTutorialUiView;
 class InformPanel;
 class ITargetable;
 namespace BattleModel {
@@ -67,6 +72,20 @@ public:
     // The curtains between cutscenes and battles: "black_in" and "black_out", which lifts it and puts it away.
     virtual void PlayIntoBattle(const char* state) = 0;
     virtual void PlayLeaveBattle(const char* state) = 0;
+    // Says which battle of how many begins. Ends when that has gone.
+    virtual Tavrin::Tessel::Routine StartBattleTip(int /*current*/, int /*total*/) { co_return; }
+
+    // ---- For lessons ----
+    Engine::Signal<> OnSkillInfoEnded, OnTutorialFigureConfirmButtonClicked;
+    // None when there are no lessons.
+    virtual IInGameTutorialUiView* TutorialUi() { return nullptr; }
+    virtual void SetSuppressingBattlerInfo(bool) {}
+    virtual void SetSuppressingSkillInfo(bool) {}
+    virtual void SetSuppressingAssistant(bool) {}
+    virtual void SetSuppressingStonePanel(bool) {}
+    // In pixels of the screen; none when there is no such stone or assistant.
+    virtual std::optional<Engine::Box3> StoneBounds(int /*row*/, int /*column*/) { return std::nullopt; }
+    virtual std::optional<Engine::Box3> AssistantBounds(int /*index*/) { return std::nullopt; }
 
 protected:
     ~IBattleUI() = default;

@@ -62,7 +62,8 @@ public:
 class Bar : public AutoPlayer {
 public:
     std::string* film = nullptr;
-    bool isOpen = false;
+    bool isOpen = false, isActive = true;
+    IInGameTutorialUiView* lesson = nullptr;
     std::shared_ptr<BattleModel::AssistantStoneAction> pick;
 
     void OnUpdate() override {}
@@ -70,6 +71,8 @@ public:
         isOpen = clickable;
         *film += clickable ? "open; " : "closed; ";
     }
+    void SetActive(bool active) override { isActive = active; }
+    IInGameTutorialUiView* TutorialUi() override { return lesson; }
     void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> chosen, int) override {
         pick = std::move(chosen);
     }

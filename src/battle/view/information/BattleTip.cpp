@@ -1,0 +1,51 @@
+#include "battle/view/information/BattleTip.h"
+
+#include "async/executors/Coroutine.h"
+#include "battle/view/camera/CameraRuler.h"
+#include "battle/view/stage/IBattleLevel.h"
+#include "engine/core/Log.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Label.h"
+
+namespace GamePlay {
+
+using namespace Engine;
+using Tavrin::Tessel::NextFrame;
+using Tavrin::Tessel::Routine;
+
+void BattleTip::Fields(FieldVisitor& v) {
+    v("_animClip", _animClip);
+    v("_animatedObject", _animatedObject);
+    v("battleTipText", battleTipText);
+}
+
+void BattleTip::OnCreate() { _animatedObject->SetActive(false); }
+
+bool BattleTip::Sample(float time) {
+    Engine::Sample(*_animClip, *_animatedObject, _animClip->PoseTime(time));
+    return time >= _animClip->length;
+}
+
+Routine BattleTip::Play(Hold<BattleTip> self, int current, int total) {
+    if (!self->_animClip) {
+        Log::Error("No Animation Clip cached");
+        co_return;
+    }
+    const auto isCameraMoving = [] {
+        auto* const level = IBattleLevel::Current();
+        return level && level->Ruler() && !level->Ruler()->IsCloseEnough();
+    };
+    while (isCameraMoving()) {
+        co_yield NextFrame;
+        if (self->IsDying()) co_return;
+    }
+    self->battleTipText->SetText(Format("{0}/{1}", current, total));
+    self->_animatedObject->SetActive(true);
+    for (float time = 0; !self->Sample(time); time += self->Clock().Delta()) {
+        co_yield NextFrame;
+        if (self->IsDying()) co_return;
+    }
+    self->_animatedObject->SetActive(false);
+}
+
+}  // namespace GamePlay

@@ -1,0 +1,96 @@
+#include "app/intro/GuestLogin.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "FullDisk.h"
+#include "app/intro/Accounts.h"
+#include "engine/io/Files.h"
+#include "engine/testing/TestApp.h"
+
+using namespace Tavrin;
+using namespace Tavrin::Tessel;
+using Engine::Files::Read;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace {
+
+struct Warnings : Omber::GUI::IWarningView, Engine::Referable {
+    std::vector<std::string> texts;
+    Routine ShowPlainText(std::string text) override {
+        texts.push_back(std::move(text));
+        return {};
+    }
+};
+
+// Registers "guest 1", "guest 2" and so on.
+struct Guests : Accounts {
+    int registered = 0;
+    MonadPtr<Nimbra::GuestRegisterResult> GuestRegister() override {
+        return Monad::Of(Nimbra::GuestRegisterResult{"guest " + std::to_string(++registered)});
+    }
+    MonadPtr<Nimbra::LoginResult> GuestLogin(std::string code) override {
+        return Monad::Of(Nimbra::LoginResult{.AccessToken = std::move(code)});
+    }
+};
+
+struct GuestLoginTest : testing::Test {
+    Engine::TestApp app;
+    const std::string file = app.DataPath() + "/guest.secret";
+    Warnings warnings;
+    std::shared_ptr<Guests> guests = std::make_shared<Guests>();
+
+    // As whom a new start of the program logs in; empty: it doesn't.
+    std::string LogIn() {
+        warnings.texts.clear();
+        Omber::GuestLogin login(app, &warnings, {});
+        login.SetAccounts(guests);
+        bool isDone = false;
+        login.doLogin([&] { isDone = true; });
+        for (int i = 0; i < 10; ++i) login.Update(0.1f);
+        return isDone ? login.mToken() : "";
+    }
+};
+
+TEST_F(GuestLoginTest, ABrokenGuestIsKeptAndSomebodyNewBegins) {
+    EXPECT_EQ(LogIn(), "guest 1");
+    EXPECT_EQ(LogIn(), "guest 1");
+    EXPECT_THAT(warnings.texts, IsEmpty());
+    const std::string first = Read(file);
+    for (const int start : {1, 2}) {
+        const std::string broken = "broken " + std::to_string(start);
+        Engine::Files::Write(file, broken);
+        EXPECT_EQ(LogIn(), "guest " + std::to_string(start + 1));
+        EXPECT_THAT(warnings.texts, ElementsAre("Error/GUEST_UNREADABLE"));
+        EXPECT_EQ(Read(file + ".unreadable-" + std::to_string(start)), broken);
+    }
+    Engine::Files::Write(file, first);
+    EXPECT_EQ(LogIn(), "guest 1") << "the key is still the same";
+}
+
+TEST_F(GuestLoginTest, AGuestOutOfReachIsNotReplaced) {
+    LogIn();
+    rlimit files;
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit none{0, files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    EXPECT_EQ(LogIn(), "");
+    setrlimit(RLIMIT_NOFILE, &files);
+    EXPECT_THAT(warnings.texts, ElementsAre(HasSubstr("guest.secret")));
+    EXPECT_EQ(LogIn(), "guest 1");
+}
+
+TEST_F(GuestLoginTest, OnAFullDiskOnlyTheOneWhoIsKnownGetsIn) {
+    {
+        const FullDisk full;
+        EXPECT_EQ(LogIn(), "");
+        EXPECT_THAT(warnings.texts, ElementsAre(HasSubstr("can't write")));
+    }
+    EXPECT_EQ(LogIn(), "guest 2");
+    const FullDisk full;
+    EXPECT_EQ(LogIn(), "guest 2");
+}
+
+}  // namespace

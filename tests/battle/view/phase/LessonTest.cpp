@@ -1,0 +1,112 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "battle/view/phase/BattleTutorialExecutor.h"
+#include "battle/view/phase/Field.h"
+
+namespace GamePlay {
+namespace {
+
+using Advance = BattleTutorialAdvanceType;
+using Trigger = BattleTutorialTriggerType;
+
+// Gives one step whenever the player's turn begins.
+struct Teacher : IBattleTutorialManager {
+    BattleTutorialStep step;
+    IBattleTutorialExecutor* pupil = nullptr;
+    std::vector<Advance> heard;
+
+    bool IsBattleTutorial(const std::string&) const override { return false; }
+    void SetIsShowingBattleTutorial(bool) override {}
+    void ForceQuitTutorial() override {}
+    bool SetupBeforeBattle(IBattleTutorialExecutor& executor, const std::string&) override {
+        pupil = &executor;
+        return false;
+    }
+    void TriggerTutorialStep(IBattleTutorialExecutor& executor, Trigger trigger) override {
+        if (trigger == Trigger::OnFriendlyTurnStart) executor.ExecuteTutorialStep(step);
+    }
+    void AdvanceTutorial(IBattleTutorialExecutor&, Advance advance) override { heard.push_back(advance); }
+};
+
+class Blackboard : public Component, public IInGameTutorialUiView {
+public:
+    std::string shown;
+
+    void SetActive(bool isActive) override { Say(isActive, "all"); }
+    void SetMaskActive(bool isActive) override { Say(isActive, "mask"); }
+    void MaskAll() override { shown += "everything "; }
+    void SetUnmaskRegionToMatch(const std::vector<TransformMaskingInfo>& regions) override {
+        shown += "but " + std::to_string(regions.size()) + " ";
+    }
+    void SetTextActive(bool isActive) override { Say(isActive, "box"); }
+    void SetTextAlpha(float alpha) override { Say(alpha > 0, "text"); }
+    void SetText(const std::string& text) override { shown += text + " "; }
+    void MatchTextPositionToMask() override { shown += "beside "; }
+    void MatchIndicatorPositionToMask() override {}
+    void SetErase2IndicatorActive(bool isActive) override { Say(isActive, "two"); }
+    void SetErase4IndicatorActive(bool isActive) override { Say(isActive, "four"); }
+    void SetFingerIndicatorActive(bool isActive) override { Say(isActive, "finger"); }
+    void SetEraseFigureActive(bool) override {}
+    void SetReviveFigureActive(bool) override {}
+
+private:
+    void Say(bool isOn, const char* what) { shown += (isOn ? "+" : "-") + std::string(what) + " "; }
+};
+
+struct LessonTest : testing::Test, Field {
+    Teacher teacher;
+    Blackboard& board = *app.Create("Lesson")->AddComponent<Blackboard>();
+
+    LessonTest() {
+        bar.lesson = &board;
+        Add("lamp", friends);
+        Add("fox", enemies);
+        Add("fox", enemies);
+        battle.SetBattleTutorialManager(teacher);
+    }
+    void UntilTaught() {
+        Begin();
+        Until([&] { return std::ranges::find(teacher.heard, Advance::OnTurnEnded) != teacher.heard.end(); });
+        Frames(3);
+    }
+};
+
+TEST_F(LessonTest, ShowsAStepAndHearsWhatThePlayerDoes) {
+    teacher.step = {
+        .IsMaskActive = true,
+        .MaskingTargets = {{BattleTutorialMaskingTargetType::Enemy, 1}, {BattleTutorialMaskingTargetType::Enemy, 7}},
+        .IsFingerIndicatorActive = true,
+        .IsTextActive = true,
+        .TextKey = "Lesson/one"};
+    UntilTaught();
+    EXPECT_THAT(board.shown, testing::StartsWith("+mask but 1 +mask -text +box "));
+    EXPECT_THAT(board.shown, testing::EndsWith("beside +text -two -four +finger "));
+
+    teacher.heard.clear();
+    battle.SetAssignedTarget(*enemies[1]);
+    battle.ClickingOnTarget();
+    bar.OnSkillInfoEnded();
+    EXPECT_THAT(teacher.heard, testing::ElementsAre(Advance::OnCharacterAssignChanged, Advance::OnClickingTarget,
+                                                    Advance::OnSkillInfoEnded));
+}
+
+TEST_F(LessonTest, KeepsThePlayerFromWhatAStepForbids) {
+    teacher.step = {
+        .IsLimitingAssignedCharacterChange = true, .AllowedAssignedEnemyCharacterIndex = 1, .IsBlockingBottomUi = true};
+    UntilTaught();
+    EXPECT_FALSE(bar.isActive);
+    teacher.heard.clear();
+    battle.SetAssignedTarget(*enemies[0]);
+    EXPECT_TRUE(teacher.heard.empty());
+    battle.SetAssignedTarget(*enemies[1]);
+    EXPECT_EQ(teacher.heard.size(), 1u);
+    teacher.pupil->LockTargetAssign();
+    battle.SetAssignedTarget(*enemies[1]);
+    EXPECT_EQ(teacher.heard.size(), 1u);
+    teacher.pupil->EnableBottomUi();
+    EXPECT_TRUE(bar.isActive);
+}
+
+}  // namespace
+}  // namespace GamePlay

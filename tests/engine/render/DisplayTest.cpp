@@ -1,0 +1,142 @@
+#include <SDL2/SDL_keycode.h>
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <thread>
+
+#include "engine/render/Camera.h"
+#include "engine/render/Screen.h"
+#include "engine/render/Window.h"
+#include "engine/testing/TestApp.h"
+
+// Last: their macros have everybody's names.
+#include <X11/Xlib.h>
+#include <X11/Xutil.h>
+
+using namespace Engine;
+using testing::ElementsAre;
+
+namespace {
+
+// A display without a screen, 800 x 600, with nobody who manages its windows.
+class Desktop {
+public:
+    Desktop() {
+        int ends[2];
+        if (pipe(ends) != 0) throw Exception("no pipe");
+        _server = fork();
+        if (_server == 0) {
+            dup2(ends[1], 3);
+            execlp("Xvfb", "Xvfb", "-displayfd", "3", "-screen", "0", "800x600x24", "-nolisten", "tcp", "-noreset",
+                   nullptr);
+            _exit(1);
+        }
+        close(ends[1]);
+        std::string name = ":";
+        for (char c = 0; read(ends[0], &c, 1) == 1 && c != '\n';) name += c;
+        close(ends[0]);
+        setenv("SDL_VIDEODRIVER", "x11", 1);
+        setenv("DISPLAY", name.c_str(), 1);
+        _display = XOpenDisplay(name.c_str());
+        if (!_display) throw Exception("Xvfb doesn't start: run tools/setup");
+    }
+    ~Desktop() {
+        if (_display) XCloseDisplay(_display);
+        kill(_server, SIGTERM);
+        waitpid(_server, nullptr, 0);
+    }
+
+    // What a hand does, as xdotool has it.
+    void Do(const std::string& what) { ASSERT_EQ(std::system(("xdotool " + what).c_str()), 0) << what; }
+
+    ::Window TheWindow() {
+        ::Window root = DefaultRootWindow(_display), parent = 0, *children = nullptr;
+        unsigned count = 0;
+        XQueryTree(_display, root, &root, &parent, &children, &count);
+        const ::Window last = count > 0 ? children[count - 1] : 0;
+        XFree(children);
+        return last;
+    }
+    void Resize(unsigned width, unsigned height) {
+        XMoveResizeWindow(_display, TheWindow(), 0, 0, width, height);
+        XSync(_display, False);
+    }
+    void PressClose() {
+        XEvent event{};
+        event.xclient.type = ClientMessage;
+        event.xclient.window = TheWindow();
+        event.xclient.message_type = XInternAtom(_display, "WM_PROTOCOLS", False);
+        event.xclient.format = 32;
+        event.xclient.data.l[0] = static_cast<long>(XInternAtom(_display, "WM_DELETE_WINDOW", False));
+        XSendEvent(_display, event.xclient.window, False, NoEventMask, &event);
+        XSync(_display, False);
+    }
+    // 0xRRGGBB
+    unsigned long Pixel(int x, int y) {
+        XImage* const image = XGetImage(_display, DefaultRootWindow(_display), x, y, 1, 1, AllPlanes, ZPixmap);
+        const unsigned long pixel = XGetPixel(image, 0, 0) & 0xFFFFFF;
+        XDestroyImage(image);
+        return pixel;
+    }
+
+private:
+    pid_t _server = -1;
+    ::Display* _display = nullptr;
+};
+
+std::string Told(const WindowEvent& event) {
+    const auto at = [&] {
+        return " " + std::to_string(static_cast<int>(event.position.x)) + "," +
+               std::to_string(static_cast<int>(event.position.y));
+    };
+    switch (event.kind) {
+        case WindowEvent::Kind::PointerDown: return "down" + at();
+        case WindowEvent::Kind::PointerMove: return "move" + at();
+        case WindowEvent::Kind::PointerUp: return "up" + at();
+        case WindowEvent::Kind::Wheel: return "wheel " + std::to_string(static_cast<int>(event.notches));
+        case WindowEvent::Kind::Key: return "key " + std::to_string(event.key);
+        case WindowEvent::Kind::KeyUp: return "key up";
+        case WindowEvent::Kind::Text: return "text " + event.text;
+    }
+    return "";
+}
+
+TEST(DisplayTest, AWindowShowsTheProgramAndHearsHands) {
+    Desktop desktop;
+    TestApp app{[](Registry&) {}};
+    SceneObject* const eye = app.Create("eye");
+    eye->AddComponent<Camera>()->background = Color(1, 0, 0, 1);
+    auto& window = app.Install<Engine::Window>(std::make_unique<Engine::Window>(app, "test", 400, 300));
+    std::vector<std::string> heard;
+    window.Event.Connect([&](const WindowEvent& event) { heard.push_back(Told(event)); });
+    // The display answers when it has time.
+    const auto wait = [&](const auto& isThere) {
+        for (int i = 0; i < 100'000 && !isThere(); ++i) {
+            app.Frames(1);
+            std::this_thread::yield();
+        }
+        return isThere();
+    };
+
+    EXPECT_TRUE(wait([&] { return desktop.Pixel(400, 300) == 0xFF0000; }));
+    EXPECT_EQ(desktop.Pixel(10, 10), 0u);
+    desktop.Resize(700, 500);
+    EXPECT_TRUE(wait([&] { return app.Part<Engine::Screen>().Size() == Vector2{700, 500}; }));
+    EXPECT_TRUE(wait([&] { return desktop.Pixel(10, 10) == 0xFF0000 && desktop.Pixel(690, 490) == 0xFF0000; }));
+
+    desktop.Do("mousemove 20 30");
+    EXPECT_TRUE(wait([&] { return !heard.empty() && heard.back() == "move 20,469"; }));
+    heard.clear();
+    desktop.Do("click 1 click 4 key Escape");
+    EXPECT_TRUE(wait([&] { return heard.size() >= 5; }));
+    EXPECT_THAT(heard,
+                ElementsAre("down 20,469", "up 20,469", "wheel 1", "key " + std::to_string(SDLK_ESCAPE), "key up"));
+
+    desktop.PressClose();
+    EXPECT_TRUE(wait([&] { return app.IsQuitting(); }));
+}
+
+}  // namespace

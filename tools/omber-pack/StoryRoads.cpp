@@ -129,7 +129,7 @@ Json Remark(const std::string& remark, Json position, float width, float height)
 Json Chest(float at, std::size_t index) {
     return Json::Object{{"name", "Chest " + std::to_string(index + 1)},
                         {"template", "scenes/parts/chest"},
-                        {"pos", Vector(at, 0, index % 2 == 0 ? 0.4f : -2.8f)},
+                        {"pos", Vector(at, 0, index % 2 == 0 ? 0.4f : -1.8f)},
                         {"rot", Vector(kLean, 0, 0)}};
 }
 

@@ -14,6 +14,7 @@ using namespace Engine;
 constexpr float kPixels = 100;    // of a picture in one unit
 constexpr float kLean = 12.924f;  // backwards, so that the camera sees it upright
 constexpr float kRepeats = 3840;  // pixels after which a layer begins anew
+constexpr float kBehindBattlers = 1.3f;
 constexpr float kPageWidth = 1920, kPageHeight = 1080;
 constexpr Color kDaylight;
 constexpr int kOverPeople = 40;
@@ -132,7 +133,7 @@ Json Remark(const std::string& remark, Json position, float width, float height)
 Json Chest(float at, std::size_t index) {
     return Json::Object{{"name", "Chest " + std::to_string(index + 1)},
                         {"template", "scenes/parts/chest"},
-                        {"pos", Vector(at, 0, index % 2 == 0 ? 0.4f : -1.8f)},
+                        {"pos", Vector(at, 0, index % 2 == 0 ? kBehindBattlers : -1.8f)},
                         {"rot", Vector(kLean, 0, 0)}};
 }
 

@@ -29,7 +29,11 @@ Routine Activate(std::shared_ptr<SceneLoad> load) {
     if (!load->Failure().empty()) co_yield Monad::Failed<None>(MakeError(load->Failure()));
 }
 
+constexpr const char* kLoading = "QuestLeaveScene";
+constexpr const char* kMenus = "Metagame";
+
 MonadPtr<std::shared_ptr<SceneLoad>> Load(Session& session, const std::string& name) {
+    if (auto ahead = session.ScenesAhead.extract(name)) return Monad::Of(std::move(ahead.mapped()));
     return session.Assets->LoadSceneAsync({"scene", name}, SceneMode::Single);
 }
 
@@ -43,7 +47,7 @@ Routine Leave(Ref<GUI::ILoadingView> loading, Ref<SceneObject> page) {
 
 Routine ShowAfter(Session& session, std::string name, Job job) {
     App& app = session.Device.App;
-    co_yield ShowScene(session, "QuestLeaveScene");
+    co_yield ShowScene(session, kLoading);
     app.Part<AssetFactory>().ReleaseAll();
 
     auto* const view = app.Part<Scenes>().Find<GUI::ILoadingView>();
@@ -81,6 +85,15 @@ Job ShowScene(Session& session, std::string name) {
     return Load(session, name)->Then([&session](const std::shared_ptr<SceneLoad>& load) {
         return ShowScene(session.Device.App, load);
     });
+}
+
+Routine LoadScenesAhead(Session& session) {
+    static constexpr const char* kFirst[] = {kLoading, kMenus};
+    for (const char* const name : kFirst) {
+        const auto load = co_yield Load(session, name);
+        co_yield Prepare(session.Device.App, load);
+        if (load->Failure().empty()) session.ScenesAhead.emplace(name, load);
+    }
 }
 
 Job ShowSceneAfter(Session& session, std::string name, Job job) {

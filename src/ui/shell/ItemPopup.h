@@ -37,9 +37,6 @@ public:
     void Close() { _leave = true; }
 
 private:
-    static Tessel::Routine Run(Engine::Hold<ItemPopup> self, std::string titleTermKey, std::string descriptionTermKey,
-                               std::string itemIconKey, int rank);
-
     Engine::Ref<Engine::LocalizedText> _title, _description;
     ImageSlot _icon;
     Engine::Ref<RankStars> _stars;

@@ -21,10 +21,5 @@ protected:
     Tavrin::Tessel::Routine LeaveScreen(std::string tag = {});
 
 private:
-    static Tavrin::Tessel::Routine Come(Engine::Hold<ScreenPanel> self,
-                                        Tavrin::Omber::Common::IBackButtonRegister* backButton,
-                                        std::function<void()> onBack, std::string tag);
-    static Tavrin::Tessel::Routine Go(Engine::Hold<ScreenPanel> self, std::string tag);
-
     Tavrin::Omber::Common::BackGuard _back;
 };

@@ -28,7 +28,6 @@ public:
     Tessel::Routine ShowLevelUp(int levelOriginal, int levelAfter) override;
 
 private:
-    static Tessel::Routine Show(Engine::Hold<ShowLevelUpPanel> self, int levelOriginal, int levelAfter);
     void _OnClick();
 
     Engine::Ref<Engine::LocalizedParams> _paramsManager;

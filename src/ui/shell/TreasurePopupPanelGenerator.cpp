@@ -22,8 +22,6 @@ void TreasurePopupPanelGenerator::Initialize(Dunmore::IAssetSession& assetSessio
     _itemTable = &itemTable;
 }
 
-Routine TreasurePopupPanelGenerator::DisplayTreasureContent(ItemPack items) { return Display(this, std::move(items)); }
-
 SceneObject* TreasurePopupPanelGenerator::MakePopup() {
     if (_treasurePopupPanel) Destroy(_treasurePopupPanel.Get());
     SceneObject* const popup =
@@ -37,11 +35,11 @@ SceneObject* TreasurePopupPanelGenerator::MakePopup() {
     return popup;
 }
 
-Routine TreasurePopupPanelGenerator::Display(Engine::Hold<TreasurePopupPanelGenerator> self, ItemPack items) {
+Routine TreasurePopupPanelGenerator::DisplayTreasureContent(ItemPack items) {
     std::vector<GuildTreasureItemViewData> things;
-    for (const auto& [id, item] : items) things.emplace_back(item, *self->_itemTable);
+    for (const auto& [id, item] : items) things.emplace_back(item, *_itemTable);
 
-    const Engine::Ref<SceneObject> popup = self->MakePopup();
+    const Engine::Ref<SceneObject> popup = MakePopup();
     const Tessel::Defer end([popup] {
         if (popup) Destroy(popup.Get());
     });

@@ -62,7 +62,6 @@ public:
     Tessel::Routine DisplayTreasureContent(ItemPack items);
 
 private:
-    static Tessel::Routine Display(Engine::Hold<TreasurePopupPanelGenerator> self, ItemPack items);
     Engine::SceneObject* MakePopup();
 
     Dunmore::IAssetSession* _assetSession = nullptr;

@@ -174,8 +174,10 @@ void StoryChecks::Check(const StoryTalk& talk) {
     };
     for (const std::string& who : talk.company) checkActor(who);
     for (const auto& [who, x] : talk.others) checkActor(who);
-    for (const std::string& who : talk.turned) {
-        if (!talk.others.Contains(who)) Fault("\"" + who + "\" isn't there to be turned");
+    for (const auto* list : {&talk.turned, &talk.hidden}) {
+        for (const std::string& who : *list) {
+            if (!talk.others.Contains(who)) Fault("\"" + who + "\" isn't among the others");
+        }
     }
     const std::string place = _place;
     for (std::size_t i = 0; i < talk.lines.size(); ++i) {

@@ -109,13 +109,14 @@ struct StoryLine {
 struct StoryTalk {
     std::vector<std::string> company{"Tansy", "Latch", "Sula"};
     Engine::OrderedMap<std::string, float> others;
-    std::vector<std::string> turned;
+    std::vector<std::string> turned, hidden;
     std::vector<StoryLine> lines;
 
     void Fields(Engine::FieldVisitor& v) {
         v("company", company);
         v("others", others);
         v("turned", turned);
+        v("hidden", hidden);
         v("lines", lines);
     }
 };

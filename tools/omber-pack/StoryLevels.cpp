@@ -62,7 +62,7 @@ Json ActorStates(const StoryTalk& talk) {
                                       {"rotate", looksLeft ? "Left" : "Right"}});
     };
     for (std::size_t i = 0; i < talk.company.size(); ++i) add(talk.company[i], kTeam[i], false, false);
-    for (const auto& [who, x] : talk.others) add(who, {x, 0, 0}, true, !Holds(talk.turned, who));
+    for (const auto& [who, x] : talk.others) add(who, {x, 0, 0}, !Holds(talk.hidden, who), !Holds(talk.turned, who));
     return states;
 }
 

@@ -27,9 +27,9 @@ struct Layer {
     float margin;  // seen beyond the ends of the road
 };
 constexpr Layer kLayers[] = {
-    {"hills", "Hills", 595, -23.609f, 103.021f, 2.1149f, 0, -30, 45},
-    {"things", "Things", 510, -1.357f, 12.193f, 0.705f, 124, -20, 16},
-    {"ground", "Ground", 780, -0.186f, 0.47f, 0.5287f, 166, -10, 12},
+    {"hills", "Hills", 595, -23.609f, 103.021f, 2.1149f, 0, -3000, 45},
+    {"things", "Things", 510, -1.357f, 12.193f, 0.705f, 124, -2000, 16},
+    {"ground", "Ground", 780, -0.186f, 0.47f, 0.5287f, 166, -1000, 12},
 };
 
 Json Vector(float x, float y, float z) {
@@ -64,14 +64,14 @@ void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture,
 void AddEarth(Json::List& nodes, const std::string& color, float length) {
     constexpr float kPiece = 8, kMargin = 15;
     for (float at = -kMargin; at < length + kMargin; at += kPiece) {
-        nodes.push_back(Json::Object{
-            {"name", "Earth"},
-            {"pos", Vector(at + kPiece / 2, -4.384f, -0.288f)},
-            {"rot", Vector(kLean, 0, 0)},
-            {"scale", Vector(kPiece + 0.02f, 5.318f, 1)},
-            {"components",
-             Json::List{Json::Object{
-                 {"type", "SpriteRenderer"}, {"sprite", "effects/plain"}, {"color", color}, {"sortingOrder", -12}}}}});
+        nodes.push_back(Json::Object{{"name", "Earth"},
+                                     {"pos", Vector(at + kPiece / 2, -4.384f, -0.288f)},
+                                     {"rot", Vector(kLean, 0, 0)},
+                                     {"scale", Vector(kPiece + 0.02f, 5.318f, 1)},
+                                     {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
+                                                                            {"sprite", "effects/plain"},
+                                                                            {"color", color},
+                                                                            {"sortingOrder", -1200}}}}});
     }
 }
 
@@ -91,7 +91,7 @@ Json Acting(const RoadThings::Thing& thing, const Json& drawn) {
         {"children", Json::List{Json::Object{{"name", "Picture"}, {"components", drawn["components"]}}}}};
 }
 
-// Its foot stands on a line of the page. Later ones lie a hair nearer, and so over those before.
+// Its foot stands on a line of the page, and later ones lie over those before.
 Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture, const Layer& layer, bool isBehind,
               std::size_t index) {
     const float scale = kPixels / layer.step * thing.scale;
@@ -99,10 +99,10 @@ Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture
     const float up =
         (layer.middle - thing.y) / kPixels * layer.scale + (picture.foot[1] - picture.size[1] / 2) / kPixels * scale;
     constexpr float kRadians = kLean * std::numbers::pi_v<float> / 180;
-    const float nearer = 0.002f * static_cast<float>(index);
     const Json position =
-        Vector(thing.at + right, layer.y + up * std::cos(kRadians), layer.z + up * std::sin(kRadians) - nearer);
-    const Json drawn = Drawn(thing.picture.c_str(), position, scale, thing.picture, layer.order + (isBehind ? -1 : 1));
+        Vector(thing.at + right, layer.y + up * std::cos(kRadians), layer.z + up * std::sin(kRadians));
+    const int order = layer.order + (isBehind ? -100 : 1) + static_cast<int>(index);
+    const Json drawn = Drawn(thing.picture.c_str(), position, scale, thing.picture, order);
     return thing.actor.empty() ? drawn : Acting(thing, drawn);
 }
 
@@ -142,14 +142,14 @@ Json Sky(const std::string& picture, const std::vector<RoadThings::Thing>& thing
                                        {"scale", Vector(thing.scale, thing.scale, 1)},
                                        {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
                                                                               {"sprite", "pictures/" + thing.picture},
-                                                                              {"sortingOrder", -39}}}}});
+                                                                              {"sortingOrder", -3900}}}}});
     }
     return Json::Object{
         {"name", "Sky"},
         {"rot", Vector(kLean, 0, 0)},
         {"components", Json::List{Json::Object{{"type", "SceneSky"}}, Json::Object{{"type", "SpriteRenderer"},
                                                                                    {"sprite", "pictures/" + picture},
-                                                                                   {"sortingOrder", -40}}}},
+                                                                                   {"sortingOrder", -4000}}}},
         {"children", std::move(hanging)}};
 }
 

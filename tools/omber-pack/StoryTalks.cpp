@@ -24,6 +24,7 @@ constexpr float kLineSeconds = 0.1f;  // at least; the timeline waits until all 
 constexpr float kSoundSeconds = 0.5f;
 constexpr float kSceneryActs = 0.5f;
 constexpr float kCameraSettles = 0.4f;  // before the first word
+constexpr float kLevelAppears = 1;      // the same, where a level begins with it
 constexpr float kBreath = 0.5f;         // before the road goes on
 constexpr float kStandsAgain = 0.1f;    // after a gesture, so that nobody freezes in it while he is read
 constexpr float kEmoticonSeconds = 1;   // before somebody else acts
@@ -53,6 +54,14 @@ Json Timeline(const std::string& owner, Json::List tracks) {
                         {"tracks", std::move(tracks)}};
 }
 
+bool OpensLevel(const StoryQuest& quest, const std::string& talk) {
+    return std::ranges::any_of(quest.levels, [&](const StoryLevel& level) {
+        return std::ranges::any_of(level.road, [&](const StoryPoint& point) {
+            return Holds(point.events, true, &StoryEvent::begin) && Holds(point.events, talk, &StoryEvent::talk);
+        });
+    });
+}
+
 class TalkWriter {
 public:
     TalkWriter(const StoryQuest& quest, const std::string& name, const StoryTalk& talk)
@@ -63,8 +72,8 @@ public:
         EndTalking();
         _time += kBreath;
         Json::List timelines{Timeline("SkillPerformer", {Track("KTrack", std::move(_events))})};
-        for (const std::string& who : _talk.company) timelines.push_back(Actor(who, true));
-        for (const auto& [who, x] : _talk.others) timelines.push_back(Actor(who, false));
+        for (const std::string& who : _talk.company) timelines.push_back(Actor(who, 0));
+        for (const auto& [who, x] : _talk.others) timelines.push_back(Actor(who, AppearsAt(who)));
         for (auto& [what, states] : _scenery) {
             timelines.push_back(
                 Timeline("CutsceneActor " + what, {Track("KControlCharacterTrack", std::move(states))}));
@@ -159,12 +168,19 @@ private:
         return (_talk.others.Contains(who) && !Holds(_talk.turned, who)) != isTurned;
     }
 
-    // Breathes, but for what he does. The company steps in for the team with the first line.
-    Json Actor(const std::string& who, bool isOfCompany) {
+    // Those who are hidden come with what they do first.
+    std::optional<float> AppearsAt(const std::string& who) const {
+        const auto acts = _acts.find(who);
+        if (!Holds(_talk.hidden, who) || acts == _acts.end()) return std::nullopt;
+        return acts->second.front().begin;
+    }
+
+    // Breathes, but for what he does. The company steps in for the team as the talk begins.
+    Json Actor(const std::string& who, std::optional<float> appears) {
         Json::List tracks;
-        if (isOfCompany) {
-            tracks.push_back(
-                Track("KTrack", {TimelineEvent("KObjectVisibleEvent", 0, kFrame, {{"visibility", true}})}));
+        if (appears) {
+            tracks.push_back(Track(
+                "KTrack", {TimelineEvent("KObjectVisibleEvent", *appears, *appears + kFrame, {{"visibility", true}})}));
         }
         bool looksLeft = LooksLeft(who) != (_turns[who].size() % 2 == 1);  // as the talk begins
         Json::List turns;
@@ -201,7 +217,7 @@ private:
     const StoryQuest& _quest;
     const std::string& _name;
     const StoryTalk& _talk;
-    float _time = kCameraSettles;
+    float _time = OpensLevel(_quest, _name) ? kLevelAppears : kCameraSettles;
     Json::List _events;
     Json::List _commands;  // of the talk that isn't over yet
     float _begin = 0, _end = 0;

@@ -3,12 +3,15 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
+#include "engine/io/OpenFile.h"
 
 namespace Engine {
 
-LateFile::LateFile(std::string content)
-    : beginning(content.substr(0, kBeginning)),
-      Read([all = std::make_shared<const std::string>(std::move(content))] { return *all; }) {}
+LateFile::LateFile(std::string content) : beginning(content.substr(0, kBeginning)) {
+    const auto all = std::make_shared<const std::string>(std::move(content));
+    Read = [all] { return *all; };
+    ReadLast = [all](std::size_t bytes) { return all->substr(all->size() - std::min(bytes, all->size())); };
+}
 
 std::optional<LateFile> IAssetSource::Find(std::string_view path) {
     auto content = Read(path);
@@ -80,7 +83,13 @@ std::optional<LateFile> FolderSource::Find(std::string_view path) {
     std::string file = Files::JoinSafe(_folder, path);
     if (!Files::Exists(file)) return std::nullopt;
     std::string beginning = Files::Read(file, LateFile::kBeginning);
-    return LateFile(std::move(beginning), [file = std::move(file)] { return Files::Read(file); });
+    return LateFile(
+        std::move(beginning), [file] { return Files::Read(file); },
+        [file](std::size_t bytes) {
+            const OpenFile open(file);
+            const auto length = std::min<std::uint64_t>(bytes, open.Size());
+            return open.Read(open.Size() - length, length);
+        });
 }
 
 }  // namespace Engine

@@ -21,11 +21,12 @@ namespace Engine {
 struct LateFile {
     static constexpr std::size_t kBeginning = 4096;
 
-    std::string beginning;              // as many bytes, or all
-    std::function<std::string()> Read;  // all of it; throws when that fails
+    std::string beginning;                             // as many bytes, or all
+    std::function<std::string()> Read;                 // all of it; throws when that fails
+    std::function<std::string(std::size_t)> ReadLast;  // as many bytes, or all
 
-    LateFile(std::string beginning, std::function<std::string()> read)
-        : beginning(std::move(beginning)), Read(std::move(read)) {}
+    LateFile(std::string beginning, std::function<std::string()> read, std::function<std::string(std::size_t)> readLast)
+        : beginning(std::move(beginning)), Read(std::move(read)), ReadLast(std::move(readLast)) {}
     // One whose content is at hand.
     LateFile(std::string content);
 };

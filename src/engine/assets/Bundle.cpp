@@ -92,9 +92,14 @@ std::optional<std::string> Bundle::Read(std::string_view path) {
 std::optional<LateFile> Bundle::Find(std::string_view path) {
     const BundleTable::File* const file = FileAt(path);
     if (!file) return std::nullopt;
+    const std::uint64_t begin = _data + file->offset, whole = file->length;
     return LateFile(
-        _file->Read(_data + file->offset, std::min<std::uint64_t>(file->length, LateFile::kBeginning)),
-        [bundle = _path, from = _file, data = _data, file = *file] { return ReadChecked(bundle, *from, data, file); });
+        _file->Read(begin, std::min<std::uint64_t>(whole, LateFile::kBeginning)),
+        [bundle = _path, from = _file, data = _data, file = *file] { return ReadChecked(bundle, *from, data, file); },
+        [from = _file, begin, whole](std::size_t bytes) {
+            const auto length = std::min<std::uint64_t>(bytes, whole);
+            return from->Read(begin + whole - length, length);
+        });
 }
 
 const std::string* Bundle::Find(const Names& names, std::string_view name) {

@@ -9,6 +9,8 @@
 namespace Engine {
 namespace {
 
+constexpr std::size_t kLargestPage = 65307;  // of an Ogg stream
+
 // A little-endian number at a place of a file; a place behind its end is an error.
 template <class T>
 T NumberAt(std::string_view file, std::size_t at) {
@@ -35,25 +37,27 @@ float LengthOfWave(std::string_view file) {
 }
 
 // The last page of the stream knows how many samples there were.
-float LengthOfOgg(std::string_view file) {
-    const auto header = file.substr(0, 256).find("\x01vorbis");
-    const auto last = file.rfind("OggS");
-    if (header == std::string_view::npos) throw Exception("the sound file isn't Ogg Vorbis");
-    const auto rate = NumberAt<std::uint32_t>(file, header + 12);
-    const auto samples = NumberAt<std::int64_t>(file, last + 6);
+float LengthOfOgg(const LateFile& file) {
+    const auto header = file.beginning.substr(0, 256).find("\x01vorbis");
+    if (header == std::string::npos) throw Exception("the sound file isn't Ogg Vorbis");
+    const std::string end = file.ReadLast(kLargestPage);
+    const auto last = end.rfind("OggS");
+    if (last == std::string::npos) throw Exception("the sound file has no last page");
+    const auto rate = NumberAt<std::uint32_t>(file.beginning, header + 12);
+    const auto samples = NumberAt<std::int64_t>(end, last + 6);
     if (rate == 0 || samples < 0) throw Exception("the sound file is broken");
     return static_cast<float>(static_cast<double>(samples) / rate);
 }
 
 }  // namespace
 
-float LengthOfSound(std::string_view file) {
-    if (file.starts_with("RIFF")) return LengthOfWave(file);
-    if (file.starts_with("OggS")) return LengthOfOgg(file);
+float LengthOfSound(const LateFile& file) {
+    if (file.beginning.starts_with("RIFF")) return LengthOfWave(file.Read());
+    if (file.beginning.starts_with("OggS")) return LengthOfOgg(file);
     throw Exception("the sound file is neither Ogg Vorbis nor wave");
 }
 
-AudioClip::AudioClip(std::string name, std::string file)
+AudioClip::AudioClip(std::string name, LateFile file)
     : _name(std::move(name)), _length(LengthOfSound(file)), _sound(std::make_shared<Engine::Sound>()) {
     _sound->name = _name;
     _sound->file = std::move(file);

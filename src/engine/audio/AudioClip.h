@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/data/AssetRef.h"
+#include "engine/assets/Assets.h"
 
 struct Mix_Chunk;
 
@@ -13,7 +13,8 @@ namespace Engine {
 
 // A sound's file, and what it sounds like once somebody has heard it: decoding waits until then.
 struct Sound {
-    std::string name, file;
+    std::string name;
+    LateFile file = std::string();
     std::atomic<bool> asked = false, ready = false;
     // In the device's form: frames of two 16-bit samples. Only while it is ready; null for a broken file.
     Mix_Chunk* chunk = nullptr;
@@ -29,7 +30,7 @@ class AudioClip : public Asset {
 public:
     AudioClip(std::string name, float length) : _name(std::move(name)), _length(length) {}
     // Throws when it is neither an Ogg Vorbis nor a wave file.
-    AudioClip(std::string name, std::string file);
+    AudioClip(std::string name, LateFile file);
 
     const std::string& Name() const { return _name; }
     float Length() const { return _length; }  // in seconds
@@ -43,6 +44,6 @@ private:
 };
 
 // In seconds, as the file says, without decoding it.
-float LengthOfSound(std::string_view file);
+float LengthOfSound(const LateFile& file);
 
 }  // namespace Engine

@@ -15,10 +15,13 @@ namespace {
 constexpr int kRate = 44100, kBufferFrames = 1024, kBytesPerFrame = 4;
 
 void Decode(Sound& sound) {
-    SDL_RWops* reader = SDL_RWFromConstMem(sound.file.data(), static_cast<int>(sound.file.size()));
-    sound.chunk = Mix_LoadWAV_RW(reader, 1);
-    if (!sound.chunk) Log::Warning("the sound \"" + sound.name + "\" can't be decoded: " + Mix_GetError());
-    sound.file = {};
+    try {
+        const std::string file = sound.file.Read();
+        sound.chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
+        if (!sound.chunk) throw Exception(Mix_GetError());
+    } catch (const Exception& fault) {
+        Log::Warning("the sound \"" + sound.name + "\" can't be decoded: " + fault.what());
+    }
     sound.ready = true;
 }
 

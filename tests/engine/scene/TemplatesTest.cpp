@@ -8,6 +8,7 @@
 #include "engine/math/Color.h"
 #include "engine/render/Layers.h"
 #include "engine/scene/BoundCall.h"
+#include "engine/scene/TemplatesAhead.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"
 
@@ -277,6 +278,35 @@ TEST_F(Templates, SceneFileFillsAScene) {
     app.Frames(1);
     EXPECT_THAT(load->Failure(), HasSubstr("a scene is a list of objects"));
     EXPECT_NE(app.Scenes().FindByName("Logic"), nullptr);
+}
+
+// Large ones take a frame each, and what one needs comes before it.
+TEST_F(Templates, AScenesPartsAreLoadedAhead) {
+    const std::string padding(10'000, ' ');
+    files->files["menu.scene.json"] = R"([{"name": "A", "children": [{"template": "page"}]}, {"template": "row"}])";
+    files->files["page.template.json"] = R"({"name": "Page", "children": [{"template": "row"}]})" + padding;
+    files->files["row.template.json"] = R"({"name": "Row"})" + padding;
+    files->files["loop.scene.json"] = R"([{"template": "loop"}])";
+    files->files["loop.template.json"] = R"({"template": "loop"})";
+    // One that is still loaded isn't read again.
+    const auto isLoaded = [&](const std::string& name) {
+        const std::string before = std::exchange(files->files[name + ".template.json"], R"({"name": "New"})");
+        const bool isNew = Load(name.c_str())->Root().Name() == "New";
+        files->files[name + ".template.json"] = before;
+        return !isNew;
+    };
+    Assets& assets = app.Part<Assets>();
+    {
+        TemplatesAhead parts(assets, "menu");
+        EXPECT_TRUE(parts.LoadNext());
+        EXPECT_TRUE(isLoaded("row"));
+        EXPECT_FALSE(isLoaded("page"));
+        EXPECT_FALSE(parts.LoadNext());
+        EXPECT_TRUE(isLoaded("page"));
+    }
+    EXPECT_FALSE(isLoaded("row"));
+    EXPECT_FALSE(TemplatesAhead(assets, "nowhere").LoadNext());
+    TemplatesAhead(assets, "loop");
 }
 
 }  // namespace

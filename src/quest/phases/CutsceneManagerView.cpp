@@ -88,6 +88,7 @@ Routine CutsceneManagerView::Play(Hold<CutsceneManagerView> self) {
     IBattleUI* const ui = IBattleUI::Current();
     if (ui) ui->PlayLeaveBattle("black_out");
     if (auto* path = level.RenderPath()) path->SkillMask().Reset();
+    self->_setScene();
     while (self->_player->Update(1)) {
         self->_executer.Update();
         co_yield NextFrame;

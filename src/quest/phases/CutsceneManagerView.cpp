@@ -76,6 +76,7 @@ void CutsceneManagerView::SendActorsAway() {
         }
     }
     _actors.clear();
+    for (IBattleCharacterView* view : ILevelManager::Playing().Friends()) view->SetVisible(true);
 }
 
 Routine CutsceneManagerView::BeforeProcessCoroutine() {

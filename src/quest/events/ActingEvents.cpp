@@ -1,5 +1,7 @@
 #include "quest/events/ActingEvents.h"
 
+#include <algorithm>
+
 #include "assets/AssetFactory.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "engine/audio/AudioClip.h"
@@ -102,10 +104,20 @@ void CutsceneEventPoint::OnTrigger() {
     if (SequenceKey.Name.empty()) return;
     ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
-    // The team walks until it is here; only now it takes its places, or leaves the stage.
-    for (auto* const view : level.Friends()) view->SetVisible(false);
+    // The team walks until it is here; only now it takes its places, or makes room.
     Place(level.Actors(), true);
-    level.CreateNextPhase<GamePlay::CutsceneManagerView>().SetSequenceKey(SequenceKey.Name);
+    auto& cutscene = level.CreateNextPhase<GamePlay::CutsceneManagerView>();
+    cutscene.SetSequenceKey(SequenceKey.Name);
+    cutscene.OnBegin.Connect([this] { HideIdleFriends(); });
+}
+
+void CutsceneEventPoint::HideIdleFriends() const {
+    for (const char* const tag : {"Friend-1", "Friend-2", "Friend-3"}) {
+        const bool acts =
+            std::ranges::any_of(actorState, [&](const ActorState& state) { return state.actorName.Name == tag; });
+        Engine::Transform* const body = ILevelManager::Playing().Actors().GetTransformByTag(tag);
+        if (body && !acts) body->Object().SetActive(false);
+    }
 }
 
 bool CutsceneEventPoint::IsEventReady() const { return !_cutsceneOp || _cutsceneOp->IsDone(); }

@@ -85,6 +85,7 @@ public:
 private:
     // Either the team or everybody else.
     void Place(ActorManager& actorManager, bool areFriends) const;
+    void HideIdleFriends() const;
 
     Engine::Vector3 _eventPos;
     std::shared_ptr<CutsceneReferenceBundleOperation> _cutsceneOp;

@@ -88,6 +88,7 @@ Routine CutsceneManagerView::Play(Hold<CutsceneManagerView> self) {
     IBattleUI* const ui = IBattleUI::Current();
     if (ui) ui->PlayLeaveBattle("black_out");
     if (auto* path = level.RenderPath()) path->SkillMask().Reset();
+    self->OnBegin();
     while (self->_player->Update(1)) {
         self->_executer.Update();
         co_yield NextFrame;
@@ -101,6 +102,7 @@ Routine CutsceneManagerView::Play(Hold<CutsceneManagerView> self) {
     }
     if (CameraRuler* ruler = level.Ruler()) ruler->SetCameraSmooth(true);
     self->SendActorsAway();
+    for (IBattleCharacterView* view : level.Friends()) view->SetVisible(true);
     self->_player->Stop();
     self->OnPhaseLeaved(*self);
     self->OnPhaseLeaved.DisconnectAll();

@@ -18,6 +18,9 @@ namespace GamePlay {
 // The phase of a level that is a cutscene: a stored sequence, played on the level's actors.
 class CutsceneManagerView final : public Engine::Component, public ILevelPhase {
 public:
+    // Just before its first picture, so that whoever makes room doesn't leave the stage empty.
+    Engine::Signal<> OnBegin;
+
     CutsceneManagerView();
     ~CutsceneManagerView() override;
 

@@ -19,16 +19,9 @@ void ItemPopup::Fields(Engine::FieldVisitor& v) {
     v("_stars", _stars);
 }
 
-void ItemPopup::Initialize(Dunmore::IAssetSession& assetSession, Common::Audio::IAudioManagerPresenter& audioPresenter,
-                           Common::IBackButtonRegister& backButtonRegister) {
-    _assetSession = &assetSession;
-    _audioPresenter = &audioPresenter;
-    _backButtonRegister = &backButtonRegister;
-}
-
 Routine ItemPopup::Show(std::string titleTermKey, std::string descriptionTermKey, std::string itemIconKey, int rank) {
     if (!IsPresent()) co_return;
-    const std::shared_ptr<Dunmore::IAssetSession> assets = _assetSession->CreateChild();
+    const std::shared_ptr<Dunmore::IAssetSession> assets = Services().assets.CreateChild();
     const Tessel::Defer close([&] {
         _icon.Clear();
         assets->Release();
@@ -39,15 +32,13 @@ Routine ItemPopup::Show(std::string titleTermKey, std::string descriptionTermKey
     _title->SetTerm(titleTermKey);
     _description->SetTerm(descriptionTermKey);
     _stars->Show(rank);
-    _loadExecutor.Clear();
-    _loadExecutor.Add(
-        _icon.Load(*assets, BrenvaleAssetType::ItemIconMid, AssetNameRule::ItemIconKeyToMidIconKey(itemIconKey)));
-    _audioPresenter->PlayGameAudio("item_pop");
+    _icon.Show(*assets, BrenvaleAssetType::ItemIconMid, AssetNameRule::ItemIconKeyToMidIconKey(itemIconKey));
+    Services().audio.PlayGameAudio("item_pop");
     {
-        const Common::BackGuard back(*_backButtonRegister, [popup = Engine::Ref(this)] { popup->Close(); });
+        const Common::BackGuard back(Services().backButton, [popup = Engine::Ref(this)] { popup->Close(); });
         while (!_leave && IsPresent()) co_yield Tessel::NextFrame;
     }
-    _audioPresenter->PlayGameAudio("cancel");
+    Services().audio.PlayGameAudio("cancel");
 }
 
 }  // namespace Tavrin::Omber::GUI

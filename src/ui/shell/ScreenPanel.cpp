@@ -5,9 +5,8 @@
 using namespace Tavrin::Omber;
 using Tavrin::Tessel::Routine;
 
-Routine ScreenPanel::EnterScreen(Common::IBackButtonRegister* backButton, std::function<void()> onBack,
-                                 std::string tag) {
-    _back = {backButton, [panel = Engine::Ref(this), onBack] {
+Routine ScreenPanel::EnterScreen(std::function<void()> onBack, std::string tag) {
+    _back = {Services().backButton, [panel = Engine::Ref(this), onBack] {
                  if (panel) onBack();
              }};
     co_yield GUI::UIPanelExtensions::PlayEnter(this, tag);

@@ -14,14 +14,14 @@ void ShowLevelUpPanel::Fields(Engine::FieldVisitor& v) {
     v("_button", _button);
 }
 
-void ShowLevelUpPanel::Initialize(Common::Audio::IAudioManagerPresenter& audioPresenter) {
-    _audioPresenter = &audioPresenter;
+void ShowLevelUpPanel::Initialize(const PageServices& services) {
+    PagePart::Initialize(services);
     _button->Clicked.Connect(Owned(), [this] { _OnClick(); });
 }
 
 Routine ShowLevelUpPanel::ShowLevelUp(int levelOriginal, int levelAfter) {
     if (!IsPresent()) co_return;
-    if (_audioPresenter) _audioPresenter->PlayGameAudio("quest_level");
+    Services().audio.PlayGameAudio("quest_level");
     const Tessel::Defer close([this] {
         if (IsPresent()) Object().SetActive(false);
     });
@@ -33,7 +33,7 @@ Routine ShowLevelUpPanel::ShowLevelUp(int levelOriginal, int levelAfter) {
 }
 
 void ShowLevelUpPanel::_OnClick() {
-    if (_audioPresenter) _audioPresenter->PlayGameAudio("quest_level_confirm");
+    Services().audio.PlayGameAudio("quest_level_confirm");
     _leave = true;
 }
 

@@ -7,6 +7,7 @@
 #include "async/composable/ExecuterTable.h"
 #include "async/monads/Monad.h"
 #include "async/util/DeltaTimer.h"
+#include "async/util/GameObjectPool.h"
 #include "battle/model/core/BattleManager.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
@@ -365,6 +366,7 @@ void LevelManagerView::ReleaseCurrentQuest() {
     }
     if (_eventModel) _eventModel->ReleaseAllEventRefAssets();
     Part<DialogPool>().Release();
+    GameObjectPool::Instance().Release(false, true);
     if (_entry.Assets) std::exchange(_entry.Assets, nullptr)->Release();
 }
 

@@ -150,6 +150,17 @@ TEST_F(LevelTest, SomethingLiesOnTheWayToTheFight) {
     EXPECT_NEAR(road.PositionByDistance(level->WalkingPresenter().CurrentDistance()).x, at, 0.2f);
 }
 
+TEST_F(LevelTest, AnAssistantStaysSecondWithoutAFirst) {
+    data->BattleTeam.Assistants = {{}, HeroOf("thief")};
+    Enter(std::string(kBegin) +
+          R"(,{"RoadPointIndex": 1, "events": [{"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}}]})");
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return IBattle::Current() != nullptr; }));
+    EXPECT_FALSE(IBattle::Current()->Model().IsAssistantExists(0));
+    EXPECT_TRUE(IBattle::Current()->Model().IsAssistantExists(1));
+    EXPECT_TRUE(Until([&] { return IBattle::Current() == nullptr; }));
+}
+
 TEST_F(LevelTest, TellsLessonsOfTheWalk) {
     const auto lessons = std::make_shared<Lessons>();
     data->LevelTutorialManager = lessons;

@@ -8,6 +8,7 @@
 #include "async/executors/Coroutine.h"
 #include "data/player/ResonateModel.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
 #include "metagame/home/FunctionPanel.h"
 #include "ui/shell/CheckPanel.h"

@@ -65,6 +65,13 @@ void PictureLoads::Add(Texture& texture) {
     AskWorkers();
 }
 
+const Texture& PictureLoads::SilhouetteOf(const Texture& texture) {
+    const bool isNew = !texture.HasSilhouette();
+    Texture& silhouette = texture.Silhouette();
+    if (isNew && silhouette.File()) Add(silhouette);
+    return silhouette;
+}
+
 void PictureLoads::AskWorkers() {
     std::int64_t ahead = 0;
     for (Load& load : _coming) {

@@ -22,6 +22,8 @@ public:
     // Frames are drawn from now on. Before that, nothing is read until somebody needs it.
     void Begin();
     void Add(Texture& texture);
+    // Also read by a worker when it is first asked for: until then, nothing is drawn of it.
+    const Texture& SilhouetteOf(const Texture& texture);
     bool AreReady() const { return _coming.empty(); }
     // As many as a frame can bear.
     void HandTo(Painter& painter);

@@ -189,6 +189,7 @@ void StoryChecks::Check(const StoryTalk& talk) {
 }
 
 void StoryChecks::Check(const StoryTalk& talk, const StoryLine& line) {
+    if (!line.sound.empty() && !_sounds.contains(line.sound)) Fault("there is no sound \"" + line.sound + "\"");
     if (Holds(_chapter->scenery, line.who)) return CheckScenery(line);
     const std::string drawing = _chapter->DrawingOf(line.who);
     if (drawing.empty()) return Fault("nobody knows \"" + line.who + "\"");
@@ -200,7 +201,6 @@ void StoryChecks::Check(const StoryTalk& talk, const StoryLine& line) {
         Fault("nobody sees \"" + line.who + "\"");
     }
     if (!line.does.empty() && !FindGesture(line.does)) Fault("nobody can do \"" + line.does + "\"");
-    if (!line.sound.empty() && !_sounds.contains(line.sound)) Fault("there is no sound \"" + line.sound + "\"");
     constexpr std::string_view kMoods[] = {"", "happy", "hurt", "shut"};
     if (!Holds(kMoods, line.mood)) Fault("no drawing has the face \"" + line.mood + "\"");
     if (line.text.empty()) return;

@@ -1,5 +1,6 @@
 #include "app/session/SessionLoop.h"
 
+#include "app/intro/VideoScreen.h"
 #include "app/session/Refresh.h"
 #include "app/session/RunWithoutNetworkError.h"
 #include "app/session/SceneSwitch.h"
@@ -47,6 +48,7 @@ Routine SessionLoop::Run() {
     Job before = RefreshAll(_session, _steps);
     if (const auto lesson = _session.Login.TutorialResult.TutorialQuest) {
         const QuestEnd end = co_yield _Gameplay(*lesson);
+        co_yield Step([this] { return _ShowFilm(); });
         const auto both = Monad::WhenAll(_IssueLeaveQuestRequest(*lesson, *end), before);
         before = both->Map([](const auto&) { return None(); });
     }
@@ -77,6 +79,12 @@ Routine SessionLoop::_Metagame(Job before) {
     const SceneAssets scene(_session);
     co_yield FindInstaller<IMetagameInstaller>(_session.Device.App).Resolve(_session, *scene.assets);
     _steps.checkFailedOrders(_session);
+}
+
+Routine SessionLoop::_ShowFilm() {
+    co_yield ShowScene(_session, "Black");
+    _session.Device.Audio().StopAll();
+    co_yield FindInstaller<GUI::IVideoScreen>(_session.Device.App).Play();
 }
 
 MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest) {

@@ -39,6 +39,7 @@ private:
 
     std::unique_ptr<Workers> _workers;
     std::vector<Load> _coming;
+    std::int64_t _read = 0;  // bytes since memory was given back
 };
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/prctl.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -29,6 +30,7 @@ public:
         if (pipe(ends) != 0) throw Exception("no pipe");
         _server = fork();
         if (_server == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGTERM);
             dup2(ends[1], 3);
             execlp("Xvfb", "Xvfb", "-displayfd", "3", "-screen", "0", "800x600x24", "-nolisten", "tcp", "-noreset",
                    nullptr);
@@ -104,7 +106,7 @@ std::string Told(const WindowEvent& event) {
     return "";
 }
 
-TEST(DisplayTest, AWindowShowsTheProgramAndHearsHands) {
+void UseAWindow() {
     Desktop desktop;
     TestApp app{[](Registry&) {}};
     SceneObject* const eye = app.Create("eye");
@@ -137,6 +139,15 @@ TEST(DisplayTest, AWindowShowsTheProgramAndHearsHands) {
 
     desktop.PressClose();
     EXPECT_TRUE(wait([&] { return app.IsQuitting(); }));
+}
+
+// In a process of its own: what draws the window leaves memory behind, for which others would be blamed.
+TEST(DisplayTest, AWindowShowsTheProgramAndHearsHands) {
+    const auto use = [] {
+        UseAWindow();
+        _exit(testing::Test::HasFailure());
+    };
+    EXPECT_EXIT(use(), testing::ExitedWithCode(0), "");
 }
 
 }  // namespace

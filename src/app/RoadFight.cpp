@@ -121,8 +121,9 @@ Routine Erase(Script& script, BattleModel::GroupEraseStoneAction erase) {
     co_yield Tessel::NextFrame;
 }
 
-// Until it is won, the notice says that it is lost, or it is the player's turn again after so many.
-Routine PlayByTouch(Script& script, int turns) {
+}  // namespace
+
+Routine FightByTouch(Script& script, int turns) {
     Begin(script.App());
     auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
     const auto isOver = [&] { return IsPastFight() || (ui && ui->InformPanel()->IsShown()); };
@@ -137,8 +138,6 @@ Routine PlayByTouch(Script& script, int turns) {
         }
     }
 }
-
-}  // namespace
 
 void AddFightWords(Script& script) {
     // Columns and rows count from 1, at the upper left.
@@ -157,9 +156,9 @@ void AddFightWords(Script& script) {
         Begin(script.App());
         co_return;
     });
-    script.Add("fight", [&script](ScriptLine) { return PlayByTouch(script, INT_MAX); });
+    script.Add("fight", [&script](ScriptLine) { return FightByTouch(script); });
     script.Add("fight COUNT turns",
-               [&script](ScriptLine line) { return PlayByTouch(script, static_cast<int>(line.Number(0))); });
+               [&script](ScriptLine line) { return FightByTouch(script, static_cast<int>(line.Number(0))); });
 }
 
 }  // namespace Tavrin::Omber

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <climits>
 #include <functional>
 
 #include "async/executors/Routine.h"
@@ -24,6 +25,10 @@ Tessel::Routine Fight(Engine::App& app, RoadStage& stage,
 Tessel::Routine FightOnly(Engine::App& app, RoadStage& stage);
 
 class Script;
+
+// By the stones that the board search would erase, until it is won, the notice says that it is lost, or it is the
+// player's turn again after so many.
+Tessel::Routine FightByTouch(Script& script, int turns = INT_MAX);
 
 // A fight from its beginning, or from wherever it is by now, to its end.
 void AddFightWords(Script& script);

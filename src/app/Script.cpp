@@ -5,6 +5,8 @@
 #include <optional>
 #include <thread>
 
+#include "async/monads/ThreadedMonad.h"
+#include "engine/assets/Bundles.h"
 #include "engine/core/App.h"
 #include "engine/core/Arguments.h"
 #include "engine/io/Files.h"
@@ -72,6 +74,11 @@ std::string Joined(const std::vector<std::string>& parts) {
     std::string text;
     for (const std::string& part : parts) text += (text.empty() ? "" : " ") + part;
     return text;
+}
+
+// Whether the program waits for something that keeps its own time.
+bool IsWorldAtWork(Engine::App& app) {
+    return app.Part<Http>().IsWaiting() || app.Part<Bundles>().IsOpening() || Tessel::ThreadedWork::IsAwaited();
 }
 
 }  // namespace
@@ -170,8 +177,7 @@ bool Script::Play(Engine::App& app) {
             } else {
                 app.Frame(kFrame);
             }
-            // The world keeps its own time.
-            if (isLive || app.Part<Http>().IsWaiting())
+            if (isLive || IsWorldAtWork(app))
                 std::this_thread::sleep_until(start + std::chrono::duration<float>(kFrame));
         }
         return true;

@@ -54,7 +54,7 @@ public:
     bool Play(Engine::App& app);
 
     // Frames are as long as for a player. Otherwise they all have the same length, and follow each other without a
-    // pause, except while a server is asked.
+    // pause, except while the program waits for the world.
     bool isLive = false;
 
     // For words.

@@ -1,5 +1,6 @@
 #include "app/Servers.h"
 
+#include "app/Launch.h"
 #include "app/Script.h"
 #include "engine/core/Error.h"
 
@@ -40,6 +41,10 @@ void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {
             }
         }
         needed().Begin(faults);
+        co_return;
+    });
+    script.Add("player NAME", [&script](ScriptLine line) -> Routine {
+        script.App().Part<Launch>().player = line.Text(0);
         co_return;
     });
     script.Add("errors are expected", [](ScriptLine) { return Routine(); });

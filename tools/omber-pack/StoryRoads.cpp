@@ -62,16 +62,22 @@ void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture,
 // The ground's picture ends where the stones begin; on other screens one sees farther down.
 // In pieces, since what is drawn costs its whole size.
 void AddEarth(Json::List& nodes, const std::string& color, float length) {
-    constexpr float kPiece = 8, kMargin = 15;
-    for (float at = -kMargin; at < length + kMargin; at += kPiece) {
-        nodes.push_back(Json::Object{{"name", "Earth"},
-                                     {"pos", Vector(at + kPiece / 2, -4.384f, -0.288f)},
-                                     {"rot", Vector(kLean, 0, 0)},
-                                     {"scale", Vector(kPiece + 0.02f, 5.318f, 1)},
-                                     {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
-                                                                            {"sprite", "effects/plain"},
-                                                                            {"color", color},
-                                                                            {"sortingOrder", -1200}}}}});
+    constexpr float kWidth = 16, kMargin = 15, kHeight = 1.0636f, kTop = -2.3107f, kNear = 0.1878f;
+    constexpr int kRows = 5;
+    constexpr float kRadians = kLean * std::numbers::pi_v<float> / 180, kOverlap = 0.02f;
+    for (float at = -kMargin; at < length + kMargin; at += kWidth) {
+        for (int row = 0; row < kRows; ++row) {
+            const float down = kHeight * static_cast<float>(row);
+            nodes.push_back(Json::Object{
+                {"name", "Earth"},
+                {"pos", Vector(at + kWidth / 2, kTop - down * std::cos(kRadians), kNear - down * std::sin(kRadians))},
+                {"rot", Vector(kLean, 0, 0)},
+                {"scale", Vector(kWidth + kOverlap, kHeight + kOverlap, 1)},
+                {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
+                                                       {"sprite", "effects/plain"},
+                                                       {"color", color},
+                                                       {"sortingOrder", -1200}}}}});
+        }
     }
 }
 

@@ -10,6 +10,21 @@
 
 namespace Tavrin::Tessel {
 
+// Stands for a thread whose result the main thread awaits.
+class ThreadedWork {
+public:
+    ThreadedWork() { ++_count; }
+    ThreadedWork(const ThreadedWork&) = delete;
+    ThreadedWork& operator=(const ThreadedWork&) = delete;
+    ~ThreadedWork() { --_count; }
+
+    // Whoever steps frames faster than the world goes gives it some time then.
+    static bool IsAwaited() { return _count > 0; }
+
+private:
+    static inline int _count = 0;
+};
+
 // Runs a plain function on a thread of its own. It touches nothing that belongs to the main thread. When the routine is
 // dropped, the function is asked to stop and its result goes nowhere.
 template <class T>
@@ -27,6 +42,7 @@ protected:
             std::optional<T> result;
             Engine::ErrorPtr error;
         };
+        const ThreadedWork awaited;
         const auto outcome = std::make_shared<Outcome>();
         const Engine::Worker worker([outcome, func = _func](const std::stop_token& stop) {
             try {

@@ -19,7 +19,7 @@ std::string KeyOf(std::string_view prefix, ChapterCategory category) {
 
 void StoredValues::SetFlag(std::string_view key, bool value) {
     _preferences.SetInt(key, value);
-    _preferences.Save();
+    _preferences.SaveSoon();
 }
 
 Engine::Ticks StoredValues::Date(std::string_view key, Engine::Ticks otherwise) const {
@@ -28,7 +28,7 @@ Engine::Ticks StoredValues::Date(std::string_view key, Engine::Ticks otherwise) 
 
 void StoredValues::SetDate(std::string_view key, Engine::Ticks value) {
     _preferences.SetText(key, Engine::DateText(value));
-    _preferences.Save();
+    _preferences.SaveSoon();
 }
 
 StoredValues::Ids StoredValues::LoadIds(std::string_view key) const {
@@ -43,7 +43,7 @@ StoredValues::Ids StoredValues::LoadIds(std::string_view key) const {
 
 void StoredValues::SaveIds(std::string_view key, const Ids& ids) {
     _preferences.SetText(key, Engine::WriteJson(ids));
-    _preferences.Save();
+    _preferences.SaveSoon();
 }
 
 std::string IChapterLocalStorage::LoadSelectedChapter(ChapterCategory category) const {
@@ -51,7 +51,7 @@ std::string IChapterLocalStorage::LoadSelectedChapter(ChapterCategory category) 
 }
 void IChapterLocalStorage::SaveSelectedChapter(ChapterCategory category, const std::string& chapterId) {
     _preferences.SetText(KeyOf(kSelectedChapter, category), chapterId);
-    _preferences.Save();
+    _preferences.SaveSoon();
 }
 StoredValues::Ids IChapterLocalStorage::LoadLastSeenChapters(ChapterCategory category) const {
     return LoadIds(KeyOf(kLastSeenChapters, category));
@@ -73,16 +73,16 @@ Engine::Ticks IStoreLocalStorage::StoreLastLoginDate() const {
 
 void ILocalStorage::SetMusicVolume(float volume) {
     _preferences.SetFloat("MUSIC_VOLUME_KEY", volume);
-    _preferences.Save();
+    _preferences.SaveSoon();
 }
 void ILocalStorage::SetSFXVolume(float volume) {
     _preferences.SetFloat("SFX_VOLUME_KEY", volume);
-    _preferences.Save();
+    _preferences.SaveSoon();
 }
 int ILocalStorage::GetQuality(int defaultValue) const { return _preferences.GetInt(kQuality, defaultValue); }
 void ILocalStorage::SetQuality(int level) {
     _preferences.SetInt(kQuality, level);
-    _preferences.Save();
+    _preferences.SaveSoon();
 }
 
 void ILocalStorage::ResetTipPref() {
@@ -101,7 +101,7 @@ void ILocalStorage::ResetTipPref() {
             _preferences.Delete(KeyOf(prefix, static_cast<ChapterCategory>(category.value)));
         }
     }
-    _preferences.Save();
+    _preferences.SaveSoon();
 }
 
 }  // namespace Tavrin::Omber

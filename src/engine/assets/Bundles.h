@@ -57,6 +57,8 @@ public:
     void Close() override;
 
     std::shared_ptr<BundleOpening> Open(std::string path);
+    // Whether a worker is still busy with one.
+    bool IsOpening() const { return !_opening.empty(); }
     // By its name in the bundle. Whoever lets go of the answer no longer wants it.
     std::shared_ptr<AssetLoading> Load(std::shared_ptr<Bundle> bundle, std::string_view name,
                                        const std::type_info& type);

@@ -1,5 +1,8 @@
 #include "engine/io/Preferences.h"
 
+#include <atomic>
+#include <mutex>
+
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
@@ -7,10 +10,36 @@
 
 namespace Engine {
 
-Preferences::Preferences(App& app) : _file(Files::JoinSafe(app.Part<Paths>().DataPath(), "preferences.json")) {
-    if (!Files::Exists(_file)) return;
+// The file, which a worker may be writing.
+struct Preferences::Target {
+    const std::string path;
+    std::mutex lock;
+    int written = 0;
+    std::atomic<bool> hasFailed = false;
+
+    explicit Target(std::string path) : path(std::move(path)) {}
+
+    // A newer version stays.
+    void Write(const std::string& text, int version) {
+        const std::scoped_lock hold(lock);
+        if (version < written) return;
+        try {
+            Files::WriteAtomically(path, text);
+            written = version;
+        } catch (...) {
+            Log::CurrentException("the preferences were not saved");
+            hasFailed = true;
+        }
+    }
+};
+
+Preferences::Preferences(App& app)
+    : _target(std::make_shared<Target>(Files::JoinSafe(app.Part<Paths>().DataPath(), "preferences.json"))) {
+    app.At(Phase::End, 0, [this] { Update(); });
+    const std::string& file = _target->path;
+    if (!Files::Exists(file)) return;
     try {
-        const Json stored = Json::Parse(Files::Read(_file));
+        const Json stored = Json::Parse(Files::Read(file));
         // One value that makes no sense costs none of the others.
         const auto read = [&]<class T>(const char* kind, Values<T>& values) {
             for (const auto& [key, value] : stored[kind].Members()) {
@@ -44,17 +73,34 @@ void Preferences::Delete(std::string_view key) {
 
 Preferences::~Preferences() { Save(); }
 
-void Preferences::Save() {
-    if (!_changed) return;
+std::optional<std::string> Preferences::TakeText() {
+    if (_target->hasFailed.exchange(false)) _changed = true;
+    if (!_changed) return std::nullopt;
     try {
         if (_unreadable) {
-            Files::SetAside(_file);
+            Files::SetAside(_target->path);
             _unreadable = false;
         }
-        Files::WriteAtomically(_file, MembersToJson([this](FieldVisitor& v) { Fields(v); }, {}).ToText(2));
-        _changed = false;
     } catch (...) {
         Log::CurrentException("the preferences were not saved");
+        return std::nullopt;
+    }
+    _changed = false;
+    return MembersToJson([this](FieldVisitor& v) { Fields(v); }, {}).ToText(2);
+}
+
+void Preferences::Save() {
+    if (_worker.IsAlive()) _changed = true;  // it may not have come to it yet
+    if (const auto text = TakeText()) _target->Write(*text, ++_version);
+}
+
+void Preferences::Update() {
+    if (!_isDue || _worker.IsAlive()) return;
+    _isDue = false;
+    if (auto text = TakeText()) {
+        _worker = Worker([target = _target, text = *std::move(text), version = ++_version](const std::stop_token&) {
+            target->Write(text, version);
+        });
     }
 }
 

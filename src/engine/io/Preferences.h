@@ -1,16 +1,19 @@
 #pragma once
 
 #include <map>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
 #include "engine/core/App.h"
+#include "engine/core/Worker.h"
 #include "engine/data/Fields.h"
 
 namespace Engine {
 
-// Small values that stay from one run to the next. What is set is read at once, and reaches the disk at Save(), when
-// the program pauses and when it ends.
+// Small values that stay from one run to the next. What is set is read at once, and reaches the disk at Save() or
+// SaveSoon(), when the program pauses and when it ends.
 class Preferences : public AppPart {
 public:
     explicit Preferences(App& app);
@@ -30,6 +33,8 @@ public:
 
     // What can't be written is logged, and written with the next save.
     void Save() override;
+    // By a worker, after this frame: a disk may take longer than a frame has.
+    void SaveSoon() { _isDue = true; }
 
     void Fields(FieldVisitor& v) {
         v("numbers", _numbers);
@@ -38,6 +43,12 @@ public:
     }
 
 private:
+    struct Target;
+
+    // All values, as they are to be written; none when there is nothing new.
+    std::optional<std::string> TakeText();
+    void Update();
+
     template <class T>
     using Values = std::map<std::string, T, std::less<>>;
 
@@ -53,11 +64,13 @@ private:
         _changed = true;
     }
 
-    std::string _file;
+    std::shared_ptr<Target> _target;
     Values<int> _numbers;
     Values<float> _floats;
     Values<std::string> _texts;
-    bool _changed = false;
+    bool _changed = false, _isDue = false;
+    int _version = 0;
+    Worker _worker;
     bool _unreadable = false;  // the file; set aside before it is written
 };
 

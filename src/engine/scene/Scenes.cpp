@@ -433,22 +433,23 @@ std::shared_ptr<SceneLoad> Scenes::LoadScene(std::string_view name, SceneMode mo
 void Scenes::Switch() {
     const std::vector<std::shared_ptr<SceneLoad>> loads = _loads;
     for (const auto& load : loads) {
-        if (!load->_read) {
-            try {
-                for (const Source& source : _sources) {
-                    if ((load->_build = source(load->_name))) break;
-                }
-                if (!load->_build) throw Exception("no scene is called \"" + load->_name + "\"");
-            } catch (...) {
-                load->_failure = CurrentError()->Text();
-                Log::Error("scene \"" + load->_name + "\" was not loaded: " + load->_failure);
-                load->_activated = true;
-            }
-            load->_read = true;
-        }
-        if (load->_allowed && !load->_activated) Activate(*load);
+        if (!load->_read) Read(*load);
+        if (load->_read && load->_allowed && !load->_activated) Activate(*load);
     }
     std::erase_if(_loads, [](const auto& load) { return load->_activated; });
+}
+
+void Scenes::Read(SceneLoad& load) {
+    SceneFile& file = load._file;
+    try {
+        for (std::size_t i = 0; !file.build && i < _sources.size(); ++i) file = _sources[i](load._name);
+        if (!file.build) throw Exception("no scene is called \"" + load._name + "\"");
+        load._read = !file.prepare || file.prepare();
+    } catch (...) {
+        load._failure = CurrentError()->Text();
+        Log::Error("scene \"" + load._name + "\" was not loaded: " + load._failure);
+        load._read = load._activated = true;
+    }
 }
 
 void Scenes::Activate(SceneLoad& load) {
@@ -463,7 +464,7 @@ void Scenes::Activate(SceneLoad& load) {
     Scene* const before = std::exchange(_active, &scene);
     _building = &scene;
     try {
-        std::exchange(load._build, nullptr)();
+        std::exchange(load._file, {}).build();
     } catch (...) {
         load._failure = CurrentError()->Text();
         Log::Error("scene \"" + load._name + "\" was built only in part: " + load._failure);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <concepts>
 #include <functional>
 #include <map>
 #include <memory>
@@ -24,6 +25,18 @@ struct Scene {
 
 enum class SceneMode { Single, Additive };
 
+// A scene that was found, and how it comes into being.
+struct SceneFile {
+    SceneFile() = default;
+    template <std::invocable Build>
+    SceneFile(Build build) : build(std::move(build)) {}
+
+    // Creates roots with SceneObject::Create; their callbacks run afterwards.
+    std::function<void()> build;
+    // What is read before that, a step a frame until it answers true. None: there is nothing to read.
+    std::function<bool()> prepare;
+};
+
 // The loading of a scene, from the request to its first frame.
 class SceneLoad {
 public:
@@ -42,7 +55,7 @@ private:
 
     std::string _name, _failure;
     SceneMode _mode = SceneMode::Single;
-    std::function<void()> _build;
+    SceneFile _file;
     bool _allowed = true, _read = false, _activated = false;
     int _priority = 0;
 };
@@ -55,9 +68,8 @@ public:
     // Tells everybody and destroys all scenes.
     void Close() override;
 
-    // Finds what builds a scene's objects; called once its load begins. Empty: there is no such scene. Throws when it
-    // can't be read. The builder creates roots with SceneObject::Create; their callbacks run afterwards.
-    using Source = std::function<std::function<void()>(std::string_view name)>;
+    // Finds a scene once its load begins. Without a builder: there is no such scene. Throws when it can't be read.
+    using Source = std::function<SceneFile(std::string_view name)>;
     void AddSource(Source source) { _sources.push_back(std::move(source)); }
     std::shared_ptr<SceneLoad> LoadScene(std::string_view name, SceneMode mode = SceneMode::Single);
     // After the new scene's callbacks; what handlers create starts in this same frame.
@@ -126,6 +138,7 @@ private:
 
     // Scene switches.
     void Switch();
+    void Read(SceneLoad& load);
     void Activate(SceneLoad& load);
     void DestroyScenes(bool withKept);
 

@@ -318,6 +318,57 @@ std::span<const TemplateReader::Property> TemplateReader::Properties() {
     return properties;
 }
 
+// ---- Scenes --------------------------------------------------------------------------------------------------------
+
+Json ParseScene(std::string_view json, const std::string& name) {
+    Json tree = Json::Parse(json, {.file = name, .uniqueNames = true});
+    if (!tree.IsList()) throw Exception("a scene is a list of objects, not " + std::string(tree.KindName()));
+    return tree;
+}
+
+// A scene's file, read over several frames: the templates that it nests come first, one a frame.
+class SceneReader {
+public:
+    SceneReader(Assets& assets, std::string name, std::string_view json)
+        : _assets(assets), _name(std::move(name)), _json(ParseScene(json, _name)) {
+        FindNested(_json);
+    }
+
+    bool Step() {
+        if (_nested.size() > _loaded.size()) {
+            _loaded.push_back(_assets.Load<Template>(_nested[_loaded.size()]));
+            if (_loaded.back()) return false;
+            // The scene is read in this very frame, so that the log says once what is missing.
+        }
+        _scene = TemplateReader(_name).Read(_json, true);
+        _loaded.clear();
+        return true;
+    }
+    void Build() const {
+        SceneObject* holder = Instantiate(&_scene->Root());
+        while (!holder->Children().empty()) holder->Children().front()->SetParent(nullptr);
+        Destroy(holder);
+    }
+
+private:
+    void FindNested(const Json& objects) {
+        for (const Json& object : objects.Items()) {
+            if (object.Has("template")) {
+                std::string name = AssetLinks(_assets, _name).FullName(object["template"].Text());
+                if (std::ranges::find(_nested, name) == _nested.end()) _nested.push_back(std::move(name));
+            }
+            FindNested(object["children"]);
+        }
+    }
+
+    Assets& _assets;
+    const std::string _name;
+    const Json _json;
+    std::vector<std::string> _nested;
+    std::vector<AssetRef<Template>> _loaded;
+    std::unique_ptr<Template> _scene;
+};
+
 // ---- Writing -------------------------------------------------------------------------------------------------------
 
 class TemplateWriter {
@@ -386,9 +437,7 @@ std::unique_ptr<Template> ReadTemplate(std::string_view json, const std::string&
 }
 
 std::unique_ptr<Template> ReadSceneFile(std::string_view json, const std::string& name) {
-    const Json tree = Json::Parse(json, {.file = name, .uniqueNames = true});
-    if (!tree.IsList()) throw Exception("a scene is a list of objects, not " + std::string(tree.KindName()));
-    return TemplateReader(name).Read(tree, true);
+    return TemplateReader(name).Read(ParseScene(json, name), true);
 }
 
 std::string WriteTemplate(const SceneObject& root) { return TemplateWriter(root).Write(root, 0).ToText(1) + "\n"; }
@@ -405,14 +454,14 @@ void AddTemplateFiles(App& app) {
         if (!text) throw Exception("there is no file " + path);
         return ReadTemplate(*text, std::string(name));
     });
-    app.Part<Scenes>().AddSource([&assets](std::string_view name) -> std::function<void()> {
-        const auto text = assets.Read(std::string(name) + ".scene.json");
-        if (!text) return {};
-        return [file = std::shared_ptr<Template>(ReadSceneFile(*text, std::string(name)))] {
-            SceneObject* holder = Instantiate(&file->Root());
-            while (!holder->Children().empty()) holder->Children().front()->SetParent(nullptr);
-            Destroy(holder);
-        };
+    app.Part<Scenes>().AddSource([&assets](std::string_view name) {
+        SceneFile file;
+        if (const auto text = assets.Read(std::string(name) + ".scene.json")) {
+            const auto reader = std::make_shared<SceneReader>(assets, std::string(name), *text);
+            file.prepare = [reader] { return reader->Step(); };
+            file.build = [reader] { reader->Build(); };
+        }
+        return file;
     });
 }
 

@@ -16,6 +16,7 @@
 #include "data/player/PointEventInfo.h"
 #include "data/player/QualitySettingManager.h"
 #include "data/player/RuntimePlayerInfoManager.h"
+#include "engine/core/Worker.h"
 #include "engine/data/Json.h"
 #include "engine/text/Dates.h"
 #include "net/Finish.h"
@@ -125,7 +126,12 @@ TEST(Device, SurvivesBeingSwitchedOff) {
             for (int i = known + 1;; ++i) {
                 const std::vector<std::string> ids(2000, std::to_string(i));
                 storage.SaveTipChapters(ChapterCategory::Main, ids);
-                if (i == known + 3) (void)!write(pipe[1], "", 1);
+                app.Frames(1);
+                if (i != known + 3) continue;
+                Worker::JoinAll();  // an earlier one was being written
+                app.Frames(1);
+                Worker::JoinAll();
+                (void)!write(pipe[1], "", 1);
             }
         }
         char signal;

@@ -104,10 +104,9 @@ TEST(BundleTest, UnloadingTakesTheAssetsAlongOrLeavesThem) {
         const auto loading = bundles.Load(opening->Bundle(), "full/a", typeid(Word));
         const auto missing = bundles.Load(opening->Bundle(), "full/b", typeid(Word));
         EXPECT_FALSE(loading->IsDone());
-        app.Frames(1);
+        while (!loading->IsDone() || !missing->IsDone()) app.Frames(1);
         const AssetRef<Word> word(loading->Asset());
         EXPECT_EQ(word->text, "hello");
-        EXPECT_TRUE(missing->IsDone());
         EXPECT_EQ(missing->Asset(), nullptr);
 
         bundles.Unload(opening->Bundle(), withAssets);

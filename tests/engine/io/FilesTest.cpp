@@ -152,6 +152,35 @@ TEST(Preferences, KeepValuesByKindOverRuns) {
     EXPECT_THAT(file, HasSubstr("\"low\": 4"));
 }
 
+TEST(Preferences, AreWrittenByAWorkerWhileTheGameGoesOn) {
+    TestApp app;
+    auto& preferences = app.Part<Preferences>();
+    const std::string file = app.DataPath() + "/preferences.json";
+    const auto saveSoon = [&](int level) {
+        preferences.SetInt("level", level);
+        preferences.SaveSoon();
+        app.Frames(1);
+    };
+    saveSoon(1);
+    Worker::JoinAll();
+    EXPECT_THAT(Files::Read(file), HasSubstr("\"level\": 1"));
+
+    saveSoon(2);
+    preferences.SetInt("level", 3);
+    preferences.Save();
+    Worker::JoinAll();
+    EXPECT_THAT(Files::Read(file), HasSubstr("\"level\": 3"));
+
+    Files::Delete(file);
+    Files::CreateFolder(file);
+    saveSoon(4);
+    Worker::JoinAll();
+    EXPECT_EQ(app.Logged(LogLevel::Error).size(), 1u);
+    Files::Delete(file);
+    preferences.Save();
+    EXPECT_THAT(Files::Read(file), HasSubstr("\"level\": 4"));
+}
+
 // Says on the way what the program does, and writes at the last moment.
 struct Farewell : Component {
     void OnPause(bool paused) override {

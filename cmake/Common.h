@@ -1,4 +1,4 @@
-// Precompiled for every file: what nearly all of them use of the standard library.
+// The base of all precompiled headers: what nearly all of them use of the standard library.
 #include <algorithm>
 #include <array>
 #include <cmath>

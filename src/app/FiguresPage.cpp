@@ -2,14 +2,21 @@
 
 #include "app/SamplePages.h"
 #include "assets/LooseAssetLoader.h"
+#include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
 #include "data/design/DesignRecords.h"
+#include "engine/assets/Assets.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Input.h"
 #include "metagame/heroes/HeroFigureViewController.h"
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/common/GameAudio.h"
+#include "ui/shell/AmountPopup.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/CommonDialogs.h"
 #include "ui/shell/HeroSelectionScroll.h"
+#include "ui/shell/InformPanel.h"
 #include "ui/shell/ItemFigure.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/ItemPopup.h"
@@ -57,11 +64,11 @@ std::vector<std::optional<HeroViewData>> Heroes() {
     return heroes;
 }
 
-const ItemData kItems[] = {{.Id = "100", .Rank = 3, .IconKey = "keepsake_h0001"},
+const ItemData kItems[] = {{.Id = "100", .Rank = 2, .IconKey = "keepsake_h0001"},
                            {.Id = "108", .Rank = 1, .IconKey = "candle"},
-                           {.Id = "110", .Rank = 2, .IconKey = "thread"},
-                           {.Id = "113", .Rank = 4, .IconKey = "inkpot"},
-                           {.Id = "117", .Rank = 5, .IconKey = "bell"}};
+                           {.Id = "109", .Rank = 2, .IconKey = "thread"},
+                           {.Id = "111", .Rank = 4, .IconKey = "inkpot"},
+                           {.Id = "112", .Rank = 5, .IconKey = "bell"}};
 
 Routine Tell(ItemPopup& popup, const ItemFigureViewData& item) {
     return popup.Show(item.NameKey, item.DescriptionKey, item.IconKey, item.Rank);
@@ -95,6 +102,29 @@ Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page) {
             Engine::PointerKind::Click,
             [&, data = ItemFigureViewData(item)](Engine::PointerEvent&) { executor.Add(Tell(popup, data)); });
     });
+
+    const Engine::Ref<Engine::SceneObject> over =
+        Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/dialogs"));
+    const Tessel::Defer end([over] {
+        if (over) Engine::Destroy(over.Get());
+    });
+    auto& dialogs = *over->Get<CommonDialogs>();
+    dialogs.Initialize(backButton, &audio);
+    const auto bind = [&](const char* button, const char* name, const AmountPopup::Offer& offer) {
+        auto& amounts = PartOf<AmountPopup>(page, name);
+        amounts.Initialize({.checkPanel = *dialogs.checkPanelSmall,
+                            .informPanel = *dialogs.informPanelSmall,
+                            .assetSession = *assets,
+                            .audioPresenter = audio,
+                            .backButtonRegister = backButton,
+                            .sending = {}});
+        PartOf<Engine::Button>(page, button).Clicked.Connect(connections, [&executor, &amounts, offer] {
+            executor.Add(amounts.Run(offer, [](int) { return Tessel::Monad::NoneMonad(); })->Do());
+        });
+    };
+    bind("Sell", "SellPopup", {"Item/item_name_109", BrenvaleAssetType::ItemIconMid, "thread_M", 12, 40});
+    bind("TradeIn", "TradeInPopup",
+         {"CharacterName/h0007", BrenvaleAssetType::ItemIconMid, "keepsake_h0007_M", 26, 10});
     for (;; co_yield NextFrame) executor.Resume(Tessel::Coroutine::Delta());
 }
 

@@ -32,12 +32,15 @@ LevelManagerView* FindLevel(const Script& script) {
 }
 
 template <class Phase>
-bool IsIn(const Script& script) {
+Phase* IsIn(const Script& script) {
     LevelManagerView* const level = FindLevel(script);
-    return level && !level->IsLeaving() && dynamic_cast<Phase*>(level->CurrentPhase());
+    return level && !level->IsLeaving() ? dynamic_cast<Phase*>(level->CurrentPhase()) : nullptr;
 }
 
-bool IsWalking(const Script& script) { return IsIn<GamePlay::WalkingManagerView>(script); }
+bool IsWalking(const Script& script) {
+    const auto* const walk = IsIn<GamePlay::WalkingManagerView>(script);
+    return walk && walk->isInWalkingPhase;
+}
 bool IsTalking(const Script& script) { return IsIn<GamePlay::CutsceneManagerView>(script); }
 bool IsFighting(const Script& script) { return IsIn<GamePlay::BattleManagerView>(script); }
 

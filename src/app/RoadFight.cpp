@@ -128,6 +128,7 @@ Routine FightByTouch(Script& script, int turns) {
     auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
     const auto isOver = [&] { return IsPastFight() || (ui && ui->InformPanel()->IsShown()); };
     while (!isOver()) {
+        if (ui && ui->Bottom().IsAssistantChoosing()) throw Exception("stones are being picked for an assistant");
         const auto erase = ui ? BestErase(*ui) : std::nullopt;
         if (!erase) {
             co_yield Tessel::NextFrame;

@@ -11,6 +11,7 @@
 #include "engine/core/Arguments.h"
 #include "engine/io/Files.h"
 #include "engine/net/Http.h"
+#include "engine/render/PictureLoads.h"
 
 namespace Tavrin::Omber {
 
@@ -78,7 +79,8 @@ std::string Joined(const std::vector<std::string>& parts) {
 
 // Whether the program waits for something that keeps its own time.
 bool IsWorldAtWork(Engine::App& app) {
-    return app.Part<Http>().IsWaiting() || app.Part<Bundles>().IsOpening() || Tessel::ThreadedWork::IsAwaited();
+    return app.Part<Http>().IsWaiting() || app.Part<Bundles>().IsOpening() || !app.Part<PictureLoads>().AreReady() ||
+           Tessel::ThreadedWork::IsAwaited();
 }
 
 }  // namespace

@@ -13,6 +13,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/testing/FrameTimes.h"
 #include "engine/testing/Touch.h"
+#include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 
@@ -165,6 +166,12 @@ void AddCommonWords(Script& script) {
         Files::CreateFolder(Files::FolderOf(path));
         SavePng(script.App().Part<RenderSystem>().Picture(), path);
         std::printf("%s\n", path.c_str());
+        co_return;
+    });
+    script.Add("language NAME", [&script](ScriptLine line) -> Routine {
+        auto& texts = script.App().Part<Localization>();
+        texts.SetLanguage(line.Text(0));
+        if (texts.Language() != line.Text(0)) throw Exception("there are no texts in it");
         co_return;
     });
     script.Add("message NAME", [&script](ScriptLine line) -> Routine {

@@ -31,7 +31,7 @@ struct Find {
     int rank, count;
 };
 constexpr Find kFound[] = {{"108", "candle", 1, 9}, {"102", "keepsake_h0003", 3, 2}, {"110", "honey", 3, 1},
-                           {"111", "thread", 2, 3}, {"113", "inkpot", 4, 1},         {"117", "bell", 5, 1},
+                           {"109", "thread", 2, 3}, {"111", "inkpot", 4, 1},         {"112", "bell", 5, 1},
                            {"1003", "gem", 3, 30}};
 
 }  // namespace

@@ -23,9 +23,12 @@ Tessel::Routine RunTalkPage(App& app, SceneObject& page) {
     auto& factory = app.Part<AssetFactory>();
     factory.Initialize(queue);
     app.Part<SingletonIsBad>().AssetSessionForAssetFactory = LooseAssetLoader(app).CreateSession();
-    const std::string& language = app.Part<Localization>().Language();
-    const auto talk =
-        app.Part<Assets>().Load<DialogAsset>(DialogNameManager::ConcateWithLocale("main_001_001", language));
+    auto& localization = app.Part<Localization>();
+    const auto load = [&] {
+        return app.Part<Assets>().Load<DialogAsset>(
+            DialogNameManager::ConcateWithLocale("main_001_001", localization.Language()));
+    };
+    auto talk = load();
     if (!talk) throw Exception("nobody has anything to say");
     factory.AsyncLoadAssetFromBundle<Sprite>(BrenvaleAssetType::CharacterImage_AVATAR, talk->ReferenceAavatarImage,
                                              true, AssetBundles::TaskPriority::High);
@@ -33,9 +36,14 @@ Tessel::Routine RunTalkPage(App& app, SceneObject& page) {
 
     page.Get<GamePlay::CutsceneUIGroup>()->SetFunctional(true);
     auto& box = PartOf<DialogMaid>(page, "Dialog");
-    for (std::size_t i = 0;; i = (i + 1) % talk->Model.size()) {
-        box.SetDialogMessage(talk->Model[i]);
-        for (; !box.IsFinished(); co_yield NextFrame) box.UpdateProgress(Tessel::Coroutine::Delta());
+    for (std::size_t line = 0;;) {
+        box.SetDialogMessage(talk->Model[line]);
+        const int version = localization.Version();
+        for (; !box.IsFinished() && version == localization.Version(); co_yield NextFrame) {
+            box.UpdateProgress(Tessel::Coroutine::Delta());
+        }
+        if (box.IsFinished()) line = (line + 1) % talk->Model.size();
+        talk = load();
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "quest/hud/BottomTextPopupView.h"
 #include "quest/hud/LeaveQuestButton.h"
+#include "quest/hud/QuestTitleForQA.h"
 #include "quest/hud/WalkProgressBar.h"
 #include "quest/hud/WalkerUIGroup.h"
 #include "quest/interaction/InteractionPointCollector.h"
@@ -40,6 +41,7 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<EmoticonStage>();
     registry.Add<GamePlay::WalkerUIGroup>();
     registry.Add<WalkProgressBar>();
+    registry.Add<QuestTitleForQA>();
     registry.Add<Tavrin::Omber::QuestGUI::BottomTextPopupView>();
     registry.Add<Tavrin::Omber::QuestGUI::LeaveQuestButton>();
     registry.Add<Tavrin::Omber::QuestSceneView::InteractionPointCollector>();

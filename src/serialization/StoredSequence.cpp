@@ -7,27 +7,16 @@
 using namespace Engine;
 using namespace Kyrra;
 
-namespace {
-constexpr std::string_view kTimelines = "timelines";
+bool TimelineList::FromText(std::string_view text, TimelineList& list) {
+    auto read = MemberText::Read<TimelineList>(text, "packed");
+    if (read) list = std::move(*read);
+    return read != nullptr;
 }
 
+std::string TimelineList::ToText() const { return MemberText::Write(this); }
+
 KSequenceAsset StoredSequence::Read(std::string_view text, const JsonOptions& options) {
-    KSequenceAsset asset;
-    Json file = Json::Parse(text, options);
-    if (const Json& packed = file[kTimelines]; packed.IsText()) {
-        const std::string place = std::string(options.file) + ": " + std::string(kTimelines);
-        auto timelines = MemberText::Read<TimelineList>(packed.Text(), place);
-        if (!timelines) throw Exception(place + ": is empty");
-        Json rest{Json::Object()};
-        for (const auto& [name, value] : file.Members()) {
-            if (name != kTimelines) rest.Add(name, value);
-        }
-        FromJson(rest, asset, options);
-        asset.timelines = std::move(timelines);
-    } else {
-        FromJson(file, asset, options);
-    }
-    return asset;
+    return ReadJson<KSequenceAsset>(text, options);
 }
 
 std::string StoredSequence::Write(const KSequenceAsset& asset) {
@@ -35,9 +24,34 @@ std::string StoredSequence::Write(const KSequenceAsset& asset) {
     lists.timelines = std::make_shared<TimelineList>();
     Json file;
     for (const auto& [name, value] : ToJson(lists).Members()) {
-        file.Add(name, name == kTimelines ? Json(MemberText::Write(asset.timelines.get())) : value);
+        file.Add(name, name == "timelines" ? Json(asset.timelines->ToText()) : value);
     }
     return file.ToText();
+}
+
+namespace {
+
+// Of one object of a template, and of all below it.
+Json Packed(const Json& value, const JsonOptions& options) {
+    if (value.IsList()) {
+        Json::List items;
+        for (const Json& item : value.Items()) items.push_back(Packed(item, options));
+        return items;
+    }
+    if (!value.IsObject()) return value;
+    Json::Object members;
+    for (const auto& [name, member] : value.Members()) {
+        const bool isTimelines = name == "_timelines" && member.IsList();
+        members.push_back(
+            {name, isTimelines ? Json(FromJson<TimelineList>(member, options).ToText()) : Packed(member, options)});
+    }
+    return members;
+}
+
+}  // namespace
+
+std::string StoredSequence::PackTemplate(std::string_view text, const JsonOptions& options) {
+    return Packed(Json::Parse(text, options), options).ToText();
 }
 
 void StoredSequence::ListReferences(KSequenceAsset& asset) {

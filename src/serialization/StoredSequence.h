@@ -13,6 +13,8 @@ namespace StoredSequence {
 Kyrra::KSequenceAsset Read(std::string_view text, const Engine::JsonOptions& options);
 // The packed form.
 std::string Write(const Kyrra::KSequenceAsset& asset);
+// A body's template, with the timelines of its sequences packed.
+std::string PackTemplate(std::string_view text, const Engine::JsonOptions& options);
 // Lists what the timelines call for, so that nobody has to keep these lists.
 void ListReferences(Kyrra::KSequenceAsset& asset);
 

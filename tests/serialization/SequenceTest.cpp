@@ -72,6 +72,31 @@ TEST(StoredSequences, PlayAsTheyWereWritten) {
     EXPECT_GT(count, 100);
 }
 
+// All lists of timelines in a template.
+void Collect(const Json& value, std::vector<Json>& lists) {
+    for (const Json& item : value.Items()) Collect(item, lists);
+    for (const auto& [name, member] : value.Members()) {
+        name == "_timelines" ? lists.push_back(member) : Collect(member, lists);
+    }
+}
+
+TEST(StoredSequences, OfABodyArePackedInItsTemplate) {
+    for (const std::string& name : BodiesOfTheGame()) {
+        SCOPED_TRACE(name);
+        const std::string text = Files::Read("content/bodies/" + name + ".template.json");
+        const std::string stored = StoredSequence::PackTemplate(text, {.strict = true});
+        EXPECT_LT(stored.size(), text.size());
+        std::vector<Json> written, packed;
+        Collect(Json::Parse(text), written);
+        Collect(Json::Parse(stored), packed);
+        ASSERT_EQ(packed.size(), written.size());
+        for (std::size_t i = 0; i < written.size(); ++i) {
+            EXPECT_TRUE(packed[i].IsText());
+            EXPECT_TRUE(ToJson(FromJson<TimelineList>(packed[i])) == ToJson(FromJson<TimelineList>(written[i])));
+        }
+    }
+}
+
 TEST(StoredSequences, OfATalkAreReadInBothForms) {
     for (const auto& file : std::filesystem::directory_iterator("content/sequences")) {
         KSequenceAsset asset = StoredSequence::Read(Files::Read(file.path().string()), {.strict = true});

@@ -244,6 +244,7 @@ struct Rig {
     float scale = 0.5f;
     int smooth = 1;  // this many times the frames that the poses ask for
     std::vector<std::string> animations;
+    std::string rules;  // a stylesheet over all poses
 };
 
 // Sheets of pictures, and a table that says where each frame lies.
@@ -259,9 +260,9 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
         const int count = animation.frames * std::max(1, rig.smooth);
         for (int i = 0; i < count; ++i) {
             const int steps = animation.loops ? count : std::max(1, count - 1);
-            const Engine::Pixels picture =
-                Draw(stage, poses.Stylesheet(svg, animation, static_cast<float>(i) / static_cast<float>(steps)), size,
-                     base + "frame");
+            const Engine::Pixels picture = Draw(
+                stage, poses.Stylesheet(svg, animation, static_cast<float>(i) / static_cast<float>(steps)) + rig.rules,
+                size, base + "frame");
             const Engine::PixelArea part = Visible(picture);
             const Sheets::Place place = sheets.Add(picture, part);
             // Sheet, place in the sheet, size, and place in the stage; all from the upper left.
@@ -284,6 +285,7 @@ void AddRig(Jobs& jobs, Rig rig, const std::string& svg, const std::string& pose
         Key().Add(kVersion).Add(svg).Add(posesText).Add(std::to_string(rig.scale)).Add(std::to_string(rig.smooth));
     key.Add(std::to_string(kRigPixelsPerUnit));
     for (const std::string& animation : rig.animations) key.Add(animation);
+    if (!rig.rules.empty()) key.Add(rig.rules);
     jobs.Add("art/rigs/" + rig.name + ".json", key,
              [=, rig = std::move(rig)](const fs::path& path) { BakeRig(rig, svg, *poses, path); });
 }
@@ -316,7 +318,8 @@ void AddArt(Jobs& jobs, const fs::path& content) {
         const std::string id = rig.at("of").get<std::string>();
         AddRig(jobs,
                {name, id, rig.at("scale").get<float>(), rig.value("smooth", 1),
-                rig.at("animations").get<std::vector<std::string>>()},
+                rig.at("animations").get<std::vector<std::string>>(),
+                rig.contains("without") ? "#" + rig["without"].get<std::string>() + "{display:none}" : ""},
                ReadFile(characters / (id + ".svg")), posesText, poses);
     }
 }

@@ -21,7 +21,7 @@ using namespace Engine;
 using Tavrin::Dunmore::BundleNameToFileName;
 
 // Changes with the way bundles are written.
-constexpr std::string_view kVersion = "2";
+constexpr std::string_view kVersion = "3";
 constexpr const char* kManifest = "Manifest";
 // All that the game needs is downloaded at its first start.
 constexpr const char* kTag = "stage_1";
@@ -29,11 +29,13 @@ constexpr const char* kTag = "stage_1";
 // Bundles by name, each with its assets.
 using Contents = std::map<std::string, std::vector<const ProjectAsset*>>;
 
-// Talks go with their timelines packed, and with the lists of what they call for.
+// Bodies and talks go with their timelines packed, talks also with the lists of what they call for.
 std::string ContentOf(const std::string& path, const fs::path& source) {
     std::string content = ReadFile(source);
-    if (!path.ends_with(".sequence.json")) return content;
+    const bool isBody = path.starts_with("bodies/") && path.ends_with(".template.json");
+    if (!isBody && !path.ends_with(".sequence.json")) return content;
     try {
+        if (isBody) return StoredSequence::PackTemplate(content, {.file = path, .strict = true});
         Kyrra::KSequenceAsset sequence = StoredSequence::Read(content, {.file = path, .strict = true});
         StoredSequence::ListReferences(sequence);
         return StoredSequence::Write(sequence);

@@ -44,7 +44,7 @@ public:
             StoryChapter chapter;
             if (!Read(file, name, chapter)) continue;
             const int before = _faults;
-            _checks.Check(chapter, [&](const std::string& fault) { Fault(name, fault); });
+            _checks.Check(chapter, things, [&](const std::string& fault) { Fault(name, fault); });
             if (_faults == before) Make(chapter, things);
         }
         if (_faults == 0) Write(output);

@@ -47,8 +47,9 @@ void StoryChecks::NeedFile(const std::string& file) const {
     if (!fs::exists(_content / file)) Fault("there is no " + file);
 }
 
-void StoryChecks::Check(const StoryChapter& chapter, const Report& report) {
+void StoryChecks::Check(const StoryChapter& chapter, const RoadThings& things, const Report& report) {
     _chapter = &chapter;
+    _things = &things;
     _report = report;
     for (const auto* list : {&chapter.speakers, &chapter.silent}) {
         for (const auto& [who, drawing] : *list) {
@@ -61,6 +62,7 @@ void StoryChecks::Check(const StoryChapter& chapter, const Report& report) {
 }
 
 void StoryChecks::Check(const StoryQuest& quest) {
+    _quest = &quest;
     _place = quest.id + ": ";
     if (quest.levels.empty()) return Fault("a quest needs a level");
     if (const auto plan = _quests.find(quest.id); plan == _quests.end()) {
@@ -187,10 +189,8 @@ void StoryChecks::Check(const StoryTalk& talk) {
 }
 
 void StoryChecks::Check(const StoryTalk& talk, const StoryLine& line) {
-    if (Holds(_chapter->scenery, line.who)) {
-        if (!line.text.empty()) Fault("\"" + line.who + "\" can't talk");
-        return;
-    }
+    if (!line.sound.empty() && !_sounds.contains(line.sound)) Fault("there is no sound \"" + line.sound + "\"");
+    if (Holds(_chapter->scenery, line.who)) return CheckScenery(line);
     const std::string drawing = _chapter->DrawingOf(line.who);
     if (drawing.empty()) return Fault("nobody knows \"" + line.who + "\"");
     const bool isThere = IsOnStage(talk, line.who);
@@ -201,7 +201,6 @@ void StoryChecks::Check(const StoryTalk& talk, const StoryLine& line) {
         Fault("nobody sees \"" + line.who + "\"");
     }
     if (!line.does.empty() && !FindGesture(line.does)) Fault("nobody can do \"" + line.does + "\"");
-    if (!line.sound.empty() && !_sounds.contains(line.sound)) Fault("there is no sound \"" + line.sound + "\"");
     constexpr std::string_view kMoods[] = {"", "happy", "hurt", "shut"};
     if (!Holds(kMoods, line.mood)) Fault("no drawing has the face \"" + line.mood + "\"");
     if (line.text.empty()) return;
@@ -209,6 +208,17 @@ void StoryChecks::Check(const StoryTalk& talk, const StoryLine& line) {
     if (line.text.size() != _texts.Languages().size() || Holds(line.text, std::string())) {
         Fault("a line has a text for each language");
     }
+}
+
+void StoryChecks::CheckScenery(const StoryLine& line) {
+    if (!line.text.empty()) Fault("\"" + line.who + "\" can't talk");
+    const bool isDrawn = std::ranges::any_of(_quest->levels, [&](const StoryLevel& level) {
+        const auto things = _things->levels.find(level.id);
+        return things != _things->levels.end() && std::ranges::any_of(things->second, [&](const auto& thing) {
+                   return thing.actor == line.who && thing.acts.contains(line.does);
+               });
+    });
+    if (!isDrawn) Fault("nothing beside the road can do \"" + line.does + "\" as \"" + line.who + "\"");
 }
 
 }  // namespace Pack

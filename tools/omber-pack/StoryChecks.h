@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "omber-pack/StoryLevels.h"
+#include "omber-pack/StoryRoads.h"
 #include "omber-pack/Texts.h"
 
 namespace Pack {
@@ -18,7 +19,7 @@ public:
 
     StoryChecks(std::filesystem::path content, const Texts& texts, BattleModel::BattleContent& battlers);
 
-    void Check(const StoryChapter& chapter, const Report& report);
+    void Check(const StoryChapter& chapter, const RoadThings& things, const Report& report);
     // Those that are named, as they were read.
     const Fights& ReadFights() const { return _fights; }
     int RecommendedLevel(const StoryQuest& quest) const;
@@ -31,6 +32,7 @@ private:
     void Check(const StoryQuest& quest, const StoryLevel& level, const StoryEvent& event);
     void Check(const StoryTalk& talk);
     void Check(const StoryTalk& talk, const StoryLine& line);
+    void CheckScenery(const StoryLine& line);
     void CheckFight(const std::string& name);
     void CheckStandIn(BattleModel::StoneType color, const std::string& drawing);
     void Need(const std::string& term) const;
@@ -43,8 +45,10 @@ private:
     const nlohmann::ordered_json _quests, _sounds, _rigs;
     Fights _fights;
 
-    // Of the chapter that is read just now.
+    // What is checked just now.
     const StoryChapter* _chapter = nullptr;
+    const StoryQuest* _quest = nullptr;
+    const RoadThings* _things = nullptr;
     Report _report;
     std::string _place;
 };

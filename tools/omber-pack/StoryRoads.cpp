@@ -14,7 +14,10 @@ using namespace Engine;
 constexpr float kPixels = 100;    // of a picture in one unit
 constexpr float kLean = 12.924f;  // backwards, so that the camera sees it upright
 constexpr float kRepeats = 3840;  // pixels after which a layer begins anew
+constexpr float kBehindBattlers = 1.3f;
 constexpr float kPageWidth = 1920, kPageHeight = 1080;
+constexpr Color kDaylight;
+constexpr int kOverPeople = 40;
 
 // One of the pictures behind one another. It is drawn for a page; its middle stands at y and z.
 struct Layer {
@@ -37,31 +40,32 @@ Json Vector(float x, float y, float z) {
     return Json::List{tidy(x), tidy(y), tidy(z)};
 }
 
-Json Drawn(const char* node, Json position, float scale, const std::string& picture, int order) {
-    return Json::Object{
-        {"name", node},
-        {"pos", std::move(position)},
-        {"rot", Vector(kLean, 0, 0)},
-        {"scale", Vector(scale, scale, 1)},
-        {"components", Json::List{Json::Object{
-                           {"type", "SpriteRenderer"}, {"sprite", "pictures/" + picture}, {"sortingOrder", order}}}}};
+Json Drawn(const char* node, Json position, float scale, const std::string& picture, int order, const Color& light) {
+    return Json::Object{{"name", node},
+                        {"pos", std::move(position)},
+                        {"rot", Vector(kLean, 0, 0)},
+                        {"scale", Vector(scale, scale, 1)},
+                        {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
+                                                               {"sprite", "pictures/" + picture},
+                                                               {"color", light.ToText()},
+                                                               {"sortingOrder", order}}}}};
 }
 
 // A layer's picture again and again, as far as anybody can see.
-void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture, float length) {
+void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture, float length, const Color& light) {
     constexpr float kOverlap = 0.01f;  // so that no line shows
     const float width = kRepeats / kPixels * layer.scale - kOverlap;
     const auto count = static_cast<int>(std::ceil((length + 2 * layer.margin) / width));
     const float first = length / 2 - static_cast<float>(count - 1) * width / 2;
     for (int i = 0; i < count; ++i) {
         const float x = first + static_cast<float>(i) * width;
-        nodes.push_back(Drawn(layer.node, Vector(x, layer.y, layer.z), layer.scale, picture, layer.order));
+        nodes.push_back(Drawn(layer.node, Vector(x, layer.y, layer.z), layer.scale, picture, layer.order, light));
     }
 }
 
 // The ground's picture ends where the stones begin; on other screens one sees farther down.
 // In pieces, since what is drawn costs its whole size.
-void AddEarth(Json::List& nodes, const std::string& color, float length) {
+void AddEarth(Json::List& nodes, const Color& color, float length) {
     constexpr float kWidth = 16, kMargin = 15, kHeight = 1.0636f, kTop = -2.3107f, kNear = 0.1878f;
     constexpr int kRows = 5;
     constexpr float kRadians = kLean * std::numbers::pi_v<float> / 180, kOverlap = 0.02f;
@@ -75,31 +79,31 @@ void AddEarth(Json::List& nodes, const std::string& color, float length) {
                 {"scale", Vector(kWidth + kOverlap, kHeight + kOverlap, 1)},
                 {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
                                                        {"sprite", "effects/plain"},
-                                                       {"color", color},
+                                                       {"color", color.ToText()},
                                                        {"sortingOrder", -1200}}}}});
         }
     }
 }
 
 // The place stays, and clips move the picture in it.
-Json Acting(const RoadThings::Thing& thing, const Json& drawn) {
-    Json clips = Json::Object();
+Json ActingIfAny(const RoadThings::Thing& thing, Json drawn) {
+    if (thing.actor.empty()) return drawn;
+    Json clips = Json::Object(), place = Json::Object();
     for (const auto& [act, clip] : thing.acts) clips.Add(act, clip);
-    return Json::Object{
-        {"name", drawn["name"]},
-        {"pos", drawn["pos"]},
-        {"rot", drawn["rot"]},
-        {"scale", drawn["scale"]},
-        {"components", Json::List{Json::Object{{"type", "SceneryActor"}, {"tag", thing.actor}},
-                                  Json::Object{{"type", "SimpleAnimation"},
-                                               {"clips", clips},
-                                               {"playing", clips.Has("begin") ? "begin" : ""}}}},
-        {"children", Json::List{Json::Object{{"name", "Picture"}, {"components", drawn["components"]}}}}};
+    const Json begin = clips.Has("begin") ? "begin" : "";
+    for (const Json::Member& member : drawn.Members()) {
+        if (member.name != "components") place.Add(member.name, member.value);
+    }
+    place.Add("components",
+              Json::List{Json::Object{{"type", "SceneryActor"}, {"tag", thing.actor}},
+                         Json::Object{{"type", "SimpleAnimation"}, {"clips", std::move(clips)}, {"playing", begin}}});
+    place.Add("children", Json::List{Json::Object{{"name", "Picture"}, {"components", drawn["components"]}}});
+    return place;
 }
 
 // Its foot stands on a line of the page, and later ones lie over those before.
 Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture, const Layer& layer, bool isBehind,
-              std::size_t index) {
+              std::size_t index, const Color& light) {
     const float scale = kPixels / layer.step * thing.scale;
     const float right = (picture.size[0] / 2 - picture.foot[0]) / kPixels * scale;
     const float up =
@@ -108,8 +112,8 @@ Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture
     const Json position =
         Vector(thing.at + right, layer.y + up * std::cos(kRadians), layer.z + up * std::sin(kRadians));
     const int order = layer.order + (isBehind ? -100 : 1) + static_cast<int>(index);
-    const Json drawn = Drawn(thing.picture.c_str(), position, scale, thing.picture, order);
-    return thing.actor.empty() ? drawn : Acting(thing, drawn);
+    return ActingIfAny(
+        thing, Drawn(thing.picture.c_str(), position, scale, thing.picture, order, picture.glows ? kDaylight : light));
 }
 
 // ---- What can be touched -------------------------------------------------------------------------------------------
@@ -129,7 +133,7 @@ Json Remark(const std::string& remark, Json position, float width, float height)
 Json Chest(float at, std::size_t index) {
     return Json::Object{{"name", "Chest " + std::to_string(index + 1)},
                         {"template", "scenes/parts/chest"},
-                        {"pos", Vector(at, 0, index % 2 == 0 ? 0.4f : -2.8f)},
+                        {"pos", Vector(at, 0, index % 2 == 0 ? kBehindBattlers : -1.8f)},
                         {"rot", Vector(kLean, 0, 0)}};
 }
 
@@ -139,16 +143,18 @@ Json Chest(float at, std::size_t index) {
 Json Sky(const std::string& picture, const std::vector<RoadThings::Thing>& things, const RoadThings& all) {
     Json::List hanging;
     for (const RoadThings::Thing& thing : things) {
-        if (thing.layer != "sky") continue;
+        if (thing.layer != "sky" && thing.layer != "over") continue;
         const RoadThings::Picture& drawn = all.pictures.at(thing.picture);
         const float x = thing.x - kPageWidth / 2 + (drawn.size[0] / 2 - drawn.foot[0]) * thing.scale;
         const float y = kPageHeight / 2 - thing.y + (drawn.foot[1] - drawn.size[1] / 2) * thing.scale;
-        hanging.push_back(Json::Object{{"name", thing.picture},
-                                       {"pos", Vector(x / kPixels, y / kPixels, 0)},
-                                       {"scale", Vector(thing.scale, thing.scale, 1)},
-                                       {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
-                                                                              {"sprite", "pictures/" + thing.picture},
-                                                                              {"sortingOrder", -3900}}}}});
+        const int order = thing.layer == "sky" ? -3900 + static_cast<int>(hanging.size()) : kOverPeople;
+        hanging.push_back(ActingIfAny(
+            thing, Json::Object{{"name", thing.picture},
+                                {"pos", Vector(x / kPixels, y / kPixels, 0)},
+                                {"scale", Vector(thing.scale, thing.scale, 1)},
+                                {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
+                                                                       {"sprite", "pictures/" + thing.picture},
+                                                                       {"sortingOrder", order}}}}}));
     }
     return Json::Object{
         {"name", "Sky"},
@@ -193,9 +199,13 @@ void CheckThings(const std::filesystem::path& content, const RoadThings& things,
                 picture->second.foot.size() != 2) {
                 report(level + ": \"" + thing.picture + "\" has no size and foot under \"pictures\"");
             }
-            constexpr std::string_view kPlaces[] = {"sky", "things", "things_back", "ground", "ground_back"};
+            constexpr std::string_view kPlaces[] = {"sky", "over", "things", "things_back", "ground", "ground_back"};
             if (!Holds(kPlaces, thing.layer)) {
                 report(level + ": there is no layer \"" + thing.layer + "\"");
+            }
+            for (const auto& [act, clip] : thing.acts) {
+                const std::string file = "animations/" + clip + ".clip.json";
+                if (!std::filesystem::exists(content / file)) report(level + ": there is no " + file);
             }
         }
     }
@@ -216,15 +226,17 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
         return level.scenery + "_" + std::string(layer);
     };
 
+    const auto lit = things.light.find(level.id);
+    const Color light = lit == things.light.end() ? kDaylight : lit->second;
     Json::List nodes{Road(level)};
     if (const auto sky = pictureOf("sky")) nodes.push_back(Sky(*sky, all, things));
     for (const Layer& layer : kLayers) {
-        if (const auto picture = pictureOf(layer.name)) AddTiles(nodes, layer, *picture, level.length);
+        if (const auto picture = pictureOf(layer.name)) AddTiles(nodes, layer, *picture, level.length, light);
         for (std::size_t i = 0; i < all.size(); ++i) {
             const bool isBehind = all[i].layer == std::string(layer.name) + "_back";
             if (!isBehind && all[i].layer != layer.name) continue;
             const RoadThings::Picture& picture = things.pictures.at(all[i].picture);
-            nodes.push_back(Standing(all[i], picture, layer, isBehind, i));
+            nodes.push_back(Standing(all[i], picture, layer, isBehind, i, light));
             if (all[i].touch.empty()) continue;
             const float scale = all[i].scale / layer.step;
             nodes.push_back(
@@ -239,7 +251,7 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
     for (std::size_t i = 0; i < level.chests.size(); ++i) nodes.push_back(Chest(level.chests[i], i));
     if (const auto ground = pictureOf("ground")) {
         if (const auto earth = things.earth.find(*ground); earth != things.earth.end())
-            AddEarth(nodes, earth->second, level.length);
+            AddEarth(nodes, earth->second * light, level.length);
     }
     return Json::Object{{"name", level.id},
                         {"pos", Vector(0, 0, 100)},

@@ -6,6 +6,7 @@
 #include <optional>
 
 #include "engine/data/Json.h"
+#include "engine/math/Color.h"
 #include "omber-pack/StoryFile.h"
 
 namespace Pack {
@@ -15,11 +16,13 @@ struct RoadThings {
     struct Picture {
         std::vector<float> size, foot;
         float top = 0;
+        bool glows = false;  // in its own colours, whatever the light
 
         void Fields(Engine::FieldVisitor& v) {
             v("size", size);
             v("foot", foot);
             v("top", top);
+            v("glows", glows);
         }
     };
     struct Thing {
@@ -42,13 +45,15 @@ struct RoadThings {
     };
 
     std::map<std::string, Picture> pictures;
-    std::map<std::string, std::string> earth;  // the colour below each picture of the ground
+    std::map<std::string, Engine::Color> earth;  // the colour below each picture of the ground
+    std::map<std::string, Engine::Color> light;  // by level, where it isn't day
     std::map<std::string, std::map<std::string, std::optional<std::string>>> layers;  // by level
     std::map<std::string, std::vector<Thing>> levels;
 
     void Fields(Engine::FieldVisitor& v) {
         v("pictures", pictures);
         v("earth", earth);
+        v("light", light);
         v("layers", layers);
         v("levels", levels);
     }

@@ -1,5 +1,7 @@
 #include "app/session/SceneSwitch.h"
 
+#include <optional>
+
 #include "app/session/Session.h"
 #include "assets/AssetFactory.h"
 #include "async/executors/Defer.h"
@@ -29,7 +31,12 @@ Routine Activate(std::shared_ptr<SceneLoad> load) {
     if (!load->Failure().empty()) co_yield Monad::Failed<None>(MakeError(load->Failure()));
 }
 
+constexpr const char* kLoading = "QuestLeaveScene";
+constexpr const char* kMenus = "Metagame";
+constexpr float kShortWait = 0.15f;  // seconds, for which no loading page is worth showing
+
 MonadPtr<std::shared_ptr<SceneLoad>> Load(Session& session, const std::string& name) {
+    if (auto ahead = session.ScenesAhead.extract(name)) return Monad::Of(std::move(ahead.mapped()));
     return session.Assets->LoadSceneAsync({"scene", name}, SceneMode::Single);
 }
 
@@ -43,7 +50,7 @@ Routine Leave(Ref<GUI::ILoadingView> loading, Ref<SceneObject> page) {
 
 Routine ShowAfter(Session& session, std::string name, Job job) {
     App& app = session.Device.App;
-    co_yield ShowScene(session, "QuestLeaveScene");
+    co_yield ShowScene(session, kLoading);
     app.Part<AssetFactory>().ReleaseAll();
 
     auto* const view = app.Part<Scenes>().Find<GUI::ILoadingView>();
@@ -51,21 +58,29 @@ Routine ShowAfter(Session& session, std::string name, Job job) {
     const Ref<GUI::ILoadingView> loading(view);
     Ref<SceneObject> page(&dynamic_cast<Component*>(view)->Object());
     page->KeepAcrossScenes();
+    page->SetActive(false);
     const Defer end([&page] {
         if (page) Destroy(page.Get());
     });
 
     const auto load = co_yield Load(session, name);
-    Coroutine entrance(loading->Enter()), work(job->Do()), scene(Prepare(app, load));
-    while (!entrance.Finished() || !work.Finished() || !scene.Finished()) {
-        for (Coroutine* const part : {&entrance, &work, &scene}) part->Resume(Coroutine::Delta());
-        loading->ShowProgress((work.Finished() ? 50.0f : 0.0f) + load->Progress() * 50);
+    std::optional<Coroutine> entrance;
+    Coroutine work(job->Do()), scene(Prepare(app, load));
+    for (float waited = 0; !work.Finished() || !scene.Finished() || (entrance && !entrance->Finished());) {
+        work.Resume(Coroutine::Delta());
+        scene.Resume(Coroutine::Delta());
+        waited += Coroutine::Delta();
+        if (!entrance && waited > kShortWait) entrance.emplace(loading->Enter());
+        if (entrance) {
+            entrance->Resume(Coroutine::Delta());
+            loading->ShowProgress((work.Finished() ? 50.0f : 0.0f) + load->Progress() * 50);
+        }
         co_yield NextFrame;
     }
-    loading->ShowProgress(100);
+    if (entrance) loading->ShowProgress(100);
     session.Device.Audio().SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
     co_yield Step([&] { return Activate(load); });
-    session.Device.Root.Add(Leave(loading, std::exchange(page, nullptr)));
+    if (entrance) session.Device.Root.Add(Leave(loading, std::exchange(page, nullptr)));
 }
 
 }  // namespace
@@ -81,6 +96,15 @@ Job ShowScene(Session& session, std::string name) {
     return Load(session, name)->Then([&session](const std::shared_ptr<SceneLoad>& load) {
         return ShowScene(session.Device.App, load);
     });
+}
+
+Routine LoadScenesAhead(Session& session) {
+    static constexpr const char* kFirst[] = {kLoading, kMenus};
+    for (const char* const name : kFirst) {
+        const auto load = co_yield Load(session, name);
+        co_yield Prepare(session.Device.App, load);
+        if (load->Failure().empty()) session.ScenesAhead.emplace(name, load);
+    }
 }
 
 Job ShowSceneAfter(Session& session, std::string name, Job job) {

@@ -19,7 +19,10 @@ struct Session;
 Job ShowScene(Engine::App& app, std::shared_ptr<Engine::SceneLoad> load);
 // From the bundle "scene".
 Job ShowScene(Session& session, std::string name);
-// Behind a loading page, on which the player waits for a job as well. The scene comes even if that fails.
+// Reads the menus and the loading page before them, so that they come at once when they are first asked for.
+Tessel::Routine LoadScenesAhead(Session& session);
+// Behind a loading page, unless it takes but a moment, on which the player waits for a job as well. The scene comes
+// even if that fails.
 Job ShowSceneAfter(Session& session, std::string name, Job job);
 
 }  // namespace Tavrin::Omber

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <map>
 #include <memory>
+#include <string>
 #include <vector>
 
 #include "app/intro/IntroPresenter.h"
@@ -17,7 +19,8 @@
 
 namespace Engine {
 class LocalizationSource;
-}
+class SceneLoad;
+}  // namespace Engine
 
 namespace Tavrin::Omber {
 
@@ -53,6 +56,7 @@ struct Session {
     std::shared_ptr<Dunmore::IAssetLoader> AssetLoader;
     std::shared_ptr<Dunmore::IAssetSession> Assets;  // the parent of each scene's
     std::vector<Engine::AssetRef<Engine::LocalizationSource>> Texts;
+    std::map<std::string, std::shared_ptr<Engine::SceneLoad>> ScenesAhead;  // read before they are asked for
 };
 
 }  // namespace Tavrin::Omber

@@ -16,12 +16,20 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
     const QuestEntity* const known = player.MyQuests().Find(quest.Quest->Id);
     Quest::SceneSwitchManager manager(
         {.App = session.Device.App,
-         .BackendUser = session.User(),
          .BackButtonRegister = session.Device.Views.backButton,
-         .ShowScene = [&session](const std::string& name) { return ShowScene(session, name); }});
-    co_yield Step([&] {
-        return manager.FightQuest({quest, player.Level(), known ? known->WinCount : 0, *session.GameData}, job);
+         .ShowScene = [&session](const std::string& name) { return ShowScene(session, name); },
+         .GetLevelData =
+             [&session](const std::string& name) {
+                 return session.User().GetLevelData(name)->Map([](const auto& answer) { return answer.Data.Info; });
+             }});
+    const auto run = Monad::Do<std::optional<QuestEndInfo>>([&](auto& end) {
+        return manager.FightQuest({quest, player.Level(), known ? known->WinCount : 0, *session.GameData}, end);
     });
+    const std::optional<QuestEndInfo> end = co_yield run;
+    if (end && end->BattleResult == LeaveQuestResult::QuestError) {
+        co_yield GUI::WarningViewExtension::Show(*session.Device.Views.warning, "Error/LEVEL_BROKEN");
+    }
+    job.Accept(end);
 }
 
 }  // namespace

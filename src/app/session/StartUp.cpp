@@ -106,10 +106,14 @@ Routine StartUp::Show(ErrorPtr error) {
 Routine StartUp::Pass() {
     Session session(_device);
     // Its pictures are read while the servers are asked.
-    const auto title = _device.App.Part<Assets>().Load<Template>("pages/title");
+    auto title = _device.App.Part<Assets>().Load<Template>("pages/title");
     co_yield Step([&] { return Connect(session); });
-    co_yield Step([&] { return LogIn(session); });
-    co_yield Step([&] { return OpenAssets(session); });
+    co_yield Step([&] { return ShowTitle(session); });
+    title = nullptr;
+
+    Log::Debug("brenvalePurchaser start....");
+    co_yield _steps.preparePurchases(session);
+    Log::Debug("brenvalePurchaser end....");
     SessionLoop loop(session, _steps);
     co_yield Step([&] { return loop.Run(); });
 }
@@ -191,11 +195,25 @@ MonadPtr<std::shared_ptr<Dunmore::IAssetLoader>> StartUp::MakeAssetLoader(const 
     return Monad::Of<std::shared_ptr<Dunmore::IAssetLoader>>(std::make_shared<LooseAssetLoader>(_device.App));
 }
 
-Routine StartUp::LogIn(Session& session) {
+// While the player looks at the title, all is opened that he needs after it.
+Routine StartUp::ShowTitle(Session& session) {
     const auto intro = _device.App.Part<Scenes>().LoadScene("scenes/IntroScene");
     intro->SetActivationAllowed(false);
     co_yield WaitForLogo();
     co_yield ShowScene(_device.App, intro);
+
+    const Job login = Step([&] { return LogIn(session); }), assets = Step([&] { return OpenAssets(session); });
+    Executor both;
+    const auto coming = both.Add(login->Do());
+    both.Add(assets->Do());
+    co_yield both.JoinWhile([coming] { return !coming->Finished(); });
+    if (login->Error()) co_yield Monad::Failed<None>(login->Error());
+    const GUI::OverlayGuard waiting(_device.Views.loadingOverlay);
+    co_yield both.Join();
+    if (assets->Error()) co_yield Monad::Failed<None>(assets->Error());
+}
+
+Routine StartUp::LogIn(Session& session) {
     auto* const installer = _device.App.Part<Scenes>().Find<GUI::IntroMainInstaller>();
     if (!installer) throw Exception("the title's scene has nobody who runs it");
     co_yield installer->Resolve({.app = _device.App,
@@ -211,18 +229,21 @@ Routine StartUp::LogIn(Session& session) {
     session.GroupChat = std::make_shared<Chat::GroupChatClient>();
 }
 
+// Once the title stands: everything has been downloaded then.
 Routine StartUp::OpenAssets(Session& session) {
-    const GUI::OverlayGuard waiting(_device.Views.loadingOverlay);
+    bool isTitleShown = false;
+    Connections title;
+    _device.App.Part<Launch>().Reached.Connect(
+        title, [&isTitleShown](std::string_view what) { isTitleShown = isTitleShown || what == "title"; });
+    while (!isTitleShown) co_yield NextFrame;
+
     session.AssetLoader = co_yield MakeAssetLoader(session);
     session.Assets = session.AssetLoader->CreateSession();
     co_yield Step([&] { return LoadTexts(session); });
     auto& published = _device.App.Part<SingletonIsBad>();
     published.AssetLoader = session.AssetLoader;
     published.AssetSessionForAssetFactory = session.AssetLoader->CreateSession();
-
-    Log::Debug("brenvalePurchaser start....");
-    co_yield _steps.preparePurchases(session);
-    Log::Debug("brenvalePurchaser end....");
+    co_yield LoadScenesAhead(session);
 }
 
 Routine StartUp::LoadTexts(Session& session) {

@@ -22,6 +22,7 @@ private:
     Tessel::Routine Pass();
     Tessel::Routine Connect(Session& session);
     Tessel::Routine AskServices(Session& session);
+    Tessel::Routine ShowTitle(Session& session);
     Tessel::Routine LogIn(Session& session);
     Tessel::Routine OpenAssets(Session& session);
     Tessel::Routine LoadTexts(Session& session);

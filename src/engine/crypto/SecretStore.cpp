@@ -9,9 +9,9 @@ namespace {
 constexpr std::size_t kKeySize = 32;
 
 // A key that is in memory only while it is used.
-struct Key {
+struct SecretKey {
     std::string bytes;
-    ~Key() { Wipe(bytes); }
+    ~SecretKey() { Wipe(bytes); }
 };
 
 }  // namespace
@@ -19,7 +19,7 @@ struct Key {
 SecretStore::SecretStore(App& app) : _keyFile(Files::JoinSafe(app.Part<Paths>().DataPath(), "secret.key")) {}
 
 std::string SecretStore::Protect(std::string_view secret) {
-    Key key{Files::Exists(_keyFile) ? Files::Read(_keyFile) : ""};
+    SecretKey key{Files::Exists(_keyFile) ? Files::Read(_keyFile) : ""};
     if (key.bytes.size() != kKeySize) {
         key.bytes = RandomBytes(kKeySize);
         Files::WriteAtomically(_keyFile, key.bytes);
@@ -28,7 +28,7 @@ std::string SecretStore::Protect(std::string_view secret) {
 }
 
 std::string SecretStore::Unprotect(std::string_view bytes) const {
-    const Key key{Files::Read(_keyFile)};
+    const SecretKey key{Files::Read(_keyFile)};
     return Open(key.bytes, bytes);
 }
 

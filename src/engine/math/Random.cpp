@@ -16,6 +16,8 @@ std::uint32_t Random::Bits() {
     return std::rotr(static_cast<std::uint32_t>(((old >> 18) ^ old) >> 27), static_cast<int>(old >> 59));
 }
 
+void Random::Script(std::initializer_list<double> draws) { _script.assign(draws); }
+
 bool Random::Scripted(double& value) {
     if (_script.empty()) [[likely]]
         return false;

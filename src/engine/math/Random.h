@@ -23,7 +23,7 @@ public:
     Vector2 InsideUnitCircle();
 
     // The next draws answer these values as they are, brought into the asked range; then chance goes on.
-    void Script(std::initializer_list<double> draws) { _script.assign(draws); }
+    void Script(std::initializer_list<double> draws);
 
 private:
     std::uint32_t Bits();

@@ -53,6 +53,17 @@ const MemberConverter& PropertyBlock::InJson() {
     return converter;
 }
 
+void PropertyBlock::Set(ParameterId id, ParameterValue value) { _values.insert_or_assign(id, std::move(value)); }
+
+void Material::Fields(FieldVisitor& v) {
+    v("shader", shader);
+    v("blend", blend);
+    v({"parameters", PropertyBlock::InJson()}, parameters);
+    v("mainTexture", mainTexture);
+    v("mainTextureOffset", mainTextureOffset);
+    v("mainTextureScale", mainTextureScale);
+}
+
 ParameterId::ParameterId(std::string_view name) {
     Names& all = Names::All();
     auto found = all.numbers.find(name);

@@ -30,7 +30,7 @@ using ParameterValue = std::variant<float, Vector4, Color, AssetRef<Texture>>;
 // "_Offset", "_MainTex"; others are only kept. A value: get a copy, change it, put it back.
 class PropertyBlock {
 public:
-    void Set(ParameterId id, ParameterValue value) { _values.insert_or_assign(id, std::move(value)); }
+    void Set(ParameterId id, ParameterValue value);
     template <class T>
     const T* Find(ParameterId id) const {
         const auto found = _values.find(id);
@@ -61,14 +61,7 @@ public:
     AssetRef<Texture> mainTexture;
     Vector2 mainTextureOffset, mainTextureScale{1, 1};
 
-    void Fields(FieldVisitor& v) {
-        v("shader", shader);
-        v("blend", blend);
-        v({"parameters", PropertyBlock::InJson()}, parameters);
-        v("mainTexture", mainTexture);
-        v("mainTextureOffset", mainTextureOffset);
-        v("mainTextureScale", mainTextureScale);
-    }
+    void Fields(FieldVisitor& v);
 };
 
 // What the parameters come to for one drawing: those of the block win over the material's.

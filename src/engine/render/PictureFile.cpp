@@ -1,5 +1,6 @@
 #include "engine/render/PictureFile.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "engine/core/Error.h"
@@ -18,7 +19,29 @@ PixelArea SizeOf(const LateFile& file) {
     }
 }
 
+int Half(int length) { return (length + 1) / 2; }
+
+Pixels Whitened(const Pixels& pixels) {
+    Pixels white(Half(pixels.width), Half(pixels.height));
+    for (int y = 0; y < white.height; ++y) {
+        const int below = std::min(2 * y + 1, pixels.height - 1);
+        for (int x = 0; x < white.width; ++x) {
+            const int right = std::min(2 * x + 1, pixels.width - 1);
+            const int alpha = pixels.At(2 * x, 2 * y)[3] + pixels.At(right, 2 * y)[3] + pixels.At(2 * x, below)[3] +
+                              pixels.At(right, below)[3];
+            std::uint8_t* const to = white.At(x, y);
+            to[0] = to[1] = to[2] = 255;
+            to[3] = static_cast<std::uint8_t>((alpha + 2) / 4);
+        }
+    }
+    return white;
+}
+
 }  // namespace
+
+std::shared_ptr<PictureFile> PictureFile::SilhouetteOf(const PictureFile& file) {
+    return std::shared_ptr<PictureFile>(new PictureFile(file, Half(file._width), Half(file._height)));
+}
 
 PictureFile::PictureFile(std::string path, LateFile file) : _path(std::move(path)), _file(std::move(file)) {
     const PixelArea size = SizeOf(_file);
@@ -49,8 +72,9 @@ void PictureFile::ReadAhead() {
 Pixels PictureFile::ReadChecked() const {
     const std::string content = _file.Read();
     Pixels pixels = ReadPicture(content);
+    if (_isSilhouette) pixels = Whitened(pixels);
     if (pixels.width != _width || pixels.height != _height) throw Exception("it has another size than before");
-    if (!IsBaked(content)) SpreadColors(pixels);
+    if (!IsBaked(content) && !_isSilhouette) SpreadColors(pixels);
     return pixels;
 }
 

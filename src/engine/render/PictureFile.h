@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <memory>
 #include <string>
 
 #include "engine/assets/Assets.h"
@@ -13,6 +14,8 @@ class PictureFile {
 public:
     // Throws when its first bytes show no picture of a sensible size.
     PictureFile(std::string path, LateFile file);
+    // The same shape in plain white and half the size, for what is drawn in one colour over a picture.
+    static std::shared_ptr<PictureFile> SilhouetteOf(const PictureFile& file);
 
     int Width() const { return _width; }
     int Height() const { return _height; }
@@ -28,12 +31,15 @@ public:
 private:
     enum class State { Idle, Asked, Reading, Read };
 
+    PictureFile(const PictureFile& file, int width, int height)
+        : _path(file._path), _file(file._file), _width(width), _height(height), _isSilhouette(true) {}
     Pixels ReadChecked() const;
     void ReadNow();
 
     std::string _path;
     LateFile _file;
     int _width, _height;
+    bool _isSilhouette = false;
     bool _isBroken = false;
     std::atomic<State> _state = State::Idle;
     // Of whoever reads; of the main thread otherwise.

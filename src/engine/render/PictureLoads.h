@@ -22,6 +22,8 @@ public:
     // Frames are drawn from now on. Before that, nothing is read until somebody needs it.
     void Begin();
     void Add(Texture& texture);
+    // Also read by a worker when it is first asked for: until then, nothing is drawn of it.
+    const Texture& SilhouetteOf(const Texture& texture);
     bool AreReady() const { return _coming.empty(); }
     // As many as a frame can bear.
     void HandTo(Painter& painter);
@@ -37,6 +39,7 @@ private:
 
     std::unique_ptr<Workers> _workers;
     std::vector<Load> _coming;
+    std::int64_t _read = 0;  // bytes since memory was given back
 };
 
 }  // namespace Engine

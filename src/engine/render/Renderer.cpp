@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
+#include "engine/render/PictureLoads.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {
@@ -90,7 +91,7 @@ void DrawTriangles(DrawContext& context, const Matrix& toWorld, std::span<const 
         const int alpha = over.a * static_cast<int>(vertices[i].color.a * surface.tint.a);
         seen[i].color = {over.r, over.g, over.b, static_cast<std::uint8_t>(alpha / 255)};
     }
-    context.painter.Draw(texture ? &texture->Silhouette() : nullptr, seen, indices,
+    context.painter.Draw(texture ? &App::Current().Part<PictureLoads>().SilhouetteOf(*texture) : nullptr, seen, indices,
                          surface.addedCovers ? Blend::Normal : Blend::Add);
 }
 

@@ -67,10 +67,11 @@ PixelArea Texture::ChangedSince(std::uint32_t version) const {
     return changed;
 }
 
-const Texture& Texture::Silhouette() const {
-    if (!_silhouette || _silhouetteVersion != _version) {
+Texture& Texture::Silhouette() const {
+    if (_file) {
+        if (!_silhouette) _silhouette = std::make_unique<Texture>(PictureFile::SilhouetteOf(*_file));
+    } else if (!_silhouette || _silhouetteVersion != _version) {
         Pixels white = Content();
-        LetGo();
         for (std::size_t i = 0; i + 3 < white.data.size(); i += 4) std::memset(&white.data[i], 255, 3);
         if (_silhouette) {
             _silhouette->Replace(std::move(white));

@@ -73,8 +73,10 @@ public:
     // The content was passed on. It is read again if need be.
     void LetGo() const;
 
-    // The same shape in plain white, kept for what is drawn in one colour over a picture.
-    const Texture& Silhouette() const;
+    // The same shape in plain white, kept for what is drawn in one colour over a picture. That of a file is read like
+    // any other; see PictureLoads.
+    bool HasSilhouette() const { return _silhouette != nullptr; }
+    Texture& Silhouette() const;
 
     // For painters: what each of them made of this texture.
     struct Device {

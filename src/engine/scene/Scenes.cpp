@@ -431,12 +431,13 @@ std::shared_ptr<SceneLoad> Scenes::LoadScene(std::string_view name, SceneMode mo
 }
 
 void Scenes::Switch() {
-    const std::vector<std::shared_ptr<SceneLoad>> loads = _loads;
-    for (const auto& load : loads) {
+    for (const auto& load : std::vector(_loads)) {
         if (!load->_read) Read(*load);
         if (load->_read && load->_allowed && !load->_activated) Activate(*load);
     }
-    std::erase_if(_loads, [](const auto& load) { return load->_activated; });
+    // Nobody can allow any more what nobody else holds.
+    std::erase_if(_loads,
+                  [](const auto& load) { return load->_activated || (!load->_allowed && load.use_count() == 1); });
 }
 
 void Scenes::Read(SceneLoad& load) {

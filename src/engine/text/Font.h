@@ -44,6 +44,8 @@ public:
         const Glyph& glyph = Find(c);
         return !glyph.isVisible || (glyph.id & 0xFFFF) != 0;
     }
+    // What is added to the width of a character before this neighbour.
+    virtual float KerningBetween(char32_t /*left*/, char32_t /*right*/) { return 0; }
     // At this size in pixels; with an outline, the glyph grown by its width.
     virtual GlyphPicture Draw(std::uint32_t glyph, float pixels, float outline) = 0;
 

@@ -11,6 +11,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/text/Font.h"
+#include "engine/text/Kerning.h"
 #include "engine/text/Localization.h"
 
 namespace Engine {
@@ -102,6 +103,14 @@ public:
         return *known;
     }
 
+    float KerningBetween(char32_t left, char32_t right) override {
+        const std::uint32_t glyph = Find(left).id, next = Find(right).id;
+        if ((glyph & 0xFFFF) == 0 || glyph >> 16 != next >> 16) return 0;
+        Face& face = _faces[glyph >> 16];
+        if (!face.kerning) face.kerning = std::make_unique<Kerning>(_files[face.file].path, face.index);
+        return face.kerning->Between(left, right);
+    }
+
     GlyphPicture Draw(std::uint32_t glyph, float pixels, float outline) override {
         const FT_Face face = _faces[glyph >> 16].face.get();
         const auto size = static_cast<FT_F26Dot6>(std::lround(pixels * 64));
@@ -138,6 +147,7 @@ private:
         FacePtr face;
         std::size_t file;
         int index;
+        std::unique_ptr<Kerning> kerning = nullptr;  // made when it is first asked for
     };
     struct File {
         std::string path;

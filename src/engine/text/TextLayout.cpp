@@ -116,6 +116,17 @@ struct TextLayout::State {
                 glyphs.push_back(font.Find(IsBlank(c) ? U' ' : c.code));
             }
         }
+        AddKerning(font);
+    }
+
+    // Chinese, Japanese and Korean keep their squares.
+    void AddKerning(Font& font) {
+        for (std::size_t i = 0; i + 1 < glyphs.size(); ++i) {
+            const RichCharacter &left = text.characters[i], &right = text.characters[i + 1];
+            if (!glyphs[i].isVisible || !glyphs[i + 1].isVisible || left.icon >= 0 || right.icon >= 0) continue;
+            if (left.style != right.style || IsWide(left.code) || IsWide(right.code)) continue;
+            glyphs[i].advance += font.KerningBetween(left.code, right.code);
+        }
     }
 
     float SizeOf(const RichCharacter& c) const {

@@ -108,7 +108,7 @@ void Canvas::Fit() {
     // Only what differs: a moved canvas is projected anew.
     rect->SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
     rect->SetPivot({0.5f, 0.5f});
-    rect->SetSizeDelta(pixels / _pixelsPerUnit);
+    rect->SetSizeDelta((scaler ? scaler->PartOf(pixels) : pixels) / _pixelsPerUnit);
     if (!IsNear(rect->LocalScale(), {scale, scale, scale})) rect->SetLocalScale({scale, scale, scale});
     if (!IsNear(rect->Rotation(), rotation)) rect->SetRotation(rotation);
     if (!IsNear(rect->Position(), place)) rect->SetPosition(place);
@@ -230,6 +230,7 @@ void CanvasScaler::Fields(FieldVisitor& v) {
     v("pixelsPerUnit", _pixelsPerUnit);
     v("mode", _mode);
     v("match", _match);
+    v("widest", _widest);
 }
 
 void CanvasScaler::SetReferenceResolution(Vector2 resolution) {
@@ -259,6 +260,10 @@ float CanvasScaler::ScaleFor(Vector2 screen) const {
         case ScaleMode::Shrink: return std::max(byWidth, byHeight);
     }
     return 1;
+}
+
+Vector2 CanvasScaler::PartOf(Vector2 screen) const {
+    return {_widest > 0 ? std::min(screen.x, screen.y * _widest) : screen.x, screen.y};
 }
 
 // ---- RectMask ------------------------------------------------------------------------------------------------------

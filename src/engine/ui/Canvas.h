@@ -114,6 +114,8 @@ public:
 
     // Pixels for a unit of the canvas on a screen of this size.
     float ScaleFor(Vector2 screen) const;
+    // How much of such a screen the canvas takes, in the middle.
+    Vector2 PartOf(Vector2 screen) const;
 
 private:
     void Apply();
@@ -122,6 +124,7 @@ private:
     float _pixelsPerUnit = 108;
     ScaleMode _mode = ScaleMode::Match;
     float _match = 0;
+    float _widest = 0;  // width for a height of 1, at most; 0: any
 };
 
 // Makes everything below it more transparent. At alpha 0 it still takes the pointer.

@@ -1,5 +1,6 @@
 #include "engine/ui/Graphic.h"
 
+#include "engine/render/PictureLoads.h"
 #include "engine/scene/CallAll.h"
 
 namespace Engine {
@@ -77,7 +78,7 @@ void Graphic::DrawAdded(Painter& painter, const Surface& surface, std::size_t pi
         color.a *= static_cast<float>(vertex.color.a) / 255;
         vertex.color = color;
     }
-    painter.Draw(texture ? &texture->Silhouette() : nullptr, over, _pieces[piece].mesh.indices,
+    painter.Draw(texture ? &Part<PictureLoads>().SilhouetteOf(*texture) : nullptr, over, _pieces[piece].mesh.indices,
                  surface.addedCovers ? Blend::Normal : Blend::Add);
 }
 

@@ -102,10 +102,11 @@ void CutsceneEventPoint::OnTrigger() {
     if (SequenceKey.Name.empty()) return;
     ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
-    // The team walks until it is here; only now it takes its places, or leaves the stage.
-    for (auto* const view : level.Friends()) view->SetVisible(false);
-    Place(level.Actors(), true);
-    level.CreateNextPhase<GamePlay::CutsceneManagerView>().SetSequenceKey(SequenceKey.Name);
+    // The team is to be seen until those who play it are; only then it takes its places, or leaves the stage.
+    level.CreateNextPhase<GamePlay::CutsceneManagerView>().SetSequenceKey(SequenceKey.Name, [this, &level] {
+        for (auto* const view : level.Friends()) view->SetVisible(false);
+        Place(level.Actors(), true);
+    });
 }
 
 bool CutsceneEventPoint::IsEventReady() const { return !_cutsceneOp || _cutsceneOp->IsDone(); }

@@ -117,7 +117,7 @@ Routine LevelManagerView::Begin() {
     OpenInterface();
     _backAction = {_entry.BackButton, [this] { OnLeaveQuestButton(); }};
     if (_renderPath) _renderPath->SetMaskColor({0, 0, 0, 1});
-    co_yield PresetActors();
+    co_yield _actorPresetHelper->PresetActors(*_actorManager);
     _walkingPresenter->TransportTo(_questRoadView->GetRoadPointDistance(_eventModel->GetBeginIndex()));
     LookAtOnce();
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
@@ -200,27 +200,13 @@ void LevelManagerView::Initialize() {
     _viewBoundPresenter->UpdateViewBound(Box3::FromSize(road.GetRoadPointPosition(_eventModel->GetBeginIndex()), {}));
     LookAtOnce();
     OnNewFriendLoaded();
-    for (const LevelEventPoint& point : _eventModel->eventPoints) {
-        const Vector3 place = road.GetRoadPointPosition(point.RoadPointIndex);
-        for (const auto& event : point.events) {
-            if (IQuestActingEvent* acting = event->Acting()) _presetTasks.push_back({acting, place});
-        }
-    }
+    _actorPresetHelper.emplace(*_eventModel, road);
 }
 
 void LevelManagerView::LookAtOnce() {
     _cameraRuler->SetCameraSmooth(false);
     _cameraRuler->UpdateCamera();
     _cameraRuler->SetCameraSmooth(true);
-}
-
-// Those of the next acting event, ahead of the team.
-Routine LevelManagerView::PresetActors() {
-    if (_presetTasks.empty()) co_return;
-    const PresetActorTask task = _presetTasks.front();
-    _presetTasks.erase(_presetTasks.begin());
-    while (!task.ActingEvent->IsEventReady()) co_yield NextFrame;
-    task.ActingEvent->PreSetEventActor(*_actorManager, task.EventPosition);
 }
 
 // ---- The phases ----------------------------------------------------------------------------------------------------
@@ -267,7 +253,7 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
 }
 
 Routine LevelManagerView::AfterActing() {
-    co_yield PresetActors();
+    co_yield _actorPresetHelper->PresetActors(*_actorManager);
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
 }
 

@@ -14,6 +14,7 @@
 #include "quest/interaction/InteractionPresenters.h"
 #include "quest/level/ActorManager.h"
 #include "quest/level/ILevelManager.h"
+#include "quest/level/QuestActorPresetHelper.h"
 #include "quest/road/CameraViewBoundPresenter.h"
 #include "quest/road/CharacterArrangeCaculator.h"
 #include "quest/road/LevelRoadView.h"
@@ -139,7 +140,6 @@ private:
     void LookAtOnce();
     Routine Begin();
     Routine AfterActing();
-    Routine PresetActors();
     void Ask(const char* term, std::function<void()> yes);
     void Leave(std::function<void()> endAction);
     Routine GoDark(std::function<void()> endAction);
@@ -167,12 +167,7 @@ private:
     std::optional<Tavrin::Omber::QuestSceneView::DropItemInteractionPresenter> _dropItemInteractionPresenter;
     std::optional<Tavrin::Omber::QuestSceneView::SceneObjectDescriptionPresenter> _sceneObjectDescriptionPresenter;
 
-    // Events whose actors are not in their places yet, in the order of the road.
-    struct PresetActorTask {
-        IQuestActingEvent* ActingEvent;
-        Engine::Vector3 EventPosition;
-    };
-    std::vector<PresetActorTask> _presetTasks;
+    std::optional<Tavrin::Omber::Quest::QuestActorPresetHelper> _actorPresetHelper;
 
     int _totalBattleCount = 0, _currentBattleIndex = 0;
     bool _hasCutscene = false, _isLastSubQuest = false, _isNextActingBattle = false;

@@ -76,6 +76,7 @@ void CutsceneManagerView::SendActorsAway() {
         }
     }
     _actors.clear();
+    for (IBattleCharacterView* view : ILevelManager::Playing().Friends()) view->SetVisible(true);
 }
 
 Routine CutsceneManagerView::BeforeProcessCoroutine() {
@@ -88,6 +89,7 @@ Routine CutsceneManagerView::Play(Hold<CutsceneManagerView> self) {
     IBattleUI* const ui = IBattleUI::Current();
     if (ui) ui->PlayLeaveBattle("black_out");
     if (auto* path = level.RenderPath()) path->SkillMask().Reset();
+    self->_setScene();
     while (self->_player->Update(1)) {
         self->_executer.Update();
         co_yield NextFrame;

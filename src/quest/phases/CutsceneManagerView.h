@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -21,8 +22,11 @@ public:
     CutsceneManagerView();
     ~CutsceneManagerView() override;
 
-    // What is played, before it is entered.
-    void SetSequenceKey(std::string key) { _sequenceKey = std::move(key); }
+    // What is played, before it is entered, and what sets the scene for its first moment.
+    void SetSequenceKey(std::string key, std::function<void()> setScene) {
+        _sequenceKey = std::move(key);
+        _setScene = std::move(setScene);
+    }
 
     void Enter() override;
     Tavrin::Tessel::Routine BeforeProcessCoroutine() override;
@@ -39,6 +43,7 @@ private:
     void SendActorsAway();
 
     std::string _sequenceKey;
+    std::function<void()> _setScene;
     Engine::Ref<Kyrra::KSequence> _sequence;
     std::unique_ptr<Kyrra::IPlaySequenceHelper> _player;
     std::vector<Engine::Ref<Engine::SceneObject>> _actors;  // who came only for it

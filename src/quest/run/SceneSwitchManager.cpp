@@ -9,7 +9,6 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/Localization.h"
-#include "net/backend/IBackendUser.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
@@ -79,7 +78,7 @@ Routine SceneSwitchManager::PreLoadQuestData(PreparedLevel& level) {
     while (!(installer = _services.App.Part<Scenes>().Find<SceneSwitchInstaller>())) co_yield NextFrame;
     const Job loading = Step([&] {
         return installer->Resolve(
-            _services.App, _sceneSwitchData, [this](const std::string& name) { return GetLevelData(name); }, level);
+            _services.App, _sceneSwitchData, [this](const std::string& name) { return RequestLevel(name); }, level);
     });
     co_yield loading->Do();
     if (!loading->Error()) co_return;
@@ -113,15 +112,15 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
     }
 }
 
-std::shared_ptr<const LevelRequest> SceneSwitchManager::GetLevelData(const std::string& levelName) {
+std::shared_ptr<const LevelRequest> SceneSwitchManager::RequestLevel(const std::string& levelName) {
     const auto answer = std::make_shared<LevelRequest>();
     _requests.Add([](auto request, std::shared_ptr<LevelRequest> answer) -> Routine {
         co_yield request->Do();
         answer->error = request->Error();
-        if (!answer->error) answer->level = request->Result().Data.Info;
+        if (!answer->error) answer->level = request->Result();
         if (!answer->error && !answer->level) answer->error = MakeError("the server has no such level");
         answer->isDone = true;
-    }(_services.BackendUser.GetLevelData(levelName), answer));
+    }(_services.GetLevelData(levelName), answer));
     return answer;
 }
 

@@ -16,9 +16,6 @@ class App;
 namespace Tavrin::Omber {
 struct QuestEndInfo;
 }
-namespace Tavrin::Omber::Backend {
-class IBackendUser;
-}
 namespace Tavrin::Omber::Common {
 class IBackButtonRegister;
 }
@@ -31,10 +28,11 @@ public:
     // All outlive it.
     struct Services {
         Engine::App& App;
-        Backend::IBackendUser& BackendUser;
         Common::IBackButtonRegister& BackButtonRegister;
         // Brings a scene of the bundle "scene" in the place of the present one.
         std::function<Tessel::Job(const std::string& name)> ShowScene;
+        // From the server; none when it has no such level.
+        std::function<Tessel::MonadPtr<std::shared_ptr<LevelInfo>>(const std::string& levelName)> GetLevelData;
     };
     explicit SceneSwitchManager(Services services) : _services(std::move(services)) {}
 
@@ -45,7 +43,7 @@ public:
 private:
     Tessel::Routine PreLoadQuestData(PreparedLevel& level);
     Tessel::Routine FightSubQuest(PreparedLevel level);
-    std::shared_ptr<const LevelRequest> GetLevelData(const std::string& levelName);
+    std::shared_ptr<const LevelRequest> RequestLevel(const std::string& levelName);
 
     Services _services;
     std::shared_ptr<BattleData> _battleData;

@@ -6,7 +6,7 @@
 #include "engine/core/Error.h"
 #include "quest/preload/QuestBundleOperation.h"
 #include "quest/run/PreloadLevel.h"
-#include "ui/shell/LoadingPanel.h"
+#include "ui/shell/ILoadingView.h"
 
 namespace Tavrin::Omber::Quest {
 
@@ -56,11 +56,11 @@ Routine SceneSwitchPresenter::Run(PreparedLevel& level) {
     while (next && !next->IsEventReady()) co_yield NextFrame;
 }
 
-void SceneSwitchInstaller::Fields(Engine::FieldVisitor& v) { v("_loadingPanel", _loadingPanel); }
-
 Routine SceneSwitchInstaller::Resolve(Engine::App& app, SceneSwitchData data, RequestLevel requestLevel,
                                       PreparedLevel& level) {
-    SceneSwitchPresenter presenter(*_loadingPanel, app, std::move(data), std::move(requestLevel));
+    auto* const view = GetInChildren<GUI::ILoadingView>(true);
+    if (!view) throw Engine::Exception("the loading scene has no loading page");
+    SceneSwitchPresenter presenter(*view, app, std::move(data), std::move(requestLevel));
     co_yield Tessel::Step([&] { return presenter.Run(level); });
 }
 

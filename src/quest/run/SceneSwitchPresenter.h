@@ -4,8 +4,6 @@
 #include "quest/events/IQuestEventModel.h"
 #include "quest/run/SceneSwitchData.h"
 
-class LoadingPanel;
-
 namespace Tavrin::Omber::GUI {
 class ILoadingView;
 }
@@ -32,15 +30,11 @@ private:
     const RequestLevel _requestLevel;
 };
 
-// Stands in each loading scene.
+// Stands in each loading scene, above its loading page.
 class SceneSwitchInstaller final : public Engine::Component {
 public:
-    void Fields(Engine::FieldVisitor& v) override;
     // The level outlives the routine.
     Tessel::Routine Resolve(Engine::App& app, SceneSwitchData data, RequestLevel requestLevel, PreparedLevel& level);
-
-private:
-    Engine::Ref<LoadingPanel> _loadingPanel;
 };
 
 }  // namespace Tavrin::Omber::Quest

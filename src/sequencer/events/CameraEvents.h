@@ -4,6 +4,7 @@
 
 #include "engine/math/Curve.h"
 #include "engine/math/Gradient.h"
+#include "sequencer/events/ShakeSettings.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
 
 namespace Kyrra {
@@ -88,20 +89,12 @@ private:
     static void Switch(bool cutscene);
 };
 
-class KShakeCameraEvent final : public KEvent {
+class KShakeCameraEvent final : public KEvent, public ShakeSettings {
 public:
-    float magnitudeX = 0, magnitudeY = 0, speed = 5;
-    bool syncSpeedWithMagnitude = false;
-    Curve magnitudeOverTime{{0, 0}, {1, 0}};
-
     void Fields(FieldVisitor& v) override {
         KEvent::Fields(v);
         v.Own(23);
-        v({"magnitudeX", 1}, magnitudeX);
-        v({"magnitudeY", 2}, magnitudeY);
-        v({"speed", 3}, speed);
-        v({"syncSpeedWithMagnitude", 4}, syncSpeedWithMagnitude);
-        v({"magnitudeOverTime", 5}, magnitudeOverTime);
+        ShakeFields(v);
     }
     std::string EventName() const override { return "Shake Camera"; }
     void OnTrigger() override;
@@ -110,9 +103,6 @@ public:
     void OnReverseTrigger() override;
     void OnReverseFinish() override { OnReverseTrigger(); }
     void OnStop() override { OnFinish(); }
-
-private:
-    float SpeedAt(float magnitude) const { return syncSpeedWithMagnitude ? magnitude * speed : speed; }
 };
 
 // Widens or narrows what the camera keeps in view.

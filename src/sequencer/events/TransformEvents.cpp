@@ -125,7 +125,7 @@ void KObjectShakeEvent::OnTrigger() {
 void KObjectShakeEvent::OnUpdateEvent(int, float timeSinceTrigger) {
     if (!_now->control) return;
     const float magnitude = magnitudeOverTime.Evaluate(Fraction(timeSinceTrigger));
-    const float way = (syncSpeedWithMagnitude ? magnitude * speed : speed) * timeSinceTrigger;
+    const float way = SpeedAt(magnitude) * timeSinceTrigger;
     const auto swing = [&](Vector2 direction, float strength) {
         const Vector2 at = Vector2{98.46178f, 42.20617f} + direction * way;
         return magnitude * strength * (2 * PerlinNoise(at.x, at.y) - 1);

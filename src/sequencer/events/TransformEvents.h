@@ -4,6 +4,7 @@
 
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
+#include "sequencer/events/ShakeSettings.h"
 #include "sequencer/model/Enums.h"
 #include "sequencer/model/KTween.h"
 #include "sequencer/targets/VirtualTargetAnchor.h"
@@ -115,20 +116,12 @@ private:
     RunTime<State> _now;
 };
 
-class KObjectShakeEvent final : public KEvent {
+class KObjectShakeEvent final : public KEvent, public ShakeSettings {
 public:
-    float magnitudeX = 0, magnitudeY = 0, speed = 5;
-    bool syncSpeedWithMagnitude = false;
-    Curve magnitudeOverTime{{0, 0}, {1, 0}};
-
     void Fields(FieldVisitor& v) override {
         KEvent::Fields(v);
         v.Own(21);
-        v({"magnitudeX", 1}, magnitudeX);
-        v({"magnitudeY", 2}, magnitudeY);
-        v({"speed", 3}, speed);
-        v({"syncSpeedWithMagnitude", 4}, syncSpeedWithMagnitude);
-        v({"magnitudeOverTime", 5}, magnitudeOverTime);
+        ShakeFields(v);
     }
     std::string EventName() const override { return "Object Shake"; }
     void OnTrigger() override;

@@ -111,6 +111,10 @@ struct TimelineList {
 
     static constexpr RecordForm kForm = RecordForm::FirstMember;
     void Fields(FieldVisitor& v) { v({"timelines", 1}, items); }
+
+    // Packed, they are a text that holds their message; src/serialization/ knows it.
+    static bool FromText(std::string_view text, TimelineList& list);
+    std::string ToText() const;
 };
 
 }  // namespace Kyrra

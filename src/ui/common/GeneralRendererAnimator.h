@@ -23,27 +23,21 @@ private:
 
 namespace Tavrin::Omber::Common::SimpleAnimation {
 
-class DissolveAnimator final : public GeneralRendererAnimator {
+// An animator that has its animation as a member.
+template <class Animator, class Impl>
+class AnimatorWith : public Animator {
 public:
-    void Fields(Engine::FieldVisitor& v) override { v("_dissolveAnimImpl", _dissolveAnimImpl); }
+    void Fields(Engine::FieldVisitor& v) override { v(Impl::kMember, _impl); }
 
 protected:
-    IRendererAnimImpl& RendererAnimImpl() override { return _dissolveAnimImpl; }
+    IRendererAnimImpl& RendererAnimImpl() override { return _impl; }
 
 private:
-    DissolveAnimImpl _dissolveAnimImpl;
+    Impl _impl;
 };
 
-class ScrollTextureAnimator final : public GeneralRendererAnimator {
-public:
-    void Fields(Engine::FieldVisitor& v) override { v("scrollTextureImpl", _scrollTextureImpl); }
-
-protected:
-    IRendererAnimImpl& RendererAnimImpl() override { return _scrollTextureImpl; }
-
-private:
-    ScrollTextureAnimImpl _scrollTextureImpl;
-};
+class DissolveAnimator final : public AnimatorWith<GeneralRendererAnimator, DissolveAnimImpl> {};
+class ScrollTextureAnimator final : public AnimatorWith<GeneralRendererAnimator, ScrollTextureAnimImpl> {};
 
 }  // namespace Tavrin::Omber::Common::SimpleAnimation
 

@@ -84,15 +84,6 @@ private:
     float _lastSampledTime = 0;
 };
 
-class ScrollTextureParticleTimeAnimator final : public ParticleTimeAnimator {
-public:
-    void Fields(Engine::FieldVisitor& v) override { v("scrollTextureImpl", _scrollTextureImpl); }
-
-protected:
-    IRendererAnimImpl& RendererAnimImpl() override { return _scrollTextureImpl; }
-
-private:
-    ScrollTextureAnimImpl _scrollTextureImpl;
-};
+class ScrollTextureParticleTimeAnimator final : public AnimatorWith<ParticleTimeAnimator, ScrollTextureAnimImpl> {};
 
 }  // namespace Tavrin::Omber::Common::SimpleAnimation

@@ -18,6 +18,8 @@ public:
 // Lets the picture vanish.
 class DissolveAnimImpl final : public IRendererAnimImpl {
 public:
+    static constexpr const char* kMember = "_dissolveAnimImpl";  // of the animators that have one
+
     explicit DissolveAnimImpl(float speed = 1) : _speed(speed) {}
     void Fields(Engine::FieldVisitor& v) { v("speed", _speed); }
 
@@ -35,6 +37,8 @@ private:
 // Lets the texture run over the shape.
 class ScrollTextureAnimImpl final : public IRendererAnimImpl {
 public:
+    static constexpr const char* kMember = "scrollTextureImpl";
+
     explicit ScrollTextureAnimImpl(Engine::Vector2 uvStart = {}, Engine::Vector2 uvSpeed = {}, float loopTimeLength = 0)
         : _uvStart(uvStart), _uvSpeed(uvSpeed), _loopTimeLength(loopTimeLength) {}
     void Fields(Engine::FieldVisitor& v) {

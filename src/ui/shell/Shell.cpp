@@ -1,6 +1,7 @@
 #include "ui/shell/Shell.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "ui/shell/AmountPopup.h"
 #include "ui/shell/BaseProgressBar.h"
 #include "ui/shell/CanvasTextSharpener.h"
 #include "ui/shell/CheckPanel.h"
@@ -70,6 +71,7 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::GUI::ItemFigure>();
     registry.Add<Tavrin::Omber::GUI::ItemInfo>();
     registry.Add<Tavrin::Omber::GUI::ItemPopup>();
+    registry.Add<Tavrin::Omber::GUI::AmountPopup>();
     registry.Add<Tavrin::Omber::GUI::RankStars>();
     registry.Add<Tavrin::Omber::GUI::ShowHeroCard>();
     registry.Add<Tavrin::Omber::GUI::HeroSelectionScroll>();

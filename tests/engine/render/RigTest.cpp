@@ -146,6 +146,12 @@ TEST_F(Loaded, APagesPicturesAreTakenInOverSeveralFrames) {
         EXPECT_LE(target.painter.Uploads() - before, 3);  // of 4 MB each
     }
     EXPECT_EQ(target.painter.Uploads(), 5);
+
+    const Texture& silhouette = loads.SilhouetteOf(*page[0]);
+    EXPECT_FALSE(loads.AreReady()) << "no frame waits for it either";
+    while (!loads.AreReady()) app.Frames(1);
+    EXPECT_EQ(silhouette.Width(), 500);
+    EXPECT_THAT(std::span(silhouette.Content().At(9, 9), 4), testing::Each(255));
     app.Part<RenderSystem>().SetTarget(nullptr);
 }
 

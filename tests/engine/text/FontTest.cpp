@@ -8,6 +8,7 @@
 #include "engine/data/Json.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/GlyphPages.h"
+#include "engine/text/TextLayout.h"
 
 using namespace Engine;
 
@@ -41,6 +42,17 @@ TEST_F(FontTest, ShapesFollowTheLanguage) {
     // What no font has shows a box; joiners and selectors show nothing.
     EXPECT_TRUE(font.Find(U'👍').isVisible);
     EXPECT_FALSE(font.Find(0xFE0F).isVisible);
+}
+
+TEST_F(FontTest, NeighboursStandAsTheFontWantsThem) {
+    Font& font = *fonts.Default();
+    EXPECT_LT(font.KerningBetween('A', 'V'), -0.02f);
+    EXPECT_EQ(font.KerningBetween('H', 'H'), 0);
+    EXPECT_EQ(font.KerningBetween('A', U'勝'), 0) << "they come from two fonts";
+
+    TextSettings settings{.size = 100};
+    const auto widthOf = [&](std::string_view text) { return TextLayout(text, settings, {}).PreferredSize().x; };
+    EXPECT_NEAR(widthOf("AV"), widthOf("A") + widthOf("V") + 100 * font.KerningBetween('A', 'V'), 0.01f);
 }
 
 TEST_F(FontTest, OutlinesCoverAllAroundTheFace) {

@@ -53,6 +53,20 @@ TEST_F(CanvasTest, ScalerFitsTheReferenceToTheScreen) {
     EXPECT_FLOAT_EQ(canvas->Rect()->Width(), 2000);
 }
 
+TEST_F(CanvasTest, ScalerKeepsToTheMiddleOfAWideScreen) {
+    const SceneObject& narrow = *app.Load(R"({"name": "Narrow", "rect": {}, "components": [
+        {"type": "Canvas"}, {"type": "CanvasScaler", "resolution": [400, 300], "mode": "Expand", "widest": 1.5}]})");
+    const auto corners = [&] {
+        return std::pair(narrow.Rect()->WorldCorners()[0].x, narrow.Rect()->WorldCorners()[2].x);
+    };
+    EXPECT_NEAR(corners().first, 50, 0.01f);
+    EXPECT_NEAR(corners().second, 950, 0.01f);
+    EXPECT_FLOAT_EQ(narrow.Rect()->Height(), 300);
+    app.Part<Screen>().SetResolution(600, 600);
+    app.Frames(1);
+    EXPECT_NEAR(corners().second, 600, 0.01f);
+}
+
 TEST_F(CanvasTest, CameraCanvasFillsTheView) {
     auto* camera = app.Create("camera")->AddComponent<Camera>();
     camera->Transform().SetPosition({7, 0, 0});

@@ -1,29 +1,11 @@
-#include "app/Classes.h"
-#include "assets/AssetFactory.h"
-#include "assets/LooseAssetLoader.h"
-#include "assets/loading/BundleLoaderModel.h"
 #include "assets/loading/LoadedAssets.h"
-#include "battle/model/headless/BattleContent.h"
-#include "battle/view/bodies/DummyBattleCharacterView.h"
-#include "battle/view/camera/CameraRuler.h"
-#include "battle/view/camera/SceneCameraRenderPath.h"
-#include "battle/view/effects/BuffAsset.h"
-#include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
-#include "battle/view/stage/BattleCharacterAsset.h"
-#include "battle/view/stage/BattleData.h"
-#include "engine/Project.h"
 #include "engine/anim/Spline.h"
-#include "engine/assets/Assets.h"
-#include "engine/scene/Collider.h"
-#include "engine/scene/Templates.h"
-#include "engine/testing/TestApp.h"
 #include "quest/level/LevelInfo.h"
-#include "quest/level/LevelManagerView.h"
+#include "quest/level/LevelWorld.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/phases/WalkingManagerView.h"
-#include "quest/preload/IPreloadLevel.h"
-#include "quest/preload/StoredAssets.h"
+#include "quest/run/PreloadLevel.h"
 
 namespace GamePlay {
 namespace {
@@ -31,120 +13,38 @@ namespace {
 using namespace Engine;
 using namespace Tavrin::Omber;
 using AssetBundles::TaskPriority;
-using BattleModel::BattleHeroData;
-using BattleModel::StoneType;
 
-// A body without a picture.
-class Body : public DummyBattleCharacterView {
-public:
-    bool isRunning = false;
-
-    const BattlerModel& GetNewModel() override {
-        const BattlerModel& model = DummyBattleCharacterView::GetNewModel();
-        if (!model->IsViewlessPlaceholder()) model->InitCharacter();
-        return model;
-    }
-    bool IsEmpty() override { return getModel()->IsViewlessPlaceholder(); }
-    bool IsEnemy() const override { return !const_cast<Body*>(this)->getModel()->IsPVEFriend(); }
-    bool IsVisible() const override { return Object().IsActiveSelf(); }
-    bool IsRunning() const override { return isRunning; }
-    void SetIsRunning(bool running) override { isRunning = running; }
-};
-
-constexpr const char* kRoad = R"({"name": "Level", "children": [{"name": "Level Road", "components": [
-    {"type": "Spline", "points": [[-10, 0, 0], [10, 0, 0], [30, 0, 0], [50, 0, 0]]},
-    {"type": "LevelRoadView", "RoadPoints": [{"roadDistance": {"Value": 15}}, {"roadDistance": {"Value": 18}},
-                                             {"roadDistance": {"Value": 22}}, {"roadDistance": {"Value": 25}}]}]}]})";
-
-struct Project : IAssetSource {
-    std::optional<std::string> Read(std::string_view path) override {
-        if (path == "levels/meadow_01.template.json") return kRoad;
-        if (path == "sequences/cut_hello.sequence.json") return R"({"timelines": []})";
-        if (path.ends_with(".template.json")) return R"({"name": "x"})";
-        return std::nullopt;
-    }
-};
-
-struct LevelTest : testing::Test, IPreloadLevel {
-    TestApp app{[](Registry& registry) {
-        RegisterGame(registry);
-        registry.Add<Body>();
-    }};
-    BattleModel::BattleContent content{"tests/battle/model/headless/content"};
-    AssetBundles::BundleLoaderModel queue;
-    AssetFactory& factory = app.Part<AssetFactory>();
+struct LevelTest : testing::Test, LevelWorld {
     Random random{1};
     std::shared_ptr<Quest::LevelInfo> info;
+    std::shared_ptr<Quest::PreloadLevel> preload;
     std::shared_ptr<BattleData> data = std::make_shared<BattleData>();
-    LevelManagerView* level = nullptr;
+    LevelManagerView* level = &BuildStage();
     std::vector<std::string> phases, switches;
 
     LevelTest() {
-        app.SetScreen(1600, 900);
-        app.Part<BuffAssets>();
-        AddTemplateFiles(app);
-        AddQuestLoaders(app.Part<Assets>());
-        app.Part<Assets>().AddSource(std::make_shared<Project>());
-        factory.Initialize(queue);
-        app.Part<SingletonIsBad>().AssetSessionForAssetFactory = LooseAssetLoader(app).CreateSession();
-        app.Create("Bar")->AddComponent<AutoPlayer>();
-
-        auto* const stage = app.Create("Stage");
-        auto* const bound = app.Create("ViewBound", stage);
-        app.Create("Box", bound)->AddComponent<BoxCollider>();
-        bound->AddComponent<QuestRoad::CameraViewBound>()->UpdateBounds(Box3::FromSize({0, 1, 102}, {10, 3.625f, 4}));
-        auto* const camera = app.Create("Camera", stage);
-        camera->SetTag("MainCamera");
-        camera->AddComponent<Camera>()->orthographic = false;
-        camera->AddComponent<SceneCameraRenderPath>();
-        camera->AddComponent<CameraRuler>();
-        level = stage->AddComponent<LevelManagerView>();
         for (const char* id : {"lamp", "thief"}) Register(id);
         data->BattleTeam.Battlers = {HeroOf("lamp"), HeroOf("thief")};
     }
 
-    std::string MainAudio() const override { return info->EventData->MainAudio(); }
-    std::string BattleAudio() const override { return info->EventData->BattleAudio(); }
-    const EnemySetModel* FindEnemySet(const std::string& name) const override { return info->EnemySetData.Find(name); }
-    std::string GetActorKey(const std::string& tag) const override {
-        return info->ActorData->GetActorCharacterKey(tag);
-    }
-    std::string ConcateWithLocale(const std::string& key) const override { return key; }
-    void LoadDialogListFromBundle(const std::string&) override {}
-    Tavrin::Tessel::MonadPtr<AssetRef<BattleCharacterAsset>> LoadCharacterAssetFromBundle(
-        const std::string& name) override {
-        return Tavrin::Tessel::Monad::Of(AssetOf(name));
-    }
-
-    AssetRef<BattleCharacterAsset> AssetOf(const std::string& id) {
-        auto asset = std::make_unique<BattleCharacterAsset>();
-        asset->name = id;
-        asset->character = content.NewBattler(id);
-        asset->prefab = AssetRef<Template>(ReadTemplate(R"({"name": "body", "components": [{"type": "Body"}]})", id));
-        return AssetRef<BattleCharacterAsset>(std::move(asset));
-    }
     void Register(const std::string& id) {
-        factory.RegisterCharacterLoadedAsset(id,
-                                             std::make_shared<AssetBundles::LoadedCharacterAsset>(AssetOf(id).Slot()));
-    }
-    BattleHeroData HeroOf(const std::string& id) {
-        BattleHeroData hero;
-        hero.AssetId = id;
-        hero.Type = content.Authored(id).StoneType();
-        return hero;
+        const AssetRef<BattleCharacterAsset> asset(MakeBattler(id));
+        factory.RegisterCharacterLoadedAsset(id, std::make_shared<AssetBundles::LoadedCharacterAsset>(asset.Slot()));
     }
 
     void Enter(const std::string& points) {
         info = Quest::ReadLevelInfo(R"({"name": "lv1", "event": {"mainAudio": {"Value": "tune"}, "eventPoints": [)" +
                                     points + R"(]}, "waves": {"w": {"EnemySetName": "foxes"}},
             "enemySet": {"foxes": {"enemyList": [{"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}}})");
-        info->EventData->PrepareAllEventRefAssets({queue, factory, *this, *info, random, [](const std::string& name) {
-                                                       auto answer = std::make_shared<LevelRequest>();
-                                                       answer->isDone = true;
-                                                       answer->level = std::make_shared<Quest::LevelInfo>();
-                                                       answer->level->Name = name;
-                                                       return answer;
-                                                   }});
+        preload = std::make_shared<Quest::PreloadLevel>(app, *info);
+        info->EventData->PrepareAllEventRefAssets(
+            {queue, factory, *preload, *info, random, [](const std::string& name) {
+                 auto answer = std::make_shared<LevelRequest>();
+                 answer->isDone = true;
+                 answer->level = std::make_shared<Quest::LevelInfo>();
+                 answer->level->Name = name;
+                 return answer;
+             }});
         factory.AsyncLoadAssetFromBundle<Template>(BrenvaleAssetType::LevelData_LevelScenePrefab, "meadow_01", true,
                                                    TaskPriority::High);
         for (int i = 0; i < 100 && queue.TaskCount() > 0; ++i) queue.Update();

@@ -4,6 +4,7 @@
 #include "engine/anim/Spline.h"
 #include "engine/scene/Collider.h"
 #include "engine/testing/TestApp.h"
+#include "quest/events/DummyQuestEventModel.h"
 #include "quest/events/ILevelPhaseManager.h"
 #include "quest/road/CameraViewBoundPresenter.h"
 #include "quest/road/LevelRoadView.h"
@@ -17,14 +18,7 @@ namespace {
 using namespace Engine;
 
 // Nothing happens along this road.
-struct Nothing : IQuestEventModel, GamePlay::ILevelPhaseManager {
-    Tessel::Routine TriggerQuestEventPoint(int, Quest::QuestEventTriggeredInfo&) override { co_return; }
-    IQuestActingEvent* GetNextActingEvent() override { return nullptr; }
-    int GetBattleCount() const override { return 0; }
-    int GetBeginIndex() const override { return 0; }
-    bool HasCutscene() const override { return false; }
-    bool IsLastSubQuest() const override { return true; }
-    void ReleaseAllEventRefAssets() override {}
+struct Nothing : DummyQuestEventModel, GamePlay::ILevelPhaseManager {
     void SwitchPhase(const Quest::QuestEventTriggeredInfo&) override {}
 };
 

@@ -32,14 +32,17 @@ struct StoryTest : testing::Test {
             std::filesystem::create_symlink(std::filesystem::absolute(part.path()),
                                             content + "/" + part.path().filename().string());
         }
-        Pack::WriteFile(content + "/story/things.json", R"({"pictures": {}, "layers": {}, "levels": {}})");
+        Pack::WriteFile(content + "/story/things.json", R"({
+            "pictures": {"shop_shutter": {"size": [244, 101], "foot": [122, 186]}}, "layers": {},
+            "levels": {"main_001_001": [{"picture": "shop_shutter", "at": 9, "layer": "ground", "y": 702,
+                "actor": "Shutter", "acts": {"begin": "shutter_half", "close": "shutter_close"}}]}})");
     }
 
     int Run(const std::string& road,
             const std::string& lines = R"({"who": "Tansy", "text": ["1", "2", "3", "4", "5"]})") {
         Pack::WriteFile(content + "/story/chapter.json", R"({
             "speakers": {"Tansy": "h0001", "Latch": "h0002", "Sula": "h0003", "Voice": "shutter"},
-            "silent": {"Letter": "e0001"},
+            "silent": {"Letter": "e0001"}, "scenery": ["Shutter"],
             "quests": [{"id": "1001", "place": "LongTable",
                 "levels": [{"id": "main_001_001", "length": 30, "scenery": "GoldMeadow", "music": "music_gold_meadow",
                             "road": [)" + road + R"(]}],
@@ -89,6 +92,20 @@ TEST_F(StoryTest, BecomesLevelsAndTalks) {
     EXPECT_EQ(korean.Model[0].Text, "5");
 }
 
+// What is said in one breath stays in the box, and scenery acts on its own.
+TEST_F(StoryTest, GoesOnTalkingUntilSomethingHappens) {
+    const std::string said = R"({"who": "Tansy", "text": ["1", "2", "3", "4", "5"]})";
+    ASSERT_EQ(Run(kRoad, said + "," + said + R"(, {"who": "Shutter", "does": "close"}, )" + said), 0) << report;
+    const Json talk = Read("sequences/main_001_001_hello.sequence.json");
+    const auto timelines = talk["timelines"].Items();
+    const auto talks = timelines.front()["tracks"].Items()[0]["childs"].Items();
+    ASSERT_EQ(talks.size(), 2u);
+    EXPECT_EQ(talks[0]["commands"].Items().size(), 2u);
+    EXPECT_EQ(timelines.back()["targetList"].Items()[1], Json("CutsceneActor Shutter"));
+    EXPECT_EQ(timelines.back()["tracks"].Items()[0]["childs"].Items()[0]["state"], Json("close"));
+    EXPECT_THAT(Files::Read(output + "/levels/main_001_001.template.json"), HasSubstr("shutter_close"));
+}
+
 TEST_F(StoryTest, NamesWhatLeadsNowhere) {
     const auto at = [](const std::string& event) {
         return R"({"at": 10, "events": [{"begin": true}, {"talk": "hello"}, )" + event + R"(, {"end": true}]})";
@@ -119,6 +136,7 @@ TEST_F(StoryTest, NamesWhatLeadsNowhere) {
         {R"({"who": "Tansy", "emoticon": "Yawn"})", "Yawn"},
         {R"({"who": "Tansy", "mood": "bored"})", "no drawing has the face \"bored\""},
         {R"({"who": "Voice", "does": "Win"})", "nobody sees \"Voice\""},
+        {R"({"who": "Shutter", "does": "sing"})", "nothing beside the road can do \"sing\" as \"Shutter\""},
     };
     for (const auto& [line, fault] : lines) {
         EXPECT_GT(Run(kRoad, line), 0) << line;

@@ -2,6 +2,7 @@
 
 #include "engine/core/TouchKeyboard.h"
 #include "engine/testing/TestApp.h"
+#include "ui/common/PointerButton.h"
 #include "ui/shell/GeneralButton.h"
 #include "ui/shell/Shell.h"
 #include "ui/shell/TextEditScrollView.h"
@@ -35,6 +36,9 @@ TEST(GeneralButton, OnlyAReleaseOverItIsAClick) {
     };
     EXPECT_EQ(press(middle.x, middle.y), "press release click ");
     EXPECT_EQ(press(5, 5), "press drag-out release ");
+    EXPECT_EQ(press(520, 500), "press release click ");
+    object->AddComponent<Tavrin::Omber::Common::GUIUtility::PointerButton>();
+    EXPECT_EQ(press(520, 500), "press release ") << "somebody else takes the drag";
     button.SetClickable(false);
     EXPECT_EQ(press(middle.x, middle.y), "locked ");
 }

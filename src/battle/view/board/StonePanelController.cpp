@@ -225,6 +225,7 @@ void StonePanelController::EndAssistantSelect() {
 }
 
 void StonePanelController::SetClickable(bool clickable) {
+    if (!clickable) LosePress();
     _isClickable = clickable;
     TriggerAnim();
 }

@@ -12,6 +12,7 @@
 #include "battle/view/stage/IBattleLevel.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
+#include "engine/text/Localization.h"
 
 namespace GamePlay {
 
@@ -22,6 +23,14 @@ namespace {
 
 constexpr float kMaskAlpha = 0.5f;
 constexpr Vector3 kTowardsCamera{0, 0, -0.1f};
+
+// Texts are by model, "h0001", whatever rank and clothes the battler has; a rank may have its own.
+std::string DescriptionKey(const std::string& assetId, const std::string& skillId) {
+    constexpr std::size_t kModelLength = 5;
+    std::string key = "Skill Info/" + skillId;
+    if (Localization::Current().Translate(key) || assetId.size() <= kModelLength) return key;
+    return "Skill Info/" + assetId.substr(0, kModelLength) + skillId.substr(assetId.size());
+}
 
 Vector3 TopOf(const Box3& box) { return box.centre + Vector3{0, box.extents.y, 0} + kTowardsCamera; }
 Vector3 FootOf(const Box3& box) { return box.centre - Vector3{0, box.extents.y, 0} + kTowardsCamera; }
@@ -119,7 +128,7 @@ BattleIndicator::SkillInfoContent BattleIndicator::ShowSkillInformation(StoneTyp
     }
     const std::string skillSet = BattleModel::SkillSet::GetDefaultSkillsetId(stoneNumber / 2 + 1);
     const auto preview = battle->Model().RetrieveSkillInformationForView(model, skillSet);
-    return preview ? Describe(*preview) : SkillInfoContent();
+    return preview ? Describe(model, *preview) : SkillInfoContent();
 }
 
 BattleIndicator::SkillInfoContent BattleIndicator::ShowSkillInformation(int assistantIndex) {
@@ -128,12 +137,13 @@ BattleIndicator::SkillInfoContent BattleIndicator::ShowSkillInformation(int assi
     const auto slot = static_cast<std::size_t>(assistantIndex);
     if (!battle || slot >= _assistants.size() || !_assistants[slot]) return {};
     SetBackgroundMask(kMaskAlpha);
-    const auto preview = battle->Model().RetrieveAssitantSkillInformationForView(*_assistants[slot]->getModel());
-    return preview ? Describe(*preview) : SkillInfoContent();
+    BattleModel::BattleCharacter& model = *_assistants[slot]->getModel();
+    const auto preview = battle->Model().RetrieveAssitantSkillInformationForView(model);
+    return preview ? Describe(model, *preview) : SkillInfoContent();
 }
 
 BattleIndicator::SkillInfoContent BattleIndicator::Describe(
-    const BattleModel::CastSkillInformationForPreview& preview) {
+    const BattleModel::BattleCharacter& caster, const BattleModel::CastSkillInformationForPreview& preview) {
     Refs targets;
     for (const BattleModel::BattlerPtr& target : preview.SkillTargets) {
         if (auto* const view = target ? IBattle::Current()->ViewFromModel(*target) : nullptr) targets.push_back(view);
@@ -142,7 +152,7 @@ BattleIndicator::SkillInfoContent BattleIndicator::Describe(
     _isAll = preview.IsAll;
     Focus(std::move(targets));
     return {.skillIcon = preview.icon,
-            .DescriptionKey = "Skill Info/" + preview.IdForTranslation,
+            .DescriptionKey = DescriptionKey(caster.AssetId(), preview.IdForTranslation),
             .PreProcess = [power = preview.skillPower](const std::string& text) {
                 return SkillTranslation::Replace(text, power, true);
             }};

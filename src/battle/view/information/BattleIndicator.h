@@ -10,6 +10,7 @@
 #include "engine/scene/Component.h"
 
 namespace BattleModel {
+class BattleCharacter;
 struct CastSkillInformationForPreview;
 }
 namespace Engine {
@@ -59,7 +60,8 @@ private:
 
     static Refs RefsTo(const Views& views) { return {views.begin(), views.end()}; }
     IBattleCharacterView* CasterOf(BattleModel::StoneType stoneType) const;
-    SkillInfoContent Describe(const BattleModel::CastSkillInformationForPreview& preview);
+    SkillInfoContent Describe(const BattleModel::BattleCharacter& caster,
+                              const BattleModel::CastSkillInformationForPreview& preview);
     void Focus(Refs targets);
     void MarkAssigned(Marker& marker, const View& target);
     void MarkTargets();

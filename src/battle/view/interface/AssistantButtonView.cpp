@@ -96,13 +96,17 @@ void AssistantButtonView::OnUpdate() {
 void AssistantButtonView::Refresh() {
     BattleModel::BattleManager* const model = Model();
     if (!model || !model->IsAssistantExists(_assistantIndex)) return;
+    if (model->State() == BattleModel::BattleManager::BattleState::Prepare) return;
     const bool isPassive = model->IsAssistantPassive(_assistantIndex);
     _passiveMode->SetActive(isPassive);
     _state->Object().SetActive(!isPassive);
     if (isPassive) return;
     if (model->CanAssistantCast(_assistantIndex)) {
         if (!_isReady) ShowReady(true);
-        _upLight->SetActive(_isInWorkingState && IBattle::Current()->IsCurrentSelectedStoneActionValid());
+        const bool isPicked = _isInWorkingState && IBattle::Current()->IsCurrentSelectedStoneActionValid();
+        _upLight->SetActive(isPicked);
+        const char* const state = isPicked ? "Battle/cast" : _isInWorkingState ? "Battle/pick" : "Battle/ready";
+        if (_state->Term() != state) _state->SetTerm(state);
         return;
     }
     const int cd = model->GetAssistantCd(_assistantIndex);
@@ -121,7 +125,6 @@ void AssistantButtonView::ShowReady(bool ready) {
     _upLight->SetActive(false);
     if (!ready) return;
     _cdMode->SetCD(0);
-    _state->SetTerm("Battle/ready");
     _readyLight->SetActive(true);
 }
 

@@ -118,6 +118,15 @@ protected:
     StonePanelController controller{7, 2};
 };
 
+TEST_F(Board, ClosingItEndsThePress) {
+    controller.ButtonDown(0, 0);
+    controller.SetClickable(false);
+    EXPECT_EQ(States(), "....... .......");
+    controller.SetClickable(true);
+    controller.ButtonUp(0, 0);
+    EXPECT_EQ(erased, "");
+}
+
 TEST_F(Board, CandidatesAreThoseOfTheFirstStone) {
     struct {
         int row, column;

@@ -1,0 +1,13 @@
+// Precompiled for the engine: what nearly all of its files use of each other.
+#include "Common.h"
+#include "engine/core/App.h"
+#include "engine/core/Error.h"
+#include "engine/core/Log.h"
+#include "engine/data/AssetRef.h"
+#include "engine/data/Json.h"
+#include "engine/data/OrderedMap.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneObject.h"
+#include "engine/scene/Transform.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Graphic.h"

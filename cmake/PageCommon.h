@@ -1,0 +1,12 @@
+// Precompiled for pages, the session that they live in and the servers: the player's state, and what pages are made of.
+#include "GameCommon.h"
+#include "async/intents/CommandQueue.h"
+#include "data/design/GameData.h"
+#include "engine/io/Preferences.h"
+#include "engine/net/Http.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "net/backend/IBackendUser.h"
+#include "net/nimbra/Records.h"
+#include "ui/shell/UIPanel.h"

@@ -1,0 +1,119 @@
+#include "ui/shell/AmountPopup.h"
+
+#include <algorithm>
+
+#include "engine/math/Vector.h"
+#include "engine/text/LocalizedText.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "ui/common/IAudioManagerPresenter.h"
+#include "ui/common/IBackButtonRegister.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/InformPanel.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Tessel::NextFrame;
+using Tessel::Routine;
+
+void AmountPopup::Fields(Engine::FieldVisitor& v) {
+    v("_name", _name);
+    v("_picture", _picture.image);
+    v("_givenIcon", _givenIcon.image);
+    v("_amountText", _amountText);
+    v("_gainText", _gainText);
+    v("_slider", _slider);
+    v("_decreaseButton", _decreaseButton);
+    v("_increaseButton", _increaseButton);
+    v("_cancelButton", _cancelButton);
+    v("_confirmButton", _confirmButton);
+    v("_question", _question);
+    v("_success", _success);
+    v("_openSound", _openSound);
+    v("_confirmSound", _confirmSound);
+    v("_yesSound", _yesSound);
+}
+
+void AmountPopup::Initialize(const Services& services) {
+    _services = std::make_unique<const Services>(services);
+    _decreaseButton->Clicked.Connect(Owned(), [this] { Step(-1); });
+    _increaseButton->Clicked.Connect(Owned(), [this] { Step(1); });
+    _cancelButton->Clicked.Connect(Owned(), [this] { _answer = Answer::Cancel; });
+    _confirmButton->Clicked.Connect(Owned(), [this] { _answer = Answer::Confirm; });
+    _slider->Changed.Connect(
+        Owned(), [this](float share) { SetAmount(Engine::RoundToInt(share * static_cast<float>(_owned))); });
+}
+
+Tessel::MonadPtr<bool> AmountPopup::Run(Offer offer, Send send) {
+    return Tessel::Monad::Do<bool>([self = Engine::Hold(this), offer, send](Tessel::IReturn<bool>& ret) -> Routine {
+        self->Open(offer);
+        const Tessel::Defer close([&self] { self->Close(); });
+        const Common::BackGuard back(self->_services->backButtonRegister, [&self] { self->_answer = Answer::Cancel; });
+        co_yield self->Ask(send, ret);
+    });
+}
+
+Routine AmountPopup::Ask(Send send, Tessel::IReturn<bool>& ret) {
+    for (; IsPresent(); co_yield NextFrame) {
+        const Answer answer = std::exchange(_answer, Answer::None);
+        if (answer == Answer::Cancel) {
+            Play("cancel");
+            break;
+        }
+        if (answer == Answer::None || _amount == 0) continue;
+        Play(_confirmSound);
+        _services->checkPanel.AddYesEvent([this] { Play(_yesSound); });
+        co_yield _services->checkPanel.Confirm(_question);
+        if (!_services->checkPanel.Yes()) continue;
+
+        const auto sent = SendWithRetry([send, amount = _amount] { return send(amount); }, _services->sending);
+        co_yield sent->Do();
+        if (sent->Error()) {
+            ret.Fail(sent->Error());
+            co_return;
+        }
+        co_yield _services->informPanel.Show(_success);
+        ret.Accept(true);
+        co_return;
+    }
+    ret.Accept(false);
+}
+
+void AmountPopup::Open(const Offer& offer) {
+    _owned = std::max(offer.owned, 0);
+    _rate = offer.rate;
+    _answer = Answer::None;
+    Object().SetActive(true);
+    Play(_openSound);
+    _name->SetTerm(offer.nameKey);
+    _loadExecutor.Clear();
+    for (ImageSlot* const image : {&_picture, &_givenIcon}) {
+        _loadExecutor.Add(image->Load(_services->assetSession, offer.pictureType, offer.pictureKey));
+    }
+    _slider->SetInteractable(_owned > 0);
+    _slider->SetValue(0);
+    SetAmount(0);
+}
+
+void AmountPopup::Close() {
+    if (!IsPresent()) return;
+    _loadExecutor.Clear();
+    Object().SetActive(false);
+}
+
+void AmountPopup::Step(int by) {
+    if (_owned == 0) return;
+    SetAmount(std::clamp(_amount + by, 0, _owned));
+    _slider->SetValue(static_cast<float>(_amount) / static_cast<float>(_owned));
+}
+
+void AmountPopup::SetAmount(int amount) {
+    _amount = amount;
+    _amountText->SetText("x" + std::to_string(amount));
+    _gainText->SetText(std::to_string(static_cast<long long>(amount) * _rate));
+    _confirmButton->SetInteractable(amount > 0);
+}
+
+void AmountPopup::Play(const std::string& sound) const { _services->audioPresenter.PlayGameAudio(sound); }
+
+}  // namespace Tavrin::Omber::GUI

@@ -189,7 +189,11 @@ void TimeStart(const Options& options) {
     Script way;
     AddCommonWords(way);
     way.isLive = true;
-    way.Read("way home", "wait for Title/Begin\ntap Title/Begin\nwait for FunctionBar/Strip/Heroes");
+    way.Read("way home",
+             "wait for Title/Begin\n"
+             "wait 1\n"  // nobody is quicker
+             "tap Title/Begin\n"
+             "wait for FunctionBar/Strip/Heroes");
     Start(options, DataFolder(options.player), nullptr, [&](App& app) {
         FrameTimes& frames = app.Part<FrameTimes>();
         if (options.headless) frames.DrawEvery(1);

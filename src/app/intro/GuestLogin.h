@@ -33,12 +33,14 @@ private:
     Tessel::Routine Login(std::function<void()> callback);
     Tessel::Routine FindCode(std::string& code);
     Tessel::MonadPtr<std::string> Register();
+    Tessel::MonadPtr<Nimbra::LoginResult> LogInAnew();
 
     Engine::App& _app;
     Engine::Ref<GUI::IWarningView> _warning;
     Engine::Ref<GUI::ILoadingOverlayView> _overlay;
     std::shared_ptr<Nimbra::INimbraClient> _accounts;
     std::string _codeFile, _token;
+    std::string _unknown;  // the code that the accounts have just refused
     Tessel::Executor _executor;
 };
 

@@ -1,11 +1,12 @@
 #include "app/metagame/QuestList.h"
 
 #include "app/session/Job.h"
-#include "app/session/Session.h"
+#include "data/player/LevelSelectInfo.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
+#include "net/backend/IBackendUser.h"
+#include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
-#include "ui/shell/SendWithRetry.h"
 
 namespace Tavrin::Omber {
 
@@ -28,19 +29,15 @@ void QuestListPanel::Fields(Engine::FieldVisitor& v) {
     v("_list", _list);
 }
 
-Routine QuestListPanel::Enter(Common::IBackButtonRegister& backButton, std::string tag) {
-    return EnterScreen(&backButton, [this] { OnBack.Raise(); }, std::move(tag));
-}
-
 void QuestListPanel::Show(const Quests& quests) {
     GUI::SyncRows(*_list, _rows, quests, [this](QuestRow& row, const std::shared_ptr<const QuestInfo>& quest) {
         row.Show(*quest, [this, quest] { OnSelectQuest.Raise(quest); });
     });
 }
 
-QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session,
-                                       Intent back)
-    : _view(view), _session(session), _back(std::move(back)) {
+QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView,
+                                       const GUI::PageServices& services, LevelSelectInfo& levels, Intent back)
+    : _view(view), _services(services), _levels(levels), _back(std::move(back)) {
     _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
     _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
     functionalView.OnClick.Connect(_connections, [this] {
@@ -57,9 +54,15 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _next = _back;
     _quests.clear();
     _view.Show(_quests);
+<<<<<<< HEAD
     _queue.Enqueue([this] { return LoadOrLeave(); });
     _session.Device.Audio().PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
     co_yield _view.Enter(_session.Device.Views.backButton, fromTag);
+=======
+    _queue.Enqueue([this] { return LoadQuests(); });
+    _services.audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
+    co_yield _view.Enter(fromTag);
+>>>>>>> main
     co_yield _queue.Serve();
     co_yield _view.Leave("TopMenuPanel");
     ret.Accept(_next);
@@ -78,32 +81,28 @@ Routine QuestListPresenter::LoadOrLeave() {
 }
 
 Routine QuestListPresenter::LoadQuests() {
-    LevelSelectorLogic& chapters = _session.Levels->LevelSelector();
+    LevelSelectorLogic& chapters = _levels.LevelSelector();
     if (!chapters.CurrentChapter()) chapters.ChangeCategory(ChapterCategory::Main);
     if (!chapters.CurrentChapter()) chapters.SetToCachedChapter();
     if (!chapters.CurrentChapter()) co_return;
-    const DeviceViews& views = _session.Device.Views;
-    const auto list = co_yield GUI::SendWithRetry(
-        [this, id = chapters.CurrentChapter()->Id] { return _session.User().GetChapterQuests(id); },
-        {.overlay = views.loadingOverlay, .warning = views.warning.Get()});
+    const auto list = co_yield _services.Send(
+        [this, id = chapters.CurrentChapter()->Id] { return _services.user.GetChapterQuests(id); });
     _quests = list.Data.QuestInfos;
     _view.Show(_quests);
 }
 
 Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
     std::vector<Team> teams;
-    _session.User().Player().LoadTeamToBuffer(teams);
+    _services.user.Player().LoadTeamToBuffer(teams);
     Party party;
     if (!teams.empty()) {
         for (const auto& member : teams.front()) party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
     }
-    const DeviceViews& views = _session.Device.Views;
-    const auto entered = co_yield GUI::SendWithRetry(
-        [this, quest, party] { return _session.User().EnterQuest(quest->Id, party, 0, std::nullopt); },
-        {.overlay = views.loadingOverlay, .warning = views.warning.Get(), .retriesNetwork = false});
-    _session.Levels->GameplayArgs = {entered.Data.BattleRecordID, quest, entered.Data.Team, entered.Data.Info,
-                                     entered.Data.DropItemChests};
-    _session.Levels->Fight = true;
+    const auto entered = co_yield _services.SendOnce(
+        [this, quest, party] { return _services.user.EnterQuest(quest->Id, party, 0, std::nullopt); });
+    _levels.GameplayArgs = {entered.Data.BattleRecordID, quest, entered.Data.Team, entered.Data.Info,
+                            entered.Data.DropItemChests};
+    _levels.Fight = true;
     LeaveTo(IntentTool::End());
 }
 

@@ -16,8 +16,8 @@ class LocalizedText;
 
 namespace Tavrin::Omber {
 
+class LevelSelectInfo;
 struct QuestInfo;
-struct Session;
 
 // A quest to choose.
 class QuestRow final : public Engine::Component {
@@ -38,7 +38,9 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m) { m("OnBackButton", &QuestListPanel::OnBackButton); }
     void OnBackButton() { OnBack.Raise(); }
-    Tessel::Routine Enter(Common::IBackButtonRegister& backButton, std::string tag);
+    Tessel::Routine Enter(std::string tag) {
+        return EnterScreen([this] { OnBack.Raise(); }, std::move(tag));
+    }
     Tessel::Routine Leave(std::string tag) { return LeaveScreen(std::move(tag)); }
     void Show(const Quests& quests);
 
@@ -54,7 +56,9 @@ private:
 // menus end; or they go on with `back`.
 class QuestListPresenter {
 public:
-    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session, Gyre::Intent back);
+    // All outlive it.
+    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, const GUI::PageServices& services,
+                       LevelSelectInfo& levels, Gyre::Intent back);
 
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
@@ -66,7 +70,8 @@ private:
     void LeaveTo(const Gyre::Intent& next);
 
     QuestListPanel& _view;
-    Session& _session;
+    const GUI::PageServices& _services;
+    LevelSelectInfo& _levels;
     const Gyre::Intent _back;
     Gyre::Intent _next;
     QuestListPanel::Quests _quests;

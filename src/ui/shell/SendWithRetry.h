@@ -17,13 +17,16 @@ struct SendPolicy {
     bool retriesNetwork = true;                // an answer that didn't come is asked for again, without limit
 };
 
+// So often is an answer asked for that comes, but that nobody can read.
+inline constexpr int kUnreadableAnswers = 3;
+
 // Sends what `makeRequest` makes, anew at each attempt:
 //     const auto claimed = co_yield SendWithRetry([=] { return user.ClaimMail(id); }, _policy);
 // A failure that remains was shown.
 template <class Make, class T = typename std::invoke_result_t<Make&>::element_type::Type>
 Tessel::MonadPtr<T> SendWithRetry(Make makeRequest, SendPolicy policy) {
     return Tessel::Monad::Do<T>([makeRequest, policy](Tessel::IReturn<T>& result) mutable -> Tessel::Routine {
-        for (;; co_yield Tessel::NextFrame) {
+        for (int unreadable = 0;; co_yield Tessel::NextFrame) {
             const auto request = makeRequest();
             {
                 const OverlayGuard waiting(policy.overlay);
@@ -35,7 +38,9 @@ Tessel::MonadPtr<T> SendWithRetry(Make makeRequest, SendPolicy policy) {
                 co_return;
             }
             if (policy.warning) co_yield WarningViewExtension::Show(*policy.warning, error);
-            if (!policy.retriesNetwork || !Net::IsNetworkError(error)) {
+            const bool isAnother =
+                Net::IsNetworkError(error) || (Net::IsUnreadableAnswer(error) && ++unreadable < kUnreadableAnswers);
+            if (!policy.retriesNetwork || !isAnother) {
                 result.Fail(error);
                 co_return;
             }

@@ -84,7 +84,8 @@ TEST_F(GuestLoginTest, ABrokenGuestIsKeptAndSomebodyNewBegins) {
 TEST_F(GuestLoginTest, AGuestOutOfReachIsNotReplaced) {
     LogIn();
     std::filesystem::rename(file, file + ".away");
-    std::filesystem::create_symlink(file, file);  // leads to itself: there, but nobody can read it
+    // Says that it is longer than can be read of it.
+    std::filesystem::create_symlink("/sys/devices/system/cpu/online", file);
     EXPECT_EQ(LogIn(), "");
     std::filesystem::rename(file + ".away", file);
     EXPECT_THAT(warnings.texts, ElementsAre(HasSubstr("guest.secret")));

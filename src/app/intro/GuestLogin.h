@@ -4,6 +4,7 @@
 #include "async/executors/Executor.h"
 #include "async/monads/Monad.h"
 #include "engine/core/Referable.h"
+#include "net/nimbra/INimbraClient.h"
 #include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IPublisherFloat.h"
 #include "ui/shell/IWarningView.h"

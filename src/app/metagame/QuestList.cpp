@@ -54,15 +54,9 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _next = _back;
     _quests.clear();
     _view.Show(_quests);
-<<<<<<< HEAD
     _queue.Enqueue([this] { return LoadOrLeave(); });
-    _session.Device.Audio().PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
-    co_yield _view.Enter(_session.Device.Views.backButton, fromTag);
-=======
-    _queue.Enqueue([this] { return LoadQuests(); });
     _services.audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
     co_yield _view.Enter(fromTag);
->>>>>>> main
     co_yield _queue.Serve();
     co_yield _view.Leave("TopMenuPanel");
     ret.Accept(_next);

@@ -58,10 +58,7 @@ public:
     }
     // Puts it in the place of what was there.
     void Finish() {
-        if (fsync(_file) != 0 || !HasName()) Fail("write", _path);
-        // Whatever has made a folder there: it is kept, but not in the way.
-        if (FolderExists(_path)) SetAside(_path);
-        if (rename(_name.c_str(), _path.c_str()) != 0) Fail("write", _path);
+        if (fsync(_file) != 0 || !HasName() || rename(_name.c_str(), _path.c_str()) != 0) Fail("write", _path);
         _name.clear();
     }
 
@@ -138,7 +135,7 @@ void Move(const std::string& from, const std::string& to) {
 
 void SetAside(const std::string& path) {
     std::string aside;
-    for (int i = 1; fs::exists(fs::symlink_status(aside = path + ".unreadable-" + std::to_string(i))); ++i) {
+    for (int i = 1; Exists(aside = path + ".unreadable-" + std::to_string(i)); ++i) {
     }
     Move(path, aside);
 }

@@ -37,9 +37,6 @@ RequestException::RequestException(std::shared_ptr<const RequestError> raw)
     : Engine::Error(raw->Error + ": " + raw->Description), _raw(std::move(raw)) {}
 
 bool IsNetworkError(const Engine::ErrorPtr& e) { return HasCode(e, Errors::NETWORK_ERROR); }
-bool IsUnreadableAnswer(const Engine::ErrorPtr& e) {
-    return HasCode(e, "PARSE_ERROR") || HasCode(e, "VERIFICATION_ERROR") || HasCode(e, "UNKOWN_SERVER_ERROR");
-}
 bool IsClosedQuestError(const Engine::ErrorPtr& e) { return HasCode(e, Errors::CLOSED_QUEST_ERROR); }
 bool IsClientUpgrade(const Engine::ErrorPtr& e) { return RecordOf<ClientUpgradeError>(e.get()) != nullptr; }
 bool IsMaintainance(const Engine::ErrorPtr& e) { return RecordOf<MaintenanceError>(e.get()) != nullptr; }

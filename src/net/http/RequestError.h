@@ -75,8 +75,6 @@ private:
 
 // What a failure calls for. None is no failure of any kind.
 bool IsNetworkError(const Engine::ErrorPtr& e);
-// The server has stumbled, or its answer has suffered on the way: the next one may be whole.
-bool IsUnreadableAnswer(const Engine::ErrorPtr& e);
 bool IsClosedQuestError(const Engine::ErrorPtr& e);
 bool IsClientUpgrade(const Engine::ErrorPtr& e);
 bool IsMaintainance(const Engine::ErrorPtr& e);

@@ -17,7 +17,8 @@ struct SendPolicy {
     bool retriesNetwork = true;                // an answer that didn't come is asked for again, without limit
 };
 
-// So often is an answer asked for that comes, but that nobody can read.
+// The server has stumbled, or its answer has suffered on the way: the next one may be whole. So often is it asked for.
+bool IsUnreadableAnswer(const Engine::ErrorPtr& error);
 inline constexpr int kUnreadableAnswers = 3;
 
 // Sends what `makeRequest` makes, anew at each attempt:
@@ -39,7 +40,7 @@ Tessel::MonadPtr<T> SendWithRetry(Make makeRequest, SendPolicy policy) {
             }
             if (policy.warning) co_yield WarningViewExtension::Show(*policy.warning, error);
             const bool isAnother =
-                Net::IsNetworkError(error) || (Net::IsUnreadableAnswer(error) && ++unreadable < kUnreadableAnswers);
+                Net::IsNetworkError(error) || (IsUnreadableAnswer(error) && ++unreadable < kUnreadableAnswers);
             if (!policy.retriesNetwork || !isAnother) {
                 result.Fail(error);
                 co_return;

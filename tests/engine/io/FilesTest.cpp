@@ -48,24 +48,13 @@ TEST(Files, AtomicWriteLeavesOneWholeFileForItsOwner) {
     Files::WriteAtomically(file, "first");
     Files::WriteAtomically(file, "second");
     EXPECT_EQ(Files::Read(file), "second");
-    // The name leaves no room for a passing one: nothing is left behind.
-    EXPECT_THROW(Files::WriteAtomically(app.DataPath() + "/new/" + std::string(255, 'x'), "x"), Exception);
-    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(app.DataPath() + "/new"), {}), 1);
+    // A folder stands in the way: nothing is left behind.
+    Files::CreateFolder(app.DataPath() + "/new/folder/full");
+    EXPECT_THROW(Files::WriteAtomically(app.DataPath() + "/new/folder", "x"), Exception);
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(app.DataPath() + "/new"), {}), 2);
     struct stat state{};
     ASSERT_EQ(stat(file.c_str(), &state), 0);
     EXPECT_EQ(state.st_mode & 0777, 0600u);
-}
-
-TEST(Files, AFolderInAFilesPlaceIsSetAside) {
-    TestApp app;
-    const std::string file = app.DataPath() + "/file";
-    for (const char* const aside : {".unreadable-1", ".unreadable-2"}) {
-        Files::Delete(file);
-        Files::CreateFolder(file + "/full");
-        Files::WriteAtomically(file, "new");
-        EXPECT_EQ(Files::Read(file), "new");
-        EXPECT_TRUE(Files::FolderExists(file + aside + "/full"));
-    }
 }
 
 TEST(Files, AKilledWriterLeavesNothingBehind) {

@@ -3,6 +3,7 @@
 #include "app/metagame/RefreshTips.h"
 #include "app/session/SceneSwitch.h"
 #include "app/session/Session.h"
+#include "async/util/GameObjectPool.h"
 #include "quest/run/SceneSwitchManager.h"
 
 namespace Tavrin::Omber {
@@ -26,6 +27,7 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
         return manager.FightQuest({quest, player.Level(), known ? known->WinCount : 0, *session.GameData}, end);
     });
     const std::optional<QuestEndInfo> end = co_yield run;
+    GameObjectPool::Instance().Release(true, false);  // bodies are the largest of all that a quest leaves behind
     if (end && end->BattleResult == LeaveQuestResult::QuestError) {
         co_yield GUI::WarningViewExtension::Show(*session.Device.Views.warning, "Error/LEVEL_BROKEN");
     }

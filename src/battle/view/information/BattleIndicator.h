@@ -12,7 +12,7 @@
 namespace BattleModel {
 class BattleCharacter;
 struct CastSkillInformationForPreview;
-}
+}  // namespace BattleModel
 namespace Engine {
 class Template;
 }

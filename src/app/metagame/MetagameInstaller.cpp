@@ -3,6 +3,7 @@
 #include "app/Launch.h"
 #include "app/metagame/MetagameFlow.h"
 #include "app/metagame/QuestList.h"
+#include "app/metagame/TeamPage.h"
 #include "app/session/Session.h"
 #include "async/executors/Coroutine.h"
 #include "data/player/ResonateModel.h"
@@ -97,7 +98,8 @@ struct MetagameInstaller::Metagame {
                            return Routine();
                        },
                    .playerName = [] { return Routine(); }}),
-          regionQuest(*scene._regionQuestPagePanel, *scene._functionPanel, session,
+          team(*scene._fightArrangementPagePanel, *scene._functionPanel, session, assets),
+          regionQuest(*scene._regionQuestPagePanel, *scene._functionPanel, session, team.Arrangement,
                       flow.TopMenu("RegionQuestPagePanel")) {
         const auto quests = [this](std::string from, IReturn<Intent>& ret) { return regionQuest.Run(from, ret); };
         const auto straightBack = [this](IReturn<Intent>& ret) {
@@ -121,6 +123,7 @@ struct MetagameInstaller::Metagame {
     SummonPage summon;
     StorePage store;
     TopMenuPresenter topMenu;
+    TeamPage team;
     QuestListPresenter regionQuest;
 };
 
@@ -131,6 +134,7 @@ void MetagameInstaller::Fields(Engine::FieldVisitor& v) {
     v("_topMenuPanel", _topMenuPanel);
     v("_tabPanels", _tabPanels);
     v("_regionQuestPagePanel", _regionQuestPagePanel);
+    v("_fightArrangementPagePanel", _fightArrangementPagePanel);
     v("_blackCurtain", _blackCurtain);
 }
 

@@ -10,6 +10,7 @@ class Image;
 }
 namespace Tavrin::Omber::GUI {
 class CommonDialogs;
+class FightArrangementPagePanel;
 class FunctionPanel;
 class InformationPanel;
 class TopMenuPanel;
@@ -38,6 +39,7 @@ private:
     Engine::Ref<GUI::TopMenuPanel> _topMenuPanel;
     std::vector<Engine::Ref<UIPanel>> _tabPanels;  // home, heroes, guild, summon, store
     Engine::Ref<QuestListPanel> _regionQuestPagePanel;
+    Engine::Ref<GUI::FightArrangementPagePanel> _fightArrangementPagePanel;
     Engine::Ref<Engine::Image> _blackCurtain;
 };
 

@@ -3,6 +3,7 @@
 #include "app/session/Session.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
+#include "metagame/heroes/FightArrangementPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 #include "ui/shell/SendWithRetry.h"
 
@@ -38,8 +39,8 @@ void QuestListPanel::Show(const Quests& quests) {
 }
 
 QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session,
-                                       Intent back)
-    : _view(view), _session(session), _back(std::move(back)) {
+                                       GUI::FightArrangementPresenter& arrangement, Intent back)
+    : _view(view), _session(session), _arrangement(arrangement), _back(std::move(back)) {
     _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
     _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
     functionalView.OnClick.Connect(_connections, [this] {
@@ -83,20 +84,16 @@ Routine QuestListPresenter::LoadQuests() {
 }
 
 Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
-    std::vector<Team> teams;
-    _session.User().Player().LoadTeamToBuffer(teams);
-    Party party;
-    if (!teams.empty()) {
-        for (const auto& member : teams.front()) party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
+    static constexpr const char* kTeam = "FightArrangementPagePanel";
+    _session.Levels->GameplayArgs.Quest = quest;
+    co_yield _view.Leave(kTeam);
+    const auto arranged = _arrangement.Run();
+    co_yield arranged->Do();
+    if (!arranged->Error() && arranged->Result().Status == GUI::FightArrangementResult::StatusFlag::Fight) {
+        LeaveTo(IntentTool::End());
+    } else {
+        co_yield _view.Enter(_session.Device.Views.backButton, kTeam);
     }
-    const DeviceViews& views = _session.Device.Views;
-    const auto entered = co_yield GUI::SendWithRetry(
-        [this, quest, party] { return _session.User().EnterQuest(quest->Id, party, 0, std::nullopt); },
-        {.overlay = views.loadingOverlay, .warning = views.warning.Get(), .retriesNetwork = false});
-    _session.Levels->GameplayArgs = {entered.Data.BattleRecordID, quest, entered.Data.Team, entered.Data.Info,
-                                     entered.Data.DropItemChests};
-    _session.Levels->Fight = true;
-    LeaveTo(IntentTool::End());
 }
 
 }  // namespace Tavrin::Omber

@@ -14,6 +14,10 @@ class Button;
 class LocalizedText;
 }  // namespace Engine
 
+namespace Tavrin::Omber::GUI {
+class FightArrangementPresenter;
+}
+
 namespace Tavrin::Omber {
 
 struct QuestInfo;
@@ -50,11 +54,12 @@ private:
     Engine::Ref<Engine::SceneObject> _list;
 };
 
-// The quests of the chapter. The first team goes to the one that is chosen, or with the ball to the newest, and the
-// menus end; or they go on with `back`.
+// The quests of the chapter. A team gets ready for the one that is chosen, or with the ball for the newest. Once it
+// goes, the menus end; or they go on with `back`.
 class QuestListPresenter {
 public:
-    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session, Gyre::Intent back);
+    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session,
+                       GUI::FightArrangementPresenter& arrangement, Gyre::Intent back);
 
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
@@ -66,6 +71,7 @@ private:
 
     QuestListPanel& _view;
     Session& _session;
+    GUI::FightArrangementPresenter& _arrangement;
     const Gyre::Intent _back;
     Gyre::Intent _next;
     QuestListPanel::Quests _quests;

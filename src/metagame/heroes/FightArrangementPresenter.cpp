@@ -1,0 +1,111 @@
+#include "metagame/heroes/FightArrangementPresenter.h"
+
+#include "async/executors/Executor.h"
+#include "data/player/RuntimePlayerInfoManager.h"
+#include "ui/shell/IFunctionalView.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Tessel::Coroutine;
+using Tessel::MonadPtr;
+using Tessel::NextFrame;
+using Tessel::None;
+using Tessel::Routine;
+
+FightArrangementPresenter::FightArrangementPresenter(const Parts& parts) : _parts(parts) {
+    _parts.view.OnBack.Connect(_connections, [this] { _parts.editTeam.Interrupt(); });
+}
+
+MonadPtr<FightArrangementResult> FightArrangementPresenter::Run() {
+    return Tessel::Monad::Do<FightArrangementResult>(
+        [this](Tessel::IReturn<FightArrangementResult>& ret) { return Arrange(ret); });
+}
+
+// While a warning is open, nothing else goes on.
+Routine FightArrangementPresenter::Arrange(Tessel::IReturn<FightArrangementResult>& ret) {
+    _state = State::None;
+    _error = nullptr;
+    const std::string& limitId = _parts.levels.GameplayArgs.Quest->HeroLimitId;
+    const bool isLimited = !limitId.empty() && limitId != GameData::NO_LIMIT_TABLE_ID;
+    const TeamLimitData* const limit = isLimited ? _parts.teamLimits.Find(limitId) : nullptr;
+    if (isLimited && !limit) {
+        co_yield WarningViewExtension::Show(*_parts.sending.warning, "Error/ENTER_QUEST_ERROR");
+        throw Engine::Exception("there is no team limit " + limitId);
+    }
+    Tessel::Executor work;
+    work.Add(EditTeam(limit));
+    work.Add(EnterPage());
+    for (; !work.Empty(); co_yield NextFrame) {
+        if (_state == State::Error) {
+            co_yield WarningViewExtension::Show(*_parts.sending.warning, "Error/TEAM_HEROES_NOT_ENOUGH");
+            _state = State::None;
+        }
+        work.Resume(Coroutine::Delta());
+    }
+    FightArrangementResult result;
+    if (_state == State::GoingFight && !_error) {
+        _parts.functionalView.PlayGoFightAudio();
+        OnEnterQuest.Raise();
+        const auto enter = EnterQuest();
+        co_yield enter->Do();
+        _error = enter->Error();
+        if (!_error) result.Status = FightArrangementResult::StatusFlag::Fight;
+    }
+    co_yield _parts.view.Leave({});
+    _parts.editTeam.Release();
+    if (_error) {
+        ret.Fail(_error);
+    } else {
+        ret.Accept(result);
+    }
+}
+
+Routine FightArrangementPresenter::EnterPage() {
+    co_yield _parts.view.Enter({});
+    OnEnterEnded.Raise();
+}
+
+Routine FightArrangementPresenter::EditTeam(const TeamLimitData* limit) {
+    constexpr float kSecondsOfEntrance = 0.2f;
+    co_yield Coroutine::Sleep(kSecondsOfEntrance);
+    Engine::Connections whileEditing;
+    _parts.functionalView.OnClick.Connect(whileEditing, [this] { GoFight(); });
+    const auto edit = _parts.editTeam.Run(limit, true);
+    co_yield edit->Do();
+    _error = edit->Error();
+}
+
+void FightArrangementPresenter::GoFight() {
+    const Team team = _parts.editTeam.GetCurrentTeam();
+    for (const int position : {EditTeamPresenter::BATTLER_GOLD_POSITION, EditTeamPresenter::BATTLER_BLACK_POSITION,
+                               EditTeamPresenter::BATTLER_WHITE_POSITION}) {
+        if (team.at(static_cast<std::size_t>(position))->Hero->IsEmpty()) {
+            _state = State::Error;
+            return;
+        }
+    }
+    _state = State::GoingFight;
+    _parts.editTeam.Interrupt();
+}
+
+MonadPtr<None> FightArrangementPresenter::EnterQuest() {
+    const auto quest = _parts.levels.GameplayArgs.Quest;
+    Party party;
+    for (const auto& member : _parts.editTeam.GetCurrentTeam()) {
+        party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
+    }
+    std::optional<Backend::GuildAssistantsData> assistant = _parts.editTeam.GetCurrentGuildAssistant();
+    if (assistant->Assistant->Hero->IsEmpty()) assistant.reset();
+    const auto send = [&user = _parts.user, quest, party, index = _parts.editTeam.GetCurrentTeamIdx(), assistant] {
+        return user.EnterQuest(quest->Id, party, index, assistant);
+    };
+    return SendWithRetry(send, _parts.sending)->Then([this, quest](const auto& entered) {
+        const Backend::EnterQuestResult& data = entered.Data;
+        _parts.runtimePlayer.SetCurrentQuestId(quest->Id);
+        _parts.levels.GameplayArgs = {data.BattleRecordID, quest, data.Team, data.Info, data.DropItemChests};
+        _parts.levels.GameplayArgs.Team.push_back(data.GuildAssistant.Assistant);
+        _parts.levels.Fight = true;
+    });
+}
+
+}  // namespace Tavrin::Omber::GUI

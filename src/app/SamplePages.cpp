@@ -2,12 +2,6 @@
 
 #include <algorithm>
 
-#include "app/FiguresPage.h"
-#include "app/PanelsPage.h"
-#include "app/SummaryPage.h"
-#include "app/TalkPage.h"
-#include "app/WidgetsPage.h"
-#include "app/metagame/TeamPage.h"
 #include "async/executors/Coroutine.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"

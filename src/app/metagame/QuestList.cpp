@@ -1,11 +1,12 @@
 #include "app/metagame/QuestList.h"
 
-#include "app/session/Session.h"
+#include "data/player/LevelSelectInfo.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
 #include "metagame/heroes/FightArrangementPresenter.h"
+#include "net/backend/IBackendUser.h"
+#include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
-#include "ui/shell/SendWithRetry.h"
 
 namespace Tavrin::Omber {
 
@@ -28,19 +29,16 @@ void QuestListPanel::Fields(Engine::FieldVisitor& v) {
     v("_list", _list);
 }
 
-Routine QuestListPanel::Enter(Common::IBackButtonRegister& backButton, std::string tag) {
-    return EnterScreen(&backButton, [this] { OnBack.Raise(); }, std::move(tag));
-}
-
 void QuestListPanel::Show(const Quests& quests) {
     GUI::SyncRows(*_list, _rows, quests, [this](QuestRow& row, const std::shared_ptr<const QuestInfo>& quest) {
         row.Show(*quest, [this, quest] { OnSelectQuest.Raise(quest); });
     });
 }
 
-QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session,
+QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView,
+                                       const GUI::PageServices& services, LevelSelectInfo& levels,
                                        GUI::FightArrangementPresenter& arrangement, Intent back)
-    : _view(view), _session(session), _arrangement(arrangement), _back(std::move(back)) {
+    : _view(view), _services(services), _levels(levels), _arrangement(arrangement), _back(std::move(back)) {
     _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
     _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
     functionalView.OnClick.Connect(_connections, [this] {
@@ -58,8 +56,8 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _quests.clear();
     _view.Show(_quests);
     _queue.Enqueue([this] { return LoadQuests(); });
-    _session.Device.Audio().PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
-    co_yield _view.Enter(_session.Device.Views.backButton, fromTag);
+    _services.audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
+    co_yield _view.Enter(fromTag);
     co_yield _queue.Serve();
     co_yield _view.Leave("TopMenuPanel");
     ret.Accept(_next);
@@ -71,28 +69,26 @@ void QuestListPresenter::LeaveTo(const Intent& next) {
 }
 
 Routine QuestListPresenter::LoadQuests() {
-    LevelSelectorLogic& chapters = _session.Levels->LevelSelector();
+    LevelSelectorLogic& chapters = _levels.LevelSelector();
     if (!chapters.CurrentChapter()) chapters.ChangeCategory(ChapterCategory::Main);
     if (!chapters.CurrentChapter()) chapters.SetToCachedChapter();
     if (!chapters.CurrentChapter()) co_return;
-    const DeviceViews& views = _session.Device.Views;
-    const auto list = co_yield GUI::SendWithRetry(
-        [this, id = chapters.CurrentChapter()->Id] { return _session.User().GetChapterQuests(id); },
-        {.overlay = views.loadingOverlay, .warning = views.warning.Get()});
+    const auto list = co_yield _services.Send(
+        [this, id = chapters.CurrentChapter()->Id] { return _services.user.GetChapterQuests(id); });
     _quests = list.Data.QuestInfos;
     _view.Show(_quests);
 }
 
 Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
     static constexpr const char* kTeam = "FightArrangementPagePanel";
-    _session.Levels->GameplayArgs.Quest = quest;
+    _levels.GameplayArgs.Quest = quest;
     co_yield _view.Leave(kTeam);
     const auto arranged = _arrangement.Run();
     co_yield arranged->Do();
     if (!arranged->Error() && arranged->Result().Status == GUI::FightArrangementResult::StatusFlag::Fight) {
         LeaveTo(IntentTool::End());
     } else {
-        co_yield _view.Enter(_session.Device.Views.backButton, kTeam);
+        co_yield _view.Enter(kTeam);
     }
 }
 

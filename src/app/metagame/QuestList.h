@@ -20,8 +20,8 @@ class FightArrangementPresenter;
 
 namespace Tavrin::Omber {
 
+class LevelSelectInfo;
 struct QuestInfo;
-struct Session;
 
 // A quest to choose.
 class QuestRow final : public Engine::Component {
@@ -42,7 +42,9 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m) { m("OnBackButton", &QuestListPanel::OnBackButton); }
     void OnBackButton() { OnBack.Raise(); }
-    Tessel::Routine Enter(Common::IBackButtonRegister& backButton, std::string tag);
+    Tessel::Routine Enter(std::string tag) {
+        return EnterScreen([this] { OnBack.Raise(); }, std::move(tag));
+    }
     Tessel::Routine Leave(std::string tag) { return LeaveScreen(std::move(tag)); }
     void Show(const Quests& quests);
 
@@ -58,8 +60,9 @@ private:
 // goes, the menus end; or they go on with `back`.
 class QuestListPresenter {
 public:
-    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session,
-                       GUI::FightArrangementPresenter& arrangement, Gyre::Intent back);
+    // All outlive it.
+    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, const GUI::PageServices& services,
+                       LevelSelectInfo& levels, GUI::FightArrangementPresenter& arrangement, Gyre::Intent back);
 
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
@@ -70,7 +73,8 @@ private:
     void LeaveTo(const Gyre::Intent& next);
 
     QuestListPanel& _view;
-    Session& _session;
+    const GUI::PageServices& _services;
+    LevelSelectInfo& _levels;
     GUI::FightArrangementPresenter& _arrangement;
     const Gyre::Intent _back;
     Gyre::Intent _next;

@@ -25,19 +25,19 @@ void EditTeamPanel::Fields(Engine::FieldVisitor& v) {
 
 void EditTeamPanel::OnCreate() {
     _teamIndexView->onTeamButtonClicked.Connect(Owned(), [this](int index) {
-        PlaySound("team_page");
+        Services().audio.PlayGameAudio("team_page");
         OnSelectTeam.Raise(index);
     });
     for (int position = 0; position <= FRIEND_ASSISTANT_INDEX; ++position) {
         TeamCompositionHeroUiView* const place = PlaceAt(position);
         if (!place) continue;
         place->onHeroImageClicked.Connect(Owned(), [this, position] {
-            PlaySound("team_field");
+            Services().audio.PlayGameAudio("team_field");
             OnSelectPosition.Raise(position);
         });
     }
     _heroSelectionScroll->OnClickCard.Connect(Owned(), [this](int index) {
-        PlaySound("team_char");
+        Services().audio.PlayGameAudio("team_char");
         OnSelectCandidate.Raise(index);
     });
 }
@@ -50,16 +50,9 @@ void EditTeamPanel::OnDisable() {
     if (_heroSelectionScroll) _heroSelectionScroll->Clear();
 }
 
-void EditTeamPanel::Initialize(Dunmore::IAssetSession& assetSession,
-                               Common::Audio::IAudioManagerPresenter& audioPresenter) {
-    _audioPresenter = &audioPresenter;
-    _assetSession = assetSession.CreateChild();
-    _heroSelectionScroll->Initialize(*_assetSession);
-    for (const auto& place : _battlerUiViews) place->Initialize(*_assetSession);
-}
-
-void EditTeamPanel::PlaySound(const char* name) {
-    if (_audioPresenter) _audioPresenter->PlayGameAudio(name);
+void EditTeamPanel::Initialize(const PageServices& services) {
+    PagePart::Initialize(services);
+    _assetSession = services.assets.CreateChild();
 }
 
 // ---- Candidates ----------------------------------------------------------------------------------------------------

@@ -6,15 +6,10 @@
 #include "async/executors/Executor.h"
 #include "engine/scene/Component.h"
 #include "metagame/heroes/IEditTeamView.h"
+#include "ui/shell/PageServices.h"
 
 namespace Engine {
 class RectTransform;
-}
-namespace Tavrin::Dunmore {
-class IAssetSession;
-}
-namespace Tavrin::Omber::Common::Audio {
-class IAudioManagerPresenter;
 }
 
 namespace Tavrin::Omber::GUI {
@@ -26,7 +21,7 @@ class TeamCompositionHeroUiView;
 class TeamCompositionTeamIndexUiView;
 
 // Shows a team that is being put together, and turns touches into events.
-class EditTeamPanel final : public Engine::Component, public IEditTeamView {
+class EditTeamPanel final : public Engine::Component, public IEditTeamView, public PagePart {
 public:
     static constexpr int MY_ASSISTANT_INDEX = 3, FRIEND_ASSISTANT_INDEX = 4;
 
@@ -35,7 +30,7 @@ public:
     void OnDisable() override;
     void OnUpdate() override { _executor.Resume(Clock().Delta()); }
 
-    void Initialize(Dunmore::IAssetSession& assetSession, Common::Audio::IAudioManagerPresenter& audioPresenter);
+    void Initialize(const PageServices& services) override;
 
     Engine::Vector3 GetBattlerAnchor(int position) const override;
     void DisplayCandidates(std::vector<std::optional<HeroViewData>> heroes) override;
@@ -59,7 +54,6 @@ private:
 
     // None for a place that isn't there.
     TeamCompositionHeroUiView* PlaceAt(int position) const;
-    void PlaySound(const char* name);
     void DisplayBattler(TeamCompositionBattlerUiView& place, const std::optional<HeroViewData>& hero);
     void DisplayAssistant(std::size_t index, const std::optional<HeroViewData>& hero);
     static Tessel::Routine LoadAssistant(Engine::Ref<TeamCompositionAssistantUiView> place,
@@ -70,7 +64,6 @@ private:
     std::array<Engine::Ref<TeamCompositionAssistantUiView>, kAssistants> _assistantUiViews;  // the second may be none
     Engine::Ref<HeroSelectionScroll> _heroSelectionScroll;
 
-    Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
     std::shared_ptr<Dunmore::IAssetSession> _assetSession;
     std::array<std::shared_ptr<Tessel::Coroutine>, kAssistants> _lastLoadSdRequests;
     Tessel::Executor _executor{*this};

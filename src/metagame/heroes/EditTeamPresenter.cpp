@@ -5,6 +5,7 @@
 #include <tuple>
 
 #include "data/design/HeroLimit.h"
+#include "metagame/heroes/FightArrangementPagePanel.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -28,18 +29,23 @@ std::shared_ptr<HeroForInspect> EmptyAt(int position) {
 
 }  // namespace
 
-EditTeamPresenter::EditTeamPresenter(const Parts& parts) : _parts(parts) {
+EditTeamPresenter::EditTeamPresenter(const FightArrangementPagePanel& page, const PageServices& services)
+    : _view(page.EditTeam()),
+      _skillSetSelectorView(page.SkillSets()),
+      _services(services),
+      _heroTable(services.data.Heroes),
+      _skillSetSelector(_heroTable, services.data.HeroSkills) {
     const auto inTurn = [this](void (EditTeamPresenter::*select)(int)) {
         return [this, select](int index) {
             _queue.Enqueue(Gyre::BlockTool::Make([this, select, index] { (this->*select)(index); }));
         };
     };
-    _parts.view.OnSelectCandidate.Connect(_connections, inTurn(&EditTeamPresenter::SelectCandidate));
-    _parts.view.OnSelectPosition.Connect(_connections, inTurn(&EditTeamPresenter::SelectPosition));
-    _parts.view.OnSelectTeam.Connect(_connections, inTurn(&EditTeamPresenter::SelectTeam));
-    ISkillSetSelectorView& skills = _parts.skillSetSelectorView;
-    skills.OnClickLeftArrow.Connect(_connections, [this] { SwitchSkillSet(AnimationState::ShiftLeft); });
-    skills.OnClickRightArrow.Connect(_connections, [this] { SwitchSkillSet(AnimationState::ShiftRight); });
+    _view.OnSelectCandidate.Connect(_connections, inTurn(&EditTeamPresenter::SelectCandidate));
+    _view.OnSelectPosition.Connect(_connections, inTurn(&EditTeamPresenter::SelectPosition));
+    _view.OnSelectTeam.Connect(_connections, inTurn(&EditTeamPresenter::SelectTeam));
+    _skillSetSelectorView.OnClickLeftArrow.Connect(_connections, [this] { SwitchSkillSet(AnimationState::ShiftLeft); });
+    _skillSetSelectorView.OnClickRightArrow.Connect(_connections,
+                                                    [this] { SwitchSkillSet(AnimationState::ShiftRight); });
 }
 
 // ---- From the entrance to the end ----------------------------------------------------------------------------------
@@ -56,34 +62,33 @@ Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGui
     if (_teams.empty()) throw Engine::Exception("the player has no teams");
     ApplyLimit(teamLimitData);
     if (showGuildAssistant && !teamLimitData && !IsInGuild()) {
-        _parts.view.DisplayLimit(GUILD_ASSISTANT_POSITION, TeamLimitRuleType::Guest);
+        _view.DisplayLimit(GUILD_ASSISTANT_POSITION, TeamLimitRuleType::Guest);
     }
     PreparePlayerHeros();
     _guildAssistants.clear();
     if (IsInGuild()) {
-        const auto lent = co_yield SendWithRetry([this] { return _parts.user.GetGuildAssistants(); },
-                                                 {.warning = _parts.sending.warning});
+        const auto lent = co_yield _services.Send([this] { return _services.user.GetGuildAssistants(); });
         TakeGuildAssistants(lent.Data.GuildAssistants);
     }
     if (!_queue.IsInterrupted()) ShowAll();
     co_yield _queue.Serve();
     const auto changed = ChangedParties();
     if (!changed.empty()) {
-        co_yield SendWithRetry([this, changed] { return _parts.user.SaveParties(changed); }, _parts.sending);
+        co_yield _services.Send([this, changed] { return _services.user.SaveParties(changed); });
     }
 }
 
 void EditTeamPresenter::Interrupt() {
-    _parts.skillSetSelectorView.Hide();
+    _skillSetSelectorView.Hide();
     _queue.Interrupt();
 }
 
 void EditTeamPresenter::Release() {
     for (int position = 0; position < kPositions; ++position) {
-        _parts.view.DisplayLimit(position, TeamLimitRuleType::Any);
+        _view.DisplayLimit(position, TeamLimitRuleType::Any);
     }
-    _parts.view.HideAllPositionSelectionIndicator();
-    _parts.view.Release();
+    _view.HideAllPositionSelectionIndicator();
+    _view.Release();
 }
 
 void EditTeamPresenter::LoadTeams(bool showGuildAssistant) {
@@ -98,14 +103,14 @@ void EditTeamPresenter::ApplyLimit(const TeamLimitData* teamLimitData) {
     _limits.fill(TeamLimitRuleType::Any);
     if (teamLimitData) {
         const auto designated =
-            HeroLimit::GetDesinatedHeroEntityTeamByTeamLimitData(*teamLimitData, Player(), _parts.heroTable);
+            HeroLimit::GetDesinatedHeroEntityTeamByTeamLimitData(*teamLimitData, Player(), _heroTable);
         _limits = designated.limitTypes;
         for (Team& team : _teams) {
             for (std::size_t i = 0; i < team.size(); ++i) team[i]->CopyFrom(*designated.heros[i]);
         }
     }
     for (int position = 0; position < kPositions; ++position) {
-        _parts.view.DisplayLimit(position, _limits[static_cast<std::size_t>(position)]);
+        _view.DisplayLimit(position, _limits[static_cast<std::size_t>(position)]);
     }
 }
 
@@ -113,27 +118,27 @@ void EditTeamPresenter::ApplyLimit(const TeamLimitData* teamLimitData) {
 void EditTeamPresenter::PreparePlayerHeros() {
     _playerHeros.clear();
     for (const auto& [id, hero] : Player().MyHeroes()) {
-        const HeroData* const design = _parts.heroTable.Find(id);
+        const HeroData* const design = _heroTable.Find(id);
         if (!design || !design->Enable) continue;
-        _playerHeros.push_back(HeroForInspect::CreateMyHeroWithDefaultSkillSet(_parts.heroTable, hero));
+        _playerHeros.push_back(HeroForInspect::CreateMyHeroWithDefaultSkillSet(_heroTable, hero));
     }
     std::ranges::stable_sort(_playerHeros, {}, [this](const std::shared_ptr<HeroForInspect>& hero) {
         const HeroEntity& entity = *hero->Hero;
-        return std::tuple(-entity.Level, -entity.Rank, _parts.heroTable.At(entity.HeroId).GetHeroAtk(entity));
+        return std::tuple(-entity.Level, -entity.Rank, _heroTable.At(entity.HeroId).GetHeroAtk(entity));
     });
 }
 
 void EditTeamPresenter::TakeGuildAssistants(const std::vector<Backend::GuildAssistantsData>& lent) {
     for (const Backend::GuildAssistantsData& assistant : lent) {
-        if (!_parts.heroTable.Contains(assistant.Assistant->Hero->HeroId)) continue;
+        if (!_heroTable.Contains(assistant.Assistant->Hero->HeroId)) continue;
         auto& hero = _guildAssistants.emplace_back(std::make_shared<HeroForInspect>(*assistant.Assistant));
         hero->OwnerData = OtherPlayerData{assistant.GuildId, assistant.OID, assistant.Name, assistant.PlayerLevel};
     }
 }
 
 void EditTeamPresenter::ShowAll() {
-    _parts.view.ChangeSelectedTeamIndex(_selectedTeamIdx);
-    _parts.view.ChangeSelectedTeamMember(_selectedPosition);
+    _view.ChangeSelectedTeamIndex(_selectedTeamIdx);
+    _view.ChangeSelectedTeamMember(_selectedPosition);
     RefreshSkillSets();
     RegenCandidatesList();
     ShowTeam();
@@ -162,7 +167,7 @@ void EditTeamPresenter::SelectCandidate(int index) {
 void EditTeamPresenter::SelectPosition(int position) {
     if (position == _selectedPosition || position >= static_cast<int>(SelectedTeam().size())) return;
     _selectedPosition = position;
-    _parts.view.ChangeSelectedTeamMember(position);
+    _view.ChangeSelectedTeamMember(position);
     RefreshSkillSets();
     RegenCandidatesList();
     CopyToCard(SelectedMember());
@@ -173,21 +178,21 @@ void EditTeamPresenter::SelectPosition(int position) {
 void EditTeamPresenter::SelectTeam(int index) {
     if (index == _selectedTeamIdx || index >= static_cast<int>(_teams.size())) return;
     _selectedTeamIdx = index;
-    _parts.view.ChangeSelectedTeamIndex(index);
+    _view.ChangeSelectedTeamIndex(index);
     RefreshSkillSets();
     ShowTeam();
     MarkCandidatesInUse();
 }
 
 void EditTeamPresenter::SwitchSkillSet(AnimationState direction) {
-    SkillSetSelectorLogic& selector = _parts.skillSetSelector;
+    SkillSetSelectorLogic& selector = _skillSetSelector;
     const bool isNext = direction == AnimationState::ShiftRight;
     if (!_queue.IsReady() || !(isNext ? selector.HasNext() : selector.HasPrevious())) return;
     isNext ? selector.Next() : selector.Previous();
     _queue.Enqueue([this, direction] {
         ShowMember(_selectedPosition);
         CopyToCard(SelectedMember());
-        return _parts.skillSetSelectorView.PlaySwitchAnimation(direction, SkillSetInfo::Of(_parts.skillSetSelector));
+        return _skillSetSelectorView.PlaySwitchAnimation(direction, SkillSetInfo::Of(_skillSetSelector));
     });
 }
 
@@ -199,7 +204,7 @@ Team EditTeamPresenter::CandidatesOf(int position) const {
     static constexpr bool HeroData::* kColours[] = {&HeroData::Gold, &HeroData::Black, &HeroData::White};
     Team heroes;
     for (const auto& hero : _playerHeros) {
-        if (_parts.heroTable.At(hero->Hero->HeroId).*kColours[position]) heroes.push_back(hero);
+        if (_heroTable.At(hero->Hero->HeroId).*kColours[position]) heroes.push_back(hero);
     }
     return heroes;
 }
@@ -208,9 +213,9 @@ void EditTeamPresenter::RegenCandidatesList() {
     _candidates = IsFixed(_selectedPosition) ? Team() : CandidatesOf(_selectedPosition);
     std::vector<std::optional<HeroViewData>> cards;
     for (const auto& hero : _candidates) cards.push_back(ViewDataOf(*hero));
-    _parts.view.DisplayCandidates(std::move(cards));
+    _view.DisplayCandidates(std::move(cards));
     if (_selectedPosition == GUILD_ASSISTANT_POSITION && !IsFixed(_selectedPosition) && !IsInGuild()) {
-        _parts.view.DisplayCandidatesLock();
+        _view.DisplayCandidatesLock();
     }
     MarkCandidatesInUse();
 }
@@ -221,21 +226,21 @@ void EditTeamPresenter::MarkCandidatesInUse() {
         const auto isHe = [&](const auto& member) { return member->IsSameCharacter(*_candidates[i]); };
         if (std::ranges::any_of(SelectedTeam(), isHe)) used.push_back(static_cast<int>(i));
     }
-    _parts.view.MarkCandidatesUsing(used);
+    _view.MarkCandidatesUsing(used);
 }
 
 void EditTeamPresenter::RefreshSkillSets() {
     const Team& team = SelectedTeam();
     _selectedPosition = std::clamp(_selectedPosition, 0, static_cast<int>(team.size()) - 1);
-    SkillSetSelectorLogic& selector = _parts.skillSetSelector;
+    SkillSetSelectorLogic& selector = _skillSetSelector;
     selector.ResetInspectingHero(team[static_cast<std::size_t>(_selectedPosition)], false);
-    if (selector.Status() == SkillSetStatus::EmptyList) return _parts.skillSetSelectorView.Hide();
-    _parts.skillSetSelectorView.Show(_parts.view.GetBattlerAnchor(_selectedPosition));
-    _parts.skillSetSelectorView.SetSkillInfo(SkillSetInfo::Of(selector));
+    if (selector.Status() == SkillSetStatus::EmptyList) return _skillSetSelectorView.Hide();
+    _skillSetSelectorView.Show(_view.GetBattlerAnchor(_selectedPosition));
+    _skillSetSelectorView.SetSkillInfo(SkillSetInfo::Of(selector));
 }
 
 std::optional<HeroViewData> EditTeamPresenter::ViewDataOf(const HeroForInspect& hero) const {
-    auto data = HeroViewData::FromHeroEntity(_parts.heroTable, *hero.Hero, hero.UsingSkillSetId);
+    auto data = HeroViewData::FromHeroEntity(_heroTable, *hero.Hero, hero.UsingSkillSetId);
     if (data && hero.OwnerData && !hero.OwnerData->OID.empty()) {
         data->ShowOwnerPlayerInfo = true;
         data->OwnerPlayerName = hero.OwnerData->Name;
@@ -245,7 +250,7 @@ std::optional<HeroViewData> EditTeamPresenter::ViewDataOf(const HeroForInspect& 
 }
 
 void EditTeamPresenter::ShowMember(int position) {
-    _parts.view.DisplayTeamMemberAsset(position, ViewDataOf(*SelectedTeam()[static_cast<std::size_t>(position)]));
+    _view.DisplayTeamMemberAsset(position, ViewDataOf(*SelectedTeam()[static_cast<std::size_t>(position)]));
 }
 
 void EditTeamPresenter::ShowTeam() {
@@ -261,7 +266,7 @@ void EditTeamPresenter::CopyToCard(const HeroForInspect& member) {
     if (found == _candidates.end()) return;
     (*found)->CopyFrom(member);
     if (const auto data = ViewDataOf(member)) {
-        _parts.view.ChangeCandidatesAt(static_cast<int>(found - _candidates.begin()), *data, true);
+        _view.ChangeCandidatesAt(static_cast<int>(found - _candidates.begin()), *data, true);
     }
 }
 

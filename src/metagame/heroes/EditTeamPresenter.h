@@ -11,9 +11,11 @@
 #include "metagame/heroes/SkillSetSelectorView.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/shell/PageQueue.h"
-#include "ui/shell/SendWithRetry.h"
+#include "ui/shell/PageServices.h"
 
 namespace Tavrin::Omber::GUI {
+
+class FightArrangementPagePanel;
 
 // Puts the player's teams together. He chooses a team, a place in it and a hero for the place; what he has changed is
 // sent when he is done.
@@ -23,15 +25,7 @@ public:
     static constexpr int ASSISTANT_POSITION = 3, GUILD_ASSISTANT_POSITION = 4;
 
     // All outlive it.
-    struct Parts {
-        IEditTeamView& view;
-        ISkillSetSelectorView& skillSetSelectorView;
-        SkillSetSelectorLogic& skillSetSelector;
-        const HeroTable& heroTable;
-        Backend::IBackendUser& user;
-        SendPolicy sending;
-    };
-    explicit EditTeamPresenter(const Parts& parts);
+    EditTeamPresenter(const FightArrangementPagePanel& page, const PageServices& services);
 
     // Until Interrupt(). A quest may say who stands where; such teams aren't saved. Fails when the server refuses.
     Tessel::MonadPtr<Tessel::None> Run(const TeamLimitData* teamLimitData, bool showGuildAssistant);
@@ -45,7 +39,7 @@ public:
     Backend::GuildAssistantsData GetCurrentGuildAssistant() const;
     // -1 when he can't be chosen now.
     int GetCandidateIndex(const std::string& heroId) const;
-    void MakeCandidateVisible(const std::string& heroId) { _parts.view.MakeCardVisible(GetCandidateIndex(heroId)); }
+    void MakeCandidateVisible(const std::string& heroId) { _view.MakeCardVisible(GetCandidateIndex(heroId)); }
 
     // For lessons.
     Engine::Signal<> OnClickTeamCompositionBlack, OnClickTeamCompositionMyAssistant, OnReplaceHero;
@@ -61,7 +55,7 @@ private:
     void TakeGuildAssistants(const std::vector<Backend::GuildAssistantsData>& lent);
     void ShowAll();
 
-    const IPlayer& Player() const { return _parts.user.Player(); }
+    const IPlayer& Player() const { return _services.user.Player(); }
     bool IsInGuild() const { return !Player().GuildId().value_or("").empty(); }
     bool IsFixed(int position) const { return _limits[static_cast<std::size_t>(position)] != TeamLimitRuleType::Any; }
     Team& SelectedTeam() { return _teams[static_cast<std::size_t>(_selectedTeamIdx)]; }
@@ -86,7 +80,11 @@ private:
     std::map<int, Party> ChangedParties() const;
     bool IsSendable(const Team& team) const;
 
-    const Parts _parts;
+    IEditTeamView& _view;
+    ISkillSetSelectorView& _skillSetSelectorView;
+    const PageServices& _services;
+    const HeroTable& _heroTable;
+    SkillSetSelectorLogic _skillSetSelector;
     std::vector<Team> _teams;  // as the player changes them
     Limits _limits{};
     Team _candidates, _playerHeros, _guildAssistants;

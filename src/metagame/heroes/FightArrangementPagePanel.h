@@ -6,6 +6,11 @@
 
 namespace Tavrin::Omber::GUI {
 
+class EditTeamPanel;
+class IEditTeamView;
+class ISkillSetSelectorView;
+class SkillSetSelectorView;
+
 class IFightArrangementView {
 public:
     virtual ~IFightArrangementView() = default;
@@ -18,19 +23,22 @@ public:
 // The page before a quest, on which the team gets ready.
 class FightArrangementPagePanel final : public ScreenPanel, public IFightArrangementView {
 public:
+    void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m) { m("OnBackButton", &FightArrangementPagePanel::OnBackButton); }
 
-    void Initialize(Common::IBackButtonRegister& backButton) { _backButton = &backButton; }
-
     Tessel::Routine Enter(std::string tag) override {
-        return EnterScreen(_backButton, [this] { OnBackButton(); }, std::move(tag));
+        return EnterScreen([this] { OnBackButton(); }, std::move(tag));
     }
     Tessel::Routine Leave(std::string tag) override { return LeaveScreen(std::move(tag)); }
 
     void OnBackButton() { OnBack.Raise(); }
 
+    IEditTeamView& EditTeam() const;
+    ISkillSetSelectorView& SkillSets() const;
+
 private:
-    Common::IBackButtonRegister* _backButton = nullptr;
+    Engine::Ref<EditTeamPanel> _editTeam;
+    Engine::Ref<SkillSetSelectorView> _skillSets;
 };
 
 }  // namespace Tavrin::Omber::GUI

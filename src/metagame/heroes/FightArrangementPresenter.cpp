@@ -12,8 +12,16 @@ using Tessel::NextFrame;
 using Tessel::None;
 using Tessel::Routine;
 
-FightArrangementPresenter::FightArrangementPresenter(const Parts& parts) : _parts(parts) {
-    _parts.view.OnBack.Connect(_connections, [this] { _parts.editTeam.Interrupt(); });
+FightArrangementPresenter::FightArrangementPresenter(IFightArrangementView& view, EditTeamPresenter& editTeam,
+                                                     IFunctionalView& functionalView, const PageServices& services,
+                                                     LevelSelectInfo& levels, RuntimePlayerInfoManager& runtimePlayer)
+    : _view(view),
+      _editTeam(editTeam),
+      _functionalView(functionalView),
+      _services(services),
+      _levels(levels),
+      _runtimePlayer(runtimePlayer) {
+    _view.OnBack.Connect(_connections, [this] { _editTeam.Interrupt(); });
 }
 
 MonadPtr<FightArrangementResult> FightArrangementPresenter::Run() {
@@ -25,11 +33,11 @@ MonadPtr<FightArrangementResult> FightArrangementPresenter::Run() {
 Routine FightArrangementPresenter::Arrange(Tessel::IReturn<FightArrangementResult>& ret) {
     _state = State::None;
     _error = nullptr;
-    const std::string& limitId = _parts.levels.GameplayArgs.Quest->HeroLimitId;
+    const std::string& limitId = _levels.GameplayArgs.Quest->HeroLimitId;
     const bool isLimited = !limitId.empty() && limitId != GameData::NO_LIMIT_TABLE_ID;
-    const TeamLimitData* const limit = isLimited ? _parts.teamLimits.Find(limitId) : nullptr;
+    const TeamLimitData* const limit = isLimited ? _services.data.TeamLimits.Find(limitId) : nullptr;
     if (isLimited && !limit) {
-        co_yield WarningViewExtension::Show(*_parts.sending.warning, "Error/ENTER_QUEST_ERROR");
+        co_yield WarningViewExtension::Show(*_services.sending.warning, "Error/ENTER_QUEST_ERROR");
         throw Engine::Exception("there is no team limit " + limitId);
     }
     Tessel::Executor work;
@@ -37,22 +45,22 @@ Routine FightArrangementPresenter::Arrange(Tessel::IReturn<FightArrangementResul
     work.Add(EnterPage());
     for (; !work.Empty(); co_yield NextFrame) {
         if (_state == State::Error) {
-            co_yield WarningViewExtension::Show(*_parts.sending.warning, "Error/TEAM_HEROES_NOT_ENOUGH");
+            co_yield WarningViewExtension::Show(*_services.sending.warning, "Error/TEAM_HEROES_NOT_ENOUGH");
             _state = State::None;
         }
         work.Resume(Coroutine::Delta());
     }
     FightArrangementResult result;
     if (_state == State::GoingFight && !_error) {
-        _parts.functionalView.PlayGoFightAudio();
+        _functionalView.PlayGoFightAudio();
         OnEnterQuest.Raise();
         const auto enter = EnterQuest();
         co_yield enter->Do();
         _error = enter->Error();
         if (!_error) result.Status = FightArrangementResult::StatusFlag::Fight;
     }
-    co_yield _parts.view.Leave({});
-    _parts.editTeam.Release();
+    co_yield _view.Leave({});
+    _editTeam.Release();
     if (_error) {
         ret.Fail(_error);
     } else {
@@ -61,7 +69,7 @@ Routine FightArrangementPresenter::Arrange(Tessel::IReturn<FightArrangementResul
 }
 
 Routine FightArrangementPresenter::EnterPage() {
-    co_yield _parts.view.Enter({});
+    co_yield _view.Enter({});
     OnEnterEnded.Raise();
 }
 
@@ -69,14 +77,14 @@ Routine FightArrangementPresenter::EditTeam(const TeamLimitData* limit) {
     constexpr float kSecondsOfEntrance = 0.2f;
     co_yield Coroutine::Sleep(kSecondsOfEntrance);
     Engine::Connections whileEditing;
-    _parts.functionalView.OnClick.Connect(whileEditing, [this] { GoFight(); });
-    const auto edit = _parts.editTeam.Run(limit, true);
+    _functionalView.OnClick.Connect(whileEditing, [this] { GoFight(); });
+    const auto edit = _editTeam.Run(limit, true);
     co_yield edit->Do();
     _error = edit->Error();
 }
 
 void FightArrangementPresenter::GoFight() {
-    const Team team = _parts.editTeam.GetCurrentTeam();
+    const Team team = _editTeam.GetCurrentTeam();
     for (const int position : {EditTeamPresenter::BATTLER_GOLD_POSITION, EditTeamPresenter::BATTLER_BLACK_POSITION,
                                EditTeamPresenter::BATTLER_WHITE_POSITION}) {
         if (team.at(static_cast<std::size_t>(position))->Hero->IsEmpty()) {
@@ -85,26 +93,26 @@ void FightArrangementPresenter::GoFight() {
         }
     }
     _state = State::GoingFight;
-    _parts.editTeam.Interrupt();
+    _editTeam.Interrupt();
 }
 
 MonadPtr<None> FightArrangementPresenter::EnterQuest() {
-    const auto quest = _parts.levels.GameplayArgs.Quest;
+    const auto quest = _levels.GameplayArgs.Quest;
     Party party;
-    for (const auto& member : _parts.editTeam.GetCurrentTeam()) {
+    for (const auto& member : _editTeam.GetCurrentTeam()) {
         party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
     }
-    std::optional<Backend::GuildAssistantsData> assistant = _parts.editTeam.GetCurrentGuildAssistant();
+    std::optional<Backend::GuildAssistantsData> assistant = _editTeam.GetCurrentGuildAssistant();
     if (assistant->Assistant->Hero->IsEmpty()) assistant.reset();
-    const auto send = [&user = _parts.user, quest, party, index = _parts.editTeam.GetCurrentTeamIdx(), assistant] {
+    const auto send = [&user = _services.user, quest, party, index = _editTeam.GetCurrentTeamIdx(), assistant] {
         return user.EnterQuest(quest->Id, party, index, assistant);
     };
-    return SendWithRetry(send, _parts.sending)->Then([this, quest](const auto& entered) {
+    return _services.Send(send)->Then([this, quest](const auto& entered) {
         const Backend::EnterQuestResult& data = entered.Data;
-        _parts.runtimePlayer.SetCurrentQuestId(quest->Id);
-        _parts.levels.GameplayArgs = {data.BattleRecordID, quest, data.Team, data.Info, data.DropItemChests};
-        _parts.levels.GameplayArgs.Team.push_back(data.GuildAssistant.Assistant);
-        _parts.levels.Fight = true;
+        _runtimePlayer.SetCurrentQuestId(quest->Id);
+        _levels.GameplayArgs = {data.BattleRecordID, quest, data.Team, data.Info, data.DropItemChests};
+        _levels.GameplayArgs.Team.push_back(data.GuildAssistant.Assistant);
+        _levels.Fight = true;
     });
 }
 

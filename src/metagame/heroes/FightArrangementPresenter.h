@@ -22,18 +22,10 @@ struct FightArrangementResult {
 // The last page before a quest: the player looks at his team, may still change it, and goes.
 class FightArrangementPresenter {
 public:
-    // All outlive it.
-    struct Parts {
-        IFightArrangementView& view;
-        EditTeamPresenter& editTeam;
-        IFunctionalView& functionalView;  // whose ball begins the fight
-        Backend::IBackendUser& user;
-        LevelSelectInfo& levels;
-        const GameData::Table<TeamLimitData>& teamLimits;
-        RuntimePlayerInfoManager& runtimePlayer;
-        SendPolicy sending;
-    };
-    explicit FightArrangementPresenter(const Parts& parts);
+    // All outlive it. The ball of the functional view begins the fight.
+    FightArrangementPresenter(IFightArrangementView& view, EditTeamPresenter& editTeam, IFunctionalView& functionalView,
+                              const PageServices& services, LevelSelectInfo& levels,
+                              RuntimePlayerInfoManager& runtimePlayer);
 
     // For the quest in GameplayArgs, where it leaves all that the fight needs. Fails when the quest can't be entered.
     Tessel::MonadPtr<FightArrangementResult> Run();
@@ -50,7 +42,12 @@ private:
     Tessel::MonadPtr<Tessel::None> EnterQuest();
     void GoFight();
 
-    const Parts _parts;
+    IFightArrangementView& _view;
+    EditTeamPresenter& _editTeam;
+    IFunctionalView& _functionalView;
+    const PageServices& _services;
+    LevelSelectInfo& _levels;
+    RuntimePlayerInfoManager& _runtimePlayer;
     State _state = State::None;
     Engine::ErrorPtr _error;
     Engine::Connections _connections;

@@ -22,11 +22,6 @@ void RigDisplayer::Fields(Engine::FieldVisitor& v) {
     v("_scaleUpOnShowCurve", _scaleUpOnShowCurve);
 }
 
-void RigDisplayer::Initialize(Dunmore::IAssetSession& assetSession) {
-    _assetSession = &assetSession;
-    Reset();
-}
-
 void RigDisplayer::SetDarkFlag(bool isDark) { _body->SetColor(isDark ? kDarkFigure : kLitFigure); }
 
 void RigDisplayer::Reset() {
@@ -44,8 +39,8 @@ void RigDisplayer::UpdateRig(const std::string& uiOffsetKey, const std::string& 
 
 Routine RigDisplayer::Load(std::string uiOffsetKey, std::string heroRigKey, CharacterUIOffset::Type offsetType) {
     const auto load = Tessel::Monad::WhenAll(
-        LoadAsset<CharacterUIOffsetAsset>(*_assetSession, BrenvaleAssetType::UIOffset_Character, uiOffsetKey),
-        LoadAsset<BattleCharacterAsset>(*_assetSession, BrenvaleAssetType::CharacterAsset, heroRigKey));
+        LoadAsset<CharacterUIOffsetAsset>(Services().assets, BrenvaleAssetType::UIOffset_Character, uiOffsetKey),
+        LoadAsset<BattleCharacterAsset>(Services().assets, BrenvaleAssetType::CharacterAsset, heroRigKey));
     co_yield load->Do();
     if (_loading) _loading->SetActive(false);
     if (load->Error()) {

@@ -7,12 +7,10 @@
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
+#include "ui/shell/PageServices.h"
 
 namespace Engine {
 class RigImage;
-}
-namespace Tavrin::Dunmore {
-class IAssetSession;
 }
 
 namespace Tavrin::Omber::GUI {
@@ -21,15 +19,11 @@ namespace Tavrin::Omber::GUI {
 inline constexpr Engine::Color kDarkFigure{0.44f, 0.44f, 0.44f, 1}, kLitFigure{1, 1, 1, 1};
 
 // A hero's moving body on a page. It grows when it comes.
-class RigDisplayer final : public Engine::Component {
+class RigDisplayer final : public Engine::Component, public PagePart {
 public:
     void Fields(Engine::FieldVisitor& v) override;
     void OnUpdate() override { _executor.Resume(Clock().Delta()); }
 
-    // The session outlives it.
-    void Initialize(Dunmore::IAssetSession& assetSession);
-    // How it grows, from nothing to its whole size.
-    void OverwriteScaleUpCurve(Engine::Curve curve) { _scaleUpOnShowCurve = std::move(curve); }
     void SetDarkFlag(bool isDark);
 
     // The last one that is asked for is shown.
@@ -46,7 +40,6 @@ private:
     Engine::Ref<Engine::SceneObject> _loading;  // may be none
     Engine::Curve _scaleUpOnShowCurve{{0, 0}, {0.5f, 1}};
 
-    Dunmore::IAssetSession* _assetSession = nullptr;
     Tessel::Executor _executor{*this};
 };
 

@@ -50,23 +50,18 @@ void SkillSetSelectorView::Play(AnimationState state) {
     _animator->Play(kNames[static_cast<std::size_t>(state)]);
 }
 
-Routine SkillSetSelectorView::PlaySwitchAnimation(AnimationState animationState, SkillSetInfo info) {
-    return Switch(this, animationState, std::move(info));
-}
-
 // Nothing moves, and nothing is waited for, while it is hidden.
-Routine SkillSetSelectorView::Switch(Engine::Hold<SkillSetSelectorView> self, AnimationState animationState,
-                                     SkillSetInfo info) {
-    const auto isSeen = [&] { return self->IsPresent() && self->IsActiveAndEnabled(); };
+Routine SkillSetSelectorView::PlaySwitchAnimation(AnimationState animationState, SkillSetInfo info) {
+    const auto isSeen = [this] { return IsPresent() && IsActiveAndEnabled(); };
     if (animationState == AnimationState::ShiftLeft || animationState == AnimationState::ShiftRight) {
-        self->_isTextOutOfView = false;
-        self->_isSwitching = true;
-        self->Play(animationState);
-        while (isSeen() && !self->_isTextOutOfView) co_yield NextFrame;
+        _isTextOutOfView = false;
+        _isSwitching = true;
+        Play(animationState);
+        while (isSeen() && !_isTextOutOfView) co_yield NextFrame;
     }
-    if (!self->IsPresent()) co_return;
-    self->SetSkillInfo(info);
-    while (isSeen() && self->_isSwitching) co_yield NextFrame;
+    if (!IsPresent()) co_return;
+    SetSkillInfo(info);
+    while (isSeen() && _isSwitching) co_yield NextFrame;
 }
 
 }  // namespace Tavrin::Omber::GUI

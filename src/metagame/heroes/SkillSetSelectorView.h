@@ -63,8 +63,6 @@ public:
     void SwitchEnded() { _isSwitching = false; }
 
 private:
-    static Tessel::Routine Switch(Engine::Hold<SkillSetSelectorView> self, AnimationState animationState,
-                                  SkillSetInfo info);
     void Play(AnimationState state);
 
     Engine::Ref<Engine::SimpleAnimation> _animator;  // its clips have the names of the states

@@ -26,12 +26,6 @@ void TeamCompositionBattlerUiView::Fields(Engine::FieldVisitor& v) {
     TeamCompositionHeroUiView::Fields(v);
     v("_levelText", _levelText);
     v("_rigDisplayer", _rigDisplayer);
-    v("_scaleUpOnShowCurve", _scaleUpOnShowCurve);
-}
-
-void TeamCompositionBattlerUiView::Initialize(Dunmore::IAssetSession& session) {
-    _rigDisplayer->Initialize(session);
-    _rigDisplayer->OverwriteScaleUpCurve(_scaleUpOnShowCurve);
 }
 
 void TeamCompositionBattlerUiView::SetLevelText(const std::string& text) { _levelText->SetText(text); }

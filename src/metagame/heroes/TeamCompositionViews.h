@@ -5,7 +5,6 @@
 
 #include "engine/data/AssetRef.h"
 #include "engine/math/Color.h"
-#include "engine/math/Curve.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 
@@ -16,9 +15,6 @@ class Image;
 class Label;
 class Sprite;
 }  // namespace Engine
-namespace Tavrin::Dunmore {
-class IAssetSession;
-}
 
 namespace Tavrin::Omber::GUI {
 
@@ -53,7 +49,6 @@ class TeamCompositionBattlerUiView final : public TeamCompositionHeroUiView {
 public:
     void Fields(Engine::FieldVisitor& v) override;
 
-    void Initialize(Dunmore::IAssetSession& session);
     void SetLevelText(const std::string& text);
     void UpdateRig(const std::string& uiOffsetKey, const std::string& rigKey);
     void Reset();
@@ -62,7 +57,6 @@ public:
 private:
     Engine::Ref<Engine::Label> _levelText;
     Engine::Ref<RigDisplayer> _rigDisplayer;
-    Engine::Curve _scaleUpOnShowCurve{{0, 0}, {0.5f, 1}};
 };
 
 // For an assistant.

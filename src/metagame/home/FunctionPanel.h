@@ -80,9 +80,7 @@ public:
     Engine::RectTransform& GetGashaponButtonRectTransform() const;
 
 private:
-    static Tessel::Routine Come(Engine::Hold<FunctionPanel> self);
-    static Tessel::Routine Go(Engine::Hold<FunctionPanel> self);
-    static Tessel::Routine AskToLeave(Engine::Hold<FunctionPanel> self);
+    Tessel::Routine AskToLeave();
 
     void TurnBall(float delta);
     void Highlight(int idx);

@@ -46,28 +46,28 @@ void WalkingManagerView::Enter() {
     _executer.Run(level.EndOnFailure(level.WalkingPresenter().UpdateWalking()));
 }
 
-Routine WalkingManagerView::WaitForTeam(Hold<WalkingManagerView> self) {
+Routine WalkingManagerView::BeforeProcessCoroutine() {
     const auto findLate = [] {
         const auto friends = ILevelManager::Playing().Friends();
         const auto late = std::ranges::find_if(
             friends, [](IBattleCharacterView* view) { return view->ReadyForPhase() != CharacterPhase::WALK; });
         return late == friends.end() ? nullptr : *late;
     };
-    for (float waited = 0; IBattleCharacterView* late = findLate(); waited += self->Clock().Delta()) {
+    for (float waited = 0; IBattleCharacterView* late = findLate(); waited += Clock().Delta()) {
         if (waited > kPatience) {
             Log::Error(Format("{0} isn't ready to walk, and comes along all the same", late->BodyObject().Name()));
             break;
         }
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     if (IBattleUI* ui = IBattleUI::Current()) ui->StartUIFunction();
 }
 
 // The next phase may have taken the component's place by then: the walk still ends as it should.
-Routine WalkingManagerView::Walk(Hold<WalkingManagerView> self) {
-    while (self->isInWalkingPhase) {
-        self->_executer.Update();
+Routine WalkingManagerView::ProcessCoroutine() {
+    while (isInWalkingPhase) {
+        _executer.Update();
         co_yield NextFrame;
     }
     ILevelManager& level = ILevelManager::Playing();
@@ -76,8 +76,8 @@ Routine WalkingManagerView::Walk(Hold<WalkingManagerView> self) {
     view.UpdateViewBoundSizeRate(1);
     co_yield view.AlignFocusForward(level.Road().GetWalkerBounds(), level.AlignDuration());
     Log::Debug("[WalkingManagerView] End walking");
-    self->OnPhaseLeaved(*self);
-    self->OnPhaseLeaved.DisconnectAll();
+    OnPhaseLeaved(*this);
+    OnPhaseLeaved.DisconnectAll();
 }
 
 }  // namespace GamePlay

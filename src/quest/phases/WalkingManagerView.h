@@ -11,16 +11,13 @@ public:
     bool isInWalkingPhase = true;  // false: it comes to its end
 
     void Enter() override;
-    Tavrin::Tessel::Routine BeforeProcessCoroutine() override { return WaitForTeam(this); }
-    Tavrin::Tessel::Routine ProcessCoroutine() override { return Walk(this); }
+    Tavrin::Tessel::Routine BeforeProcessCoroutine() override;
+    Tavrin::Tessel::Routine ProcessCoroutine() override;
     Dravel::CoroutineExecuter& Executer() override { return _executer; }
     void Skip() override {}
     void Restart() override {}
 
 private:
-    static Tavrin::Tessel::Routine WaitForTeam(Engine::Hold<WalkingManagerView> self);
-    static Tavrin::Tessel::Routine Walk(Engine::Hold<WalkingManagerView> self);
-
     Dravel::CoroutineExecuter _executer{*this};
 };
 

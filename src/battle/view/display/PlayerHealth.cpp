@@ -200,13 +200,13 @@ void PlayerHealth::Follow() {
     Transform().SetRotation({});
 }
 
-Routine PlayerHealth::Select(Hold<PlayerHealth> self) {
-    Engine::Transform& circle = self->m_circle->Transform();
-    for (float time = 0; time < self->m_selectDuration; time += Coroutine::Delta()) {
-        const float scale = self->m_scaleCurve.Evaluate(time / self->m_selectDuration);
+Routine PlayerHealth::OnSelect() {
+    Engine::Transform& circle = m_circle->Transform();
+    for (float time = 0; time < m_selectDuration; time += Coroutine::Delta()) {
+        const float scale = m_scaleCurve.Evaluate(time / m_selectDuration);
         circle.SetLocalScale({scale, scale, 1});
         co_yield Tavrin::Tessel::NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     circle.SetLocalScale({1, 1, 1});
 }

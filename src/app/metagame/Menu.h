@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Error.h"
+#include "ui/shell/PageServices.h"
+#include "ui/shell/TopMenuPages.h"
+#include "ui/shell/UIPanel.h"
+
+namespace Tavrin::Omber {
+
+struct Session;
+
+// What the pages of the menus are made with. It outlives them.
+struct Menu {
+    Session& session;
+    const GUI::PageServices& services;
+    std::vector<UIPanel*> panels;  // all that stand in the scene
+
+    // The panel of this class, or with this interface. Throws when the scene has none.
+    template <class T>
+    T& View() const {
+        for (UIPanel* const panel : panels) {
+            if (T* const view = dynamic_cast<T*>(panel)) return *view;
+        }
+        throw Engine::Exception("the scene of the menus has no " + std::string(Engine::ShortTypeName<T>()));
+    }
+    // The same by the name of its object.
+    UIPanel& Panel(std::string_view name) const;
+};
+
+// Each makes the page under a tab, with all that opens from there. Each has a file of its own.
+std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
+std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
+std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);
+std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu);
+std::unique_ptr<GUI::IStorePresenter> MakeStore(const Menu& menu);
+
+}  // namespace Tavrin::Omber

@@ -21,7 +21,10 @@ FightArrangementPresenter::FightArrangementPresenter(IFightArrangementView& view
       _services(services),
       _levels(levels),
       _runtimePlayer(runtimePlayer) {
-    _view.OnBack.Connect(_connections, [this] { _editTeam.Interrupt(); });
+    _view.OnBack.Connect(_connections, [this] {
+        _state = State::Leaving;
+        _editTeam.Interrupt();
+    });
 }
 
 MonadPtr<FightArrangementResult> FightArrangementPresenter::Run() {
@@ -76,6 +79,7 @@ Routine FightArrangementPresenter::EnterPage() {
 Routine FightArrangementPresenter::EditTeam(const TeamLimitData* limit) {
     constexpr float kSecondsOfEntrance = 0.2f;
     co_yield Coroutine::Sleep(kSecondsOfEntrance);
+    if (_state == State::Leaving) co_return;
     Engine::Connections whileEditing;
     _functionalView.OnClick.Connect(whileEditing, [this] { GoFight(); });
     const auto edit = _editTeam.Run(limit, true);

@@ -34,7 +34,7 @@ public:
     Engine::Signal<> OnEnterEnded, OnEnterQuest;
 
 private:
-    enum class State { None, Error, GoingFight };
+    enum class State { None, Error, GoingFight, Leaving };
 
     Tessel::Routine Arrange(Tessel::IReturn<FightArrangementResult>& ret);
     Tessel::Routine EditTeam(const TeamLimitData* limit);

@@ -31,7 +31,11 @@ struct Menu {
     UIPanel& Panel(std::string_view name) const;
 };
 
-// Each makes the page under a tab, with all that opens from there. Each has a file of its own.
+// Each makes the page under a tab, with all that opens from there. Each has a file of its own. To add a page
+//   1. draw it in content/pages/ and give it a line in content/scenes/Metagame.scene.json;
+//   2. its panel is a ScreenPanel in src/metagame/, added to the classes by its folder's Register function;
+//   3. its presenter takes the panel's interface and the services, and is made here, with menu.View<MailboxPanel>();
+//   4. test it as a PageTest (tests/app/PageTest.h), and let others look at it alone (app/SamplePages.h).
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);

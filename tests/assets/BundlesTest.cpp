@@ -287,6 +287,20 @@ TEST_F(BundlesTest, EachFileIsOpenOnceAndClosedWhenTheLastUserHasGone) {
     shop->Release();
 }
 
+TEST_F(BundlesTest, BundlesThatNeedEachOtherCloseToo) {
+    PublishManifest({{"road", {"bodies", "road"}}, {"bodies", {"road"}}});
+    for (const char* name : {"road", "bodies"}) Publish(name, {name});
+    const auto loader = Loader();
+    for (const char* name : {"road", "bodies", "road"}) {
+        EXPECT_TRUE(Finished(app, loader->LoadBundle(name)).Result());
+    }
+    loader->UnloadBundle("road");
+    loader->UnloadBundle("road");
+    EXPECT_THAT(OpenFiles(), ElementsAre("Manifest", "bodies", "road"));
+    loader->UnloadBundle("bodies");
+    EXPECT_THAT(OpenFiles(), ElementsAre("Manifest"));
+}
+
 TEST_F(BundlesTest, OneBadAssetOrBundleIsReportedAndHurtsNothingElse) {
     PublishManifest({{"a", {}}, {"b", {"gone"}}});
     Publish("a", {"good"});

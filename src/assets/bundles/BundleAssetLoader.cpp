@@ -1,7 +1,6 @@
 #include "assets/bundles/BundleAssetLoader.h"
 
 #include <climits>
-#include <optional>
 
 #include "assets/bundles/BundleAssetSession.h"
 #include "engine/assets/BundleManifest.h"
@@ -23,8 +22,10 @@ public:
         : Name(std::move(name)), _bundles(bundles), _request(std::move(request)) {}
 
     const std::string Name;
-    // None until somebody loads it for itself. It holds one reference on each of them.
-    std::optional<std::vector<Ref>> Dependencies;
+    // How often it was loaded for itself. While it is, it holds one reference on each of its dependencies, which may
+    // need it as well.
+    int Loads = 0;
+    std::vector<std::string> Dependencies;
 
     int Count() const { return _refCount; }
     void Acquire() { ++_refCount; }
@@ -129,27 +130,27 @@ BundleAssetLoader::Ref BundleAssetLoader::Prepare(const std::string& name) {
 }
 
 void BundleAssetLoader::PrepareDependencies(BundleRef& bundle) {
-    if (bundle.Dependencies) return;
-    std::vector<Ref> dependencies;
     const auto& all = _assetBundleManifest->bundles;
     const auto entry = std::ranges::find(all, bundle.Name, &BundleManifest::Entry::name);
-    if (entry != all.end()) {
-        for (const std::string& name : entry->dependencies) dependencies.push_back(Prepare(RemapVariantName(name)));
+    if (entry == all.end()) return;
+    for (const std::string& name : entry->dependencies) {
+        bundle.Dependencies.push_back(Prepare(RemapVariantName(name))->Name);
     }
-    bundle.Dependencies = std::move(dependencies);
 }
 
 MonadPtr<BundlePtr> BundleAssetLoader::LoadBundle(const std::string& assetBundleName) {
     if (_disposed) return Monad::Failed<BundlePtr>(MakeError("ASSETBUNDLE_MISSING"));
     const Ref bundle = Prepare(RemapVariantName(assetBundleName));
-    PrepareDependencies(*bundle);
+    if (++bundle->Loads == 1) PrepareDependencies(*bundle);
+    std::vector<Ref> all{bundle};
+    for (const std::string& name : bundle->Dependencies) all.push_back(_loadRequests.at(name));
     return Monad::Do<BundlePtr>(
-        [self = shared_from_this(), bundle](IReturn<BundlePtr>& job) { return self->LoadBundle(bundle, job); });
+        [self = shared_from_this(), all](IReturn<BundlePtr>& job) { return self->LoadBundles(all, job); });
 }
 
-Routine BundleAssetLoader::LoadBundle(Ref bundle, IReturn<BundlePtr>& job) {
-    std::vector<Ref> all{bundle};
-    all.insert(all.end(), bundle->Dependencies->begin(), bundle->Dependencies->end());
+// The first with all that it depends on.
+Routine BundleAssetLoader::LoadBundles(std::vector<Ref> all, IReturn<BundlePtr>& job) {
+    const Ref bundle = all.front();
     const auto fail = [&](const std::string& error) {
         Log::Error(Format("[Dunmore] Failed to load bundle [{0}] with error: {1}", bundle->Name, error));
         job.Fail(MakeError(error));
@@ -181,15 +182,15 @@ void BundleAssetLoader::UnloadBundle(const std::string& bundleName) {
     if (_disposed) return;
     const auto found = _loadRequests.find(RemapVariantName(bundleName));
     if (found == _loadRequests.end()) throw Exception("BUNDLE_REF_NOT_FOUND");
-    if (!found->second->Dependencies) throw Exception("NOT_DIRECTLY_LOADED");
-    ReleaseBundleRef(Ref(found->second));
+    const Ref bundle = found->second;
+    if (bundle->Loads == 0) throw Exception("NOT_DIRECTLY_LOADED");
+    ReleaseBundleRef(*bundle);
+    if (--bundle->Loads > 0) return;
+    for (const std::string& name : std::exchange(bundle->Dependencies, {})) ReleaseBundleRef(*_loadRequests.at(name));
 }
 
-void BundleAssetLoader::ReleaseBundleRef(const Ref& bundle) {
-    if (!bundle->Release(_forceUnloadAsset)) return;
-    _loadRequests.erase(bundle->Name);
-    if (!bundle->Dependencies) return;
-    for (const Ref& dependency : *bundle->Dependencies) ReleaseBundleRef(dependency);
+void BundleAssetLoader::ReleaseBundleRef(BundleRef& bundle) {
+    if (bundle.Release(_forceUnloadAsset)) _loadRequests.erase(bundle.Name);
 }
 
 std::shared_ptr<IAssetSession> BundleAssetLoader::CreateSession() {

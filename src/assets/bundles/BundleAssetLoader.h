@@ -54,8 +54,8 @@ private:
     std::string RemapVariantName(const std::string& name) const;
     Ref Prepare(const std::string& name);
     void PrepareDependencies(BundleRef& bundle);
-    Tessel::Routine LoadBundle(Ref bundle, Tessel::IReturn<std::shared_ptr<Engine::Bundle>>& job);
-    void ReleaseBundleRef(const Ref& bundle);
+    Tessel::Routine LoadBundles(std::vector<Ref> all, Tessel::IReturn<std::shared_ptr<Engine::Bundle>>& job);
+    void ReleaseBundleRef(BundleRef& bundle);
 
     Engine::App& _app;
     std::shared_ptr<IBundleSource> _bundleSource;

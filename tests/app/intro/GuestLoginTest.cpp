@@ -3,6 +3,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "FullDisk.h"
 #include "app/intro/Accounts.h"
 #include "engine/io/Files.h"
@@ -72,12 +74,11 @@ TEST_F(GuestLoginTest, ABrokenGuestIsKeptAndSomebodyNewBegins) {
 
 TEST_F(GuestLoginTest, AGuestOutOfReachIsNotReplaced) {
     LogIn();
-    rlimit files;
-    getrlimit(RLIMIT_NOFILE, &files);
-    const rlimit none{0, files.rlim_max};
-    setrlimit(RLIMIT_NOFILE, &none);
+    std::filesystem::rename(file, file + ".away");
+    // Says that it is longer than can be read of it.
+    std::filesystem::create_symlink("/sys/devices/system/cpu/online", file);
     EXPECT_EQ(LogIn(), "");
-    setrlimit(RLIMIT_NOFILE, &files);
+    std::filesystem::rename(file + ".away", file);
     EXPECT_THAT(warnings.texts, ElementsAre(HasSubstr("guest.secret")));
     EXPECT_EQ(LogIn(), "guest 1");
 }

@@ -9,6 +9,7 @@
 #include <utility>
 
 #include "engine/core/Log.h"
+#include "engine/render/PictureMemory.h"
 
 namespace Engine {
 namespace {
@@ -28,15 +29,15 @@ bool IsAlone(int width, int height) { return std::max(width, height) + 2 * kRim 
 
 struct Shelf {
     int y, height, used;
+    int pictures;  // that are still alive
 };
 
 struct Page {
-    SDL_Texture* texture;
+    SDL_Texture* texture;  // none once it was given back
     int width, height;
     std::vector<Shelf> shelves = {};
     int top = 0;            // where the free room below all shelves begins
-    int pictures = 0;       // that are still alive
-    std::int64_t area = 0;  // that they cover
+    std::int64_t area = 0;  // of the pictures that are still alive
 
     // Room on the shelf that fits best, unless all are much too high; then on a new one.
     bool Take(int w, int h, int& x, int& y) {
@@ -47,59 +48,68 @@ struct Page {
         }
         if (!best) {
             if (top + h > height || w > width) return false;
-            shelves.push_back({top, h, 0});
-            best = &shelves.back();
+            best = &shelves.emplace_back(top, h, 0, 0);
             top += h;
         }
         x = best->used;
         y = best->y;
         best->used += w;
-        ++pictures;
+        ++best->pictures;
         area += std::int64_t(w) * h;
         return true;
     }
+    // A shelf is free again once its last picture has gone.
+    void GiveBack(int y, int w, int h) {
+        area -= std::int64_t(w) * h;
+        const auto shelf = std::ranges::find(shelves, y, &Shelf::y);
+        if (--shelf->pictures == 0) shelf->used = 0;
+        while (!shelves.empty() && shelves.back().pictures == 0) {
+            top = shelves.back().y;
+            shelves.pop_back();
+        }
+    }
+    bool IsEmpty() const { return shelves.empty(); }
 };
+
+using Pages = std::vector<std::shared_ptr<Page>>;
 
 }  // namespace
 
 struct Atlas::State {
-    SDL_Renderer* renderer;  // none once the atlas is gone
+    SDL_Renderer* renderer;
     std::uint32_t format;
     std::function<void()> settle;
-    std::vector<std::unique_ptr<Page>> shared = {}, alone = {};
-    int generation = 0;  // of the shared pages
+    Pages shared = {}, alone = {};
     int uploads = 0;
+    Pixels rimmed = {};  // of the last small picture: its memory is used again
 
-    Page* AddPage(std::vector<std::unique_ptr<Page>>& pages, int width, int height) {
+    std::shared_ptr<Page> AddPage(Pages& pages, int width, int height) {
+        const PictureMemory::Lasting lasting;
         SDL_Texture* texture = SDL_CreateTexture(renderer, format, SDL_TEXTUREACCESS_STATIC, width, height);
         if (!texture) {
             Log::Error("no room for a picture of " + std::to_string(width) + " x " + std::to_string(height) + ": " +
                        SDL_GetError());
             return nullptr;
         }
-        pages.push_back(std::make_unique<Page>(texture, width, height));
-        return pages.back().get();
+        return pages.emplace_back(std::make_shared<Page>(texture, width, height));
     }
-    void Drop(std::vector<std::unique_ptr<Page>>& pages, const Page* page) {
+    void Drop(Pages& pages, const std::shared_ptr<Page>& page) {
         settle();
-        SDL_DestroyTexture(page->texture);
-        std::erase_if(pages, [&](const auto& entry) { return entry.get() == page; });
+        SDL_DestroyTexture(std::exchange(page->texture, nullptr));
+        std::erase(pages, std::shared_ptr(page));
     }
-    // Gives all shared pages back when most of their room belonged to pictures that are gone. What is still needed
-    // comes again as it is drawn.
+    // Gives back the emptiest page when little of it is used. What still lives there comes again as it is drawn.
     void Tidy() {
-        std::int64_t area = 0;
-        for (const auto& page : shared) area += page->area;
-        if (area * 2 > std::int64_t(kPageWidth) * kPageHeight * static_cast<int>(shared.size())) return;
-        while (!shared.empty()) Drop(shared, shared.back().get());
-        ++generation;
+        const auto emptiest = std::ranges::min_element(shared, {}, [](const auto& page) { return page->area; });
+        if (emptiest == shared.end() || (*emptiest)->area * 4 > std::int64_t(kPageWidth) * kPageHeight) return;
+        Drop(shared, *emptiest);
     }
-    Page* FindRoom(int width, int height, int& x, int& y) {
+    std::shared_ptr<Page> FindRoom(int width, int height, int& x, int& y) {
         for (const auto& page : shared) {
-            if (page->Take(width, height, x, y)) return page.get();
+            if (page->Take(width, height, x, y)) return page;
         }
         Tidy();
-        Page* page = AddPage(shared, kPageWidth, kPageHeight);
+        auto page = AddPage(shared, kPageWidth, kPageHeight);
         if (page) page->Take(width, height, x, y);
         return page;
     }
@@ -108,9 +118,8 @@ struct Atlas::State {
 // One texture on one renderer.
 struct Atlas::Entry : Texture::Device {
     std::shared_ptr<State> state;
-    Page* page = nullptr;
+    std::shared_ptr<Page> page;
     bool alone = false;
-    int generation = 0;
     int x = 0, y = 0, width = 0, height = 0;
     std::uint32_t version = 0;  // 0: it was never sent, or only its first rows
     int rows = 0;
@@ -119,12 +128,13 @@ struct Atlas::Entry : Texture::Device {
     explicit Entry(std::shared_ptr<State> state) : state(std::move(state)) { painter = this->state.get(); }
     ~Entry() override { Leave(); }
 
-    bool IsPlaced() const { return page && (alone || generation == state->generation); }
+    bool IsPlaced() const { return page && page->texture; }
 
     void Leave() {
-        if (state->renderer && IsPlaced()) {
-            page->area -= std::int64_t(width + 2 * kRim) * (height + 2 * kRim);
-            if (--page->pictures == 0) state->Drop(alone ? state->alone : state->shared, page);
+        if (IsPlaced()) {
+            const int rim = alone ? 0 : kRim;
+            page->GiveBack(y - rim, width + 2 * rim, height + 2 * rim);
+            if (page->IsEmpty()) state->Drop(alone ? state->alone : state->shared, page);
         }
         page = nullptr;
     }
@@ -144,7 +154,6 @@ struct Atlas::Entry : Texture::Device {
             x += kRim;
             y += kRim;
         }
-        generation = state->generation;
     }
 
     // As much of a picture that was never sent as there is room for. True once all of it is there.
@@ -168,7 +177,10 @@ struct Atlas::Entry : Texture::Device {
 
     // With a clear rim in the colours of its edge.
     void SendSmall(const Pixels& pixels) {
-        Pixels rimmed(width + 2 * kRim, height + 2 * kRim);
+        Pixels& rimmed = state->rimmed;
+        rimmed.width = width + 2 * kRim;
+        rimmed.height = height + 2 * kRim;
+        rimmed.data.resize(std::size_t(4) * rimmed.width * rimmed.height);
         for (int row = 0; row < rimmed.height; ++row) {
             const int from = std::clamp(row - kRim, 0, height - 1);
             std::uint8_t* line = rimmed.At(0, row);
@@ -215,10 +227,9 @@ Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, std::function<vo
 
 Atlas::~Atlas() {
     for (auto* pages : {&_state->shared, &_state->alone}) {
-        for (const auto& page : *pages) SDL_DestroyTexture(page->texture);
+        for (const auto& page : *pages) SDL_DestroyTexture(std::exchange(page->texture, nullptr));
         pages->clear();
     }
-    _state->renderer = nullptr;
 }
 
 std::size_t Atlas::PageBytes(int width, int height) {

@@ -1,8 +1,6 @@
 #include "engine/render/PictureLoads.h"
 #include "engine/core/Worker.h"
 
-#include <malloc.h>
-
 #include <algorithm>
 
 #include "engine/render/Atlas.h"
@@ -16,8 +14,6 @@ namespace {
 constexpr std::int64_t kBytesPerFrame = 8 << 20;
 // That may have been read, or are being read, before they are taken in. New memory costs as much as reading does.
 constexpr std::int64_t kBytesAhead = 32 << 20;
-// Giving memory back takes a frame's time: not after every little picture.
-constexpr std::int64_t kWorthGivingBack = 16 << 20;
 
 std::int64_t BytesOf(const Texture& texture) { return std::int64_t(4) * texture.Width() * texture.Height(); }
 
@@ -90,16 +86,13 @@ void PictureLoads::HandTo(Painter& painter) {
     std::int64_t room = kBytesPerFrame;
     std::erase_if(_coming, [&](const Load& load) {
         if (!load.texture) return true;
-        const bool isTaken = room > 0 && !load.texture->IsComing() && painter.TakeIn(*load.texture, room);
-        if (isTaken) _read += BytesOf(*load.texture);
-        return isTaken;
+        return room > 0 && !load.texture->IsComing() && painter.TakeIn(*load.texture, room);
     });
-    if (!_coming.empty()) return AskWorkers();
-    if (_read < kWorthGivingBack) return;
-    _read = 0;
-    // What was read is free now, and nobody needs as much again soon.
-    PictureMemory::Release();
-    malloc_trim(0);
+    if (_coming.empty()) {
+        PictureMemory::Release();
+    } else {
+        AskWorkers();
+    }
 }
 
 }  // namespace Engine

@@ -39,7 +39,6 @@ private:
 
     std::unique_ptr<Workers> _workers;
     std::vector<Load> _coming;
-    std::int64_t _read = 0;  // bytes since memory was given back
 };
 
 }  // namespace Engine

@@ -1,10 +1,12 @@
 #include "engine/render/PictureMemory.h"
 
 #include <SDL2/SDL_stdinc.h>
+#include <malloc.h>
 #include <sys/mman.h>
 
 #include <algorithm>
 #include <atomic>
+#include <bit>
 #include <cstdlib>
 #include <cstring>
 #include <mutex>
@@ -15,21 +17,26 @@ namespace Engine::PictureMemory {
 namespace {
 
 constexpr std::size_t kLarge = 1 << 20;
+constexpr std::size_t kWorthKeeping = 1 << 17;
 constexpr std::size_t kSlack = 4096;  // SDL asks for somewhat more than a picture's bytes
 constexpr std::size_t kHugePage = 2 << 20;
 
 struct Block {
     void* data;
     std::size_t size;
+    bool isTaken = false;
 };
 
 std::atomic<bool> isNeeded = true;
+thread_local bool isLasting = false;
 std::mutex mutex;
-std::vector<Block> ready;
+std::vector<Block> ready;    // for pictures that last
+std::vector<Block> passing;  // as many as were needed at once, each as large as was ever needed
 SDL_malloc_func allocate;
+SDL_realloc_func resize;
 SDL_free_func release;
 
-void* Take(std::size_t size) {
+void* TakeReady(std::size_t size) {
     const std::scoped_lock lock(mutex);
     const auto block =
         std::ranges::find_if(ready, [&](const Block& b) { return size <= b.size && b.size <= size + kSlack; });
@@ -39,19 +46,67 @@ void* Take(std::size_t size) {
     return data;
 }
 
+void* TakePassing(std::size_t size) {
+    const std::scoped_lock lock(mutex);
+    Block* block = nullptr;  // the largest that is free
+    for (Block& b : passing) {
+        if (!b.isTaken && (!block || b.size > block->size)) block = &b;
+    }
+    if (!block) block = &passing.emplace_back(nullptr, 0);
+    if (block->size < size) {
+        release(block->data);
+        block->size = std::bit_ceil(size);
+        block->data = allocate(block->size);
+        if (!block->data) block->size = 0;
+    }
+    block->isTaken = block->data != nullptr;
+    return block->data;
+}
+
+// One of those blocks, under the lock; or none.
+Block* FindPassing(void* data) {
+    const auto block = std::ranges::find(passing, data, &Block::data);
+    return block == passing.end() ? nullptr : &*block;
+}
+
+bool IsPassing(void* data) {
+    if (!data || malloc_usable_size(data) < kWorthKeeping) return false;
+    const std::scoped_lock lock(mutex);
+    return FindPassing(data);
+}
+
 void* Allocate(std::size_t size) {
-    void* const data = size >= kLarge ? Take(size) : nullptr;
+    if (size < kWorthKeeping) return allocate(size);
+    if (!isLasting) return TakePassing(size);
+    void* const data = size >= kLarge ? TakeReady(size) : nullptr;
     return data ? data : allocate(size);
+}
+
+void Free(void* data) {
+    if (!IsPassing(data)) return release(data);
+    const std::scoped_lock lock(mutex);
+    FindPassing(data)->isTaken = false;
+}
+
+void* Resize(void* data, std::size_t size) {
+    if (!IsPassing(data)) return resize(data, size);
+    void* const moved = allocate(size);
+    if (!moved) return nullptr;
+    std::memcpy(moved, data, std::min(size, malloc_usable_size(data)));
+    Free(data);
+    return moved;
 }
 
 }  // namespace
 
 void GiveToSdl() {
     SDL_calloc_func clear;
-    SDL_realloc_func resize;
     SDL_GetMemoryFunctions(&allocate, &clear, &resize, &release);
-    SDL_SetMemoryFunctions(Allocate, clear, resize, release);
+    SDL_SetMemoryFunctions(Allocate, clear, Resize, Free);
 }
+
+Lasting::Lasting() { isLasting = true; }
+Lasting::~Lasting() { isLasting = false; }
 
 void SetNeeded(bool needed) { isNeeded = needed; }
 

@@ -151,11 +151,9 @@ void SdlPainter::Prepare() {
     static const bool done = [] {
         SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "1");
         SDL_SetHint(SDL_HINT_RENDER_BATCHING, "1");
-        // The software renderer makes a picture for every scaled copy; handing its memory back each time costs more
-        // than the copy.
-        mallopt(M_MMAP_THRESHOLD, 64 << 20);
-        mallopt(M_TRIM_THRESHOLD, 256 << 20);
-        // Threads have room of their own otherwise, of which malloc_trim() gives nothing back.
+        // What was read for a picture goes back to the system with it, whichever thread had it; small things stay.
+        mallopt(M_MMAP_THRESHOLD, 1 << 20);
+        mallopt(M_TRIM_THRESHOLD, 16 << 20);
         mallopt(M_ARENA_MAX, 1);
         PictureMemory::GiveToSdl();
         return true;
@@ -592,10 +590,18 @@ void SdlPainter::Emit(std::span<const Corner> corners) {
 
 // ---- Pictures ------------------------------------------------------------------------------------------------------
 
-PicturePainter::PicturePainter(int width, int height)
-    : PicturePainter(
-          (Prepare(), SDL_CreateRGBSurfaceWithFormat(0, std::clamp(width, 1, 16384), std::clamp(height, 1, 16384), 32,
-                                                     SDL_PIXELFORMAT_XBGR8888))) {}
+namespace {
+
+SDL_Surface* MakeSurface(int width, int height) {
+    SdlPainter::Prepare();
+    const PictureMemory::Lasting lasting;
+    return SDL_CreateRGBSurfaceWithFormat(0, std::clamp(width, 1, 16384), std::clamp(height, 1, 16384), 32,
+                                          SDL_PIXELFORMAT_XBGR8888);
+}
+
+}  // namespace
+
+PicturePainter::PicturePainter(int width, int height) : PicturePainter(MakeSurface(width, height)) {}
 
 PicturePainter::PicturePainter(SDL_Surface* surface)
     : SdlPainter(surface ? SDL_CreateSoftwareRenderer(surface) : nullptr), _surface(surface) {

@@ -38,7 +38,8 @@ struct LevelEntry {
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
         SwitchSubQuest;
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
-    std::uint32_t Seed = 0;  // of all that chance decides in it
+    Tavrin::Omber::Analytics::IAnalytics* Analytics = nullptr;  // may be none
+    std::uint32_t Seed = 0;                                     // of all that chance decides in it
 };
 
 // Plays a level: sets it up, and lets walk, battles and cutscenes take turns until it is over; the battle data tell how
@@ -50,7 +51,7 @@ public:
 
     // Once.
     void EnterLevel(LevelEntry entry);
-    // The back key, or its button: asks whether to give up.
+    // The back key, or its button: asks whether to give up. Nobody leaves a battle lesson.
     void OnLeaveQuestButton() override;
     bool IsLeaving() const { return _isLeaving; }
 
@@ -104,6 +105,7 @@ public:
     std::shared_ptr<BattleData> PlayerBattleData() override { return _entry.Data; }
     Engine::Random& BattleRandom() override { return _random; }
     bool HasCutscene() override { return _hasCutscene; }
+    Tavrin::Omber::Analytics::IAnalytics* Analytics() override { return _entry.Analytics; }
     ILevelPhase* CurrentPhase() override { return _currentPhase.Get(); }
     const ITargetableManager* CurrentTargetableManager() override;
     CameraRuler* Ruler() override { return _cameraRuler.Get(); }
@@ -144,6 +146,7 @@ private:
     void Leave(std::function<void()> endAction);
     Routine GoDark(std::function<void()> endAction);
     void ReleaseCurrentQuest();
+    bool IsBattleTutorial() const;
     std::vector<Engine::Transform*> FriendBodies() const;
 
     LevelEntry _entry;

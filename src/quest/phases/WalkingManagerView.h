@@ -2,11 +2,12 @@
 
 #include "battle/view/stage/ILevelPhase.h"
 #include "engine/scene/Component.h"
+#include "quest/phases/ILevelTutorials.h"
 
 namespace GamePlay {
 
 // The phase of a level in which the team walks along its road, until something there takes over the scene.
-class WalkingManagerView final : public Engine::Component, public ILevelPhase {
+class WalkingManagerView final : public Engine::Component, public ILevelPhase, public ILevelTutorialExecutor {
 public:
     bool isInWalkingPhase = true;  // false: it comes to its end
 
@@ -17,7 +18,15 @@ public:
     void Skip() override {}
     void Restart() override {}
 
+    // ---- For lessons ----
+    void SetActive(bool isActive) override;
+    void ShowText(const std::string& localizationKey) override;
+    const std::string& GetCurrentLevelId() override;
+
 private:
+    void TellLessonsOfHalfWay();
+
+    float _lastWalkDistance = 0;
     Dravel::CoroutineExecuter _executer{*this};
 };
 

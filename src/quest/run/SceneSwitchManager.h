@@ -10,11 +10,16 @@
 #include "quest/events/IQuestEventModel.h"
 #include "quest/run/SceneSwitchData.h"
 
+class IBattleTutorialManager;
+class ILevelTutorialManager;
 namespace Engine {
 class App;
 }
 namespace Tavrin::Omber {
 struct QuestEndInfo;
+}
+namespace Tavrin::Omber::Analytics {
+class IAnalytics;
 }
 namespace Tavrin::Omber::Common {
 class IBackButtonRegister;
@@ -33,6 +38,10 @@ public:
         std::function<Tessel::Job(const std::string& name)> ShowScene;
         // From the server; none when it has no such level.
         std::function<Tessel::MonadPtr<std::shared_ptr<LevelInfo>>(const std::string& levelName)> GetLevelData;
+        // Each may be none.
+        Analytics::IAnalytics* Analytics = nullptr;
+        std::shared_ptr<ILevelTutorialManager> LevelTutorials;
+        std::shared_ptr<IBattleTutorialManager> BattleTutorials;
     };
     explicit SceneSwitchManager(Services services) : _services(std::move(services)) {}
 

@@ -1,7 +1,9 @@
 #include <SDL2/SDL_render.h>
+#include <SDL2/SDL_stdinc.h>
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstring>
 
 #include "Drawn.h"
 #include "engine/core/Error.h"
@@ -221,6 +223,43 @@ TEST(Painter, AtlasMakesRoom) {
     const Pixels picture = painter.Read();
     EXPECT_EQ(At(picture, 40, 40), kRed);
     EXPECT_EQ(At(picture, 20, 20), kGreen);
+}
+
+// Whoever stays isn't sent again with all others because somebody went.
+TEST(Painter, AtlasLeavesAloneWhatIsStillShown) {
+    PicturePainter painter(64, 64);
+    const auto many = [](int count, int side) {
+        std::vector<std::unique_ptr<Texture>> textures;
+        for (int i = 0; i < count; ++i) textures.push_back(std::make_unique<Texture>(Plain(side, side, kRed)));
+        return textures;
+    };
+    const auto show = [&](const auto& textures) {
+        for (const auto& texture : textures) DrawQuad(painter, texture.get(), {0, 0, 32, 32});
+    };
+    const auto kept = many(40, 100);
+    show(kept);
+    for (int round = 0; round < 10; ++round) {
+        const int before = painter.Uploads();
+        const auto passing = many(20, 300);
+        show(passing);
+        show(kept);
+        EXPECT_EQ(painter.Uploads() - before, 20) << round;
+    }
+}
+
+TEST(PictureMemory, WhatSdlDropsIsItsOwnAgain) {
+    SdlPainter::Prepare();
+    constexpr std::size_t kSize = 3 << 20;
+    void* const first = SDL_malloc(kSize);
+    void* const second = SDL_malloc(kSize);
+    EXPECT_NE(first, second);
+    std::memset(first, 7, kSize);
+    SDL_free(second);
+    EXPECT_EQ(SDL_malloc(kSize / 2), second);
+    auto* const larger = static_cast<std::uint8_t*>(SDL_realloc(first, 2 * kSize));
+    EXPECT_TRUE(std::all_of(larger, larger + kSize, [](std::uint8_t value) { return value == 7; }));
+    SDL_free(second);
+    SDL_free(larger);
 }
 
 TEST(Painter, TexturesAndPaintersMayEndInAnyOrder) {

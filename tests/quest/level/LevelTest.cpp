@@ -1,5 +1,6 @@
 #include "assets/loading/LoadedAssets.h"
 #include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/stage/IBattleTutorials.h"
 #include "engine/anim/Spline.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/level/LevelWorld.h"
@@ -13,6 +14,22 @@ namespace {
 using namespace Engine;
 using namespace Tavrin::Omber;
 using AssetBundles::TaskPriority;
+
+struct Lessons : IBattleTutorialManager, ILevelTutorialManager {
+    std::string battleLesson;
+    std::vector<std::string> heard;
+
+    bool IsBattleTutorial(const std::string& level) const override { return level == battleLesson; }
+    void SetIsShowingBattleTutorial(bool showing) override { heard.push_back(showing ? "again" : "learnt"); }
+    void ForceQuitTutorial() override { heard.push_back("over"); }
+    bool SetupBeforeBattle(IBattleTutorialExecutor&, const std::string&) override { return false; }
+    void TriggerTutorialStep(IBattleTutorialExecutor&, BattleTutorialTriggerType) override {}
+    void AdvanceTutorial(IBattleTutorialExecutor&, BattleTutorialAdvanceType) override {}
+    void TriggerTutorial(ILevelTutorialExecutor& walk, LevelTutorialTriggerType) override {
+        heard.push_back("walk in " + walk.GetCurrentLevelId());
+    }
+    void AdvanceTutorial(ILevelTutorialExecutor&, LevelTutorialAdvanceType) override { heard.push_back("half-way"); }
+};
 
 struct LevelTest : testing::Test, LevelWorld {
     Random random{1};
@@ -131,6 +148,40 @@ TEST_F(LevelTest, SomethingLiesOnTheWayToTheFight) {
     ASSERT_TRUE(WalkOn());
     ASSERT_TRUE(Until([&] { return !item; }, 5));
     EXPECT_NEAR(road.PositionByDistance(level->WalkingPresenter().CurrentDistance()).x, at, 0.2f);
+}
+
+TEST_F(LevelTest, AnAssistantStaysSecondWithoutAFirst) {
+    data->BattleTeam.Assistants = {{}, HeroOf("thief")};
+    Enter(std::string(kBegin) +
+          R"(,{"RoadPointIndex": 1, "events": [{"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}}]})");
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return IBattle::Current() != nullptr; }));
+    EXPECT_FALSE(IBattle::Current()->Model().IsAssistantExists(0));
+    EXPECT_TRUE(IBattle::Current()->Model().IsAssistantExists(1));
+    EXPECT_TRUE(Until([&] { return IBattle::Current() == nullptr; }));
+}
+
+TEST_F(LevelTest, TellsLessonsOfTheWalk) {
+    const auto lessons = std::make_shared<Lessons>();
+    data->LevelTutorialManager = lessons;
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return lessons->heard.size() > 1; }, 5));
+    EXPECT_NEAR(level->WalkingPresenter().CurrentDistance(), 17, 0.1f);
+    ASSERT_TRUE(Until([&] { return data->BattleEnd; }));
+    EXPECT_THAT(lessons->heard, testing::ElementsAre("walk in lv1", "half-way"));
+}
+
+TEST_F(LevelTest, ALessonThatIsLostIsGivenAgainAtOnce) {
+    const auto lessons = std::make_shared<Lessons>();
+    data->BattleTutorialManager = lessons;
+    lessons->battleLesson = "lv1";
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    level->LevelEnd(LeaveQuestResult::QuestFail);
+    app.Frames(3);
+    EXPECT_TRUE(data->BattleEnd) << "without the dark";
+    EXPECT_THAT(lessons->heard, testing::ElementsAre("over", "again"));
 }
 
 TEST_F(LevelTest, EndsWhereItCantGoOn) {

@@ -156,7 +156,8 @@ IBattleIndicator* BattleManagerView::Indicator() {
 
 void BattleManagerView::Enter() {
     IBattleLevel& level = Level();
-    if (IBattleUI* ui = IBattleUI::Current()) {
+    IBattleUI* const ui = IBattleUI::Current();
+    if (ui) {
         ui->SwitchUI(this);
         SetClickable(false);
     }
@@ -165,7 +166,8 @@ void BattleManagerView::Enter() {
         ruler->UpdateCamera();
     }
     SetCurrent(this);
-    if (IsCharacterNeedReset()) level.ShowFlashLight({});
+    // Behind the curtain nobody sees how they take their places.
+    if (IsCharacterNeedReset() && !(ui && ui->HasCurtainFallen())) level.ShowFlashLight({});
     level.ArrangeAssistantView();
     for (const Views& views : {level.Enemies(), level.AssistantViews(), Team()}) {
         for (IBattleCharacterView* view : views) view->IntoBattle();

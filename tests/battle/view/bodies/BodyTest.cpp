@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "battle/view/BattleStage.h"
+#include "battle/view/display/BuffListView.h"
 #include "engine/anim/Graph.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
+#include "engine/ui/Image.h"
 #include "sequencer/players/KSequenceCollector.h"
 
 namespace GamePlay {
@@ -215,6 +217,21 @@ TEST_F(BodyTest, IdlePoseIsThereAtOnce) {
     Destroy(hero.Object().FindChild("Animation"));
     hero.ResetToIdlePose();
     EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{"Default idle sequence not found under h0001"});
+}
+
+TEST_F(BodyTest, ShowsThreeBuffsAndThatThereAreMore) {
+    auto& assets = app.Part<Assets>();
+    SceneObject* const bars = Instantiate(assets.Load<Template>("scenes/parts/friend_info"), {});
+    auto* const buffs = bars->Get<BuffListView>();
+    const auto* const third = bars->FindChild("Buff3/Icon")->Get<Image>();
+    const auto* const last = bars->FindChild("Buff4/Icon")->Get<Image>();
+    for (const char* buff : {"glow", "blot", "singe"}) buffs->OnAddBuffView({.ID = buff});
+    EXPECT_EQ(third->Sprite(), assets.Load<Sprite>("candle"));
+    EXPECT_FALSE(last->Object().Parent()->IsActiveSelf());
+    buffs->OnAddBuffView({.ID = "sun"});
+    EXPECT_EQ(third->Sprite(), assets.Load<Sprite>("inkpot"));
+    EXPECT_TRUE(last->Object().Parent()->IsActiveSelf());
+    EXPECT_EQ(last->Sprite(), assets.Load<Sprite>("plus"));
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ public:
 class Bar : public AutoPlayer {
 public:
     std::string* film = nullptr;
-    bool isOpen = false, isActive = true;
+    bool isOpen = false, isActive = true, hasCurtainFallen = false;
     IInGameTutorialUiView* lesson = nullptr;
     std::shared_ptr<BattleModel::AssistantStoneAction> pick;
 
@@ -72,6 +72,7 @@ public:
         *film += clickable ? "open; " : "closed; ";
     }
     void SetActive(bool active) override { isActive = active; }
+    bool HasCurtainFallen() const override { return hasCurtainFallen; }
     IInGameTutorialUiView* TutorialUi() override { return lesson; }
     void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> chosen, int) override {
         pick = std::move(chosen);
@@ -90,7 +91,7 @@ public:
     std::string film;
     std::shared_ptr<BattleData> data = std::make_shared<BattleData>();
     bool hasData = true;
-    int gems = 0;
+    int gems = 0, flashes = 0;
     Views friends, enemies, assistants;
     std::vector<std::shared_ptr<BattleModel::AssistantSkill>> skills;
     Bar& bar = *app.Create("Bar")->AddComponent<Bar>();
@@ -154,6 +155,7 @@ public:
     }
     int GetPlayerGem() override { return gems; }
     Random& BattleRandom() override { return random; }
+    void ShowFlashLight(std::function<void()>) override { ++flashes; }
     void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override { data->SetBattleResult(result); }
 
 private:

@@ -55,6 +55,7 @@ TEST_F(EditTeamTest, AHeroStandsInOnePlace) {
     Press(page, "EditTeam/Numbers/One");
     EXPECT_EQ(Team(), "17 18 10 32 ");
     EXPECT_EQ(Text(page, "EditTeam/Places/Gold/Level/Label"), "Lv17");
+    EXPECT_EQ(Text(page, "SkillSets/Window/Name"), "Wide Awake");
     EXPECT_EQ(presenter.GetCandidateIndex("18"), -1) << "he isn't golden";
     Press(page, "EditTeam/Places/Black/Hero");
     EXPECT_EQ(presenter.GetCandidateIndex("18"), 0) << "the best comes first";

@@ -2,7 +2,6 @@
 
 #include "data/player/LevelSelectInfo.h"
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Button.h"
 #include "metagame/heroes/FightArrangementPresenter.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/common/IAudioManagerPresenter.h"
@@ -12,16 +11,8 @@ namespace Tavrin::Omber {
 
 using namespace Gyre;
 
-void QuestRow::Fields(Engine::FieldVisitor& v) {
-    v("_name", _name);
-    v("_button", _button);
-}
-
-void QuestRow::Show(const QuestInfo& quest, std::function<void()> onClick) {
-    _name->SetTerm("Quest Name/" + quest.Name);
-    _button->Clicked.DisconnectAll();
-    _button->Clicked.Connect(std::move(onClick));
-}
+void QuestRow::Fields(Engine::FieldVisitor& v) { v("_name", _name); }
+void QuestRow::Show(const QuestInfo& quest) { _name->SetTerm("Quest Name/" + quest.Name); }
 
 void QuestListPanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
@@ -30,15 +21,15 @@ void QuestListPanel::Fields(Engine::FieldVisitor& v) {
 }
 
 void QuestListPanel::Show(const Quests& quests) {
-    GUI::SyncRows(*_list, _rows, quests, [this](QuestRow& row, const std::shared_ptr<const QuestInfo>& quest) {
-        row.Show(*quest, [this, quest] { OnSelectQuest.Raise(quest); });
-    });
+    GUI::SyncRows(
+        *_list, _rows, quests, [](QuestRow& row, const auto& quest) { row.Show(*quest); },
+        [this](const auto& quest) { OnSelectQuest.Raise(quest); });
 }
 
 QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView,
                                        const GUI::PageServices& services, LevelSelectInfo& levels,
-                                       GUI::FightArrangementPresenter& arrangement, Intent back)
-    : _view(view), _services(services), _levels(levels), _arrangement(arrangement), _back(std::move(back)) {
+                                       ArrangeTeam arrangeTeam, Intent back)
+    : _view(view), _services(services), _levels(levels), _arrangeTeam(std::move(arrangeTeam)), _back(std::move(back)) {
     _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
     _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
     functionalView.OnClick.Connect(_connections, [this] {
@@ -83,7 +74,7 @@ Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
     static constexpr const char* kTeam = "FightArrangementPagePanel";
     _levels.GameplayArgs.Quest = quest;
     co_yield _view.Leave(kTeam);
-    const auto arranged = _arrangement.Run();
+    const auto arranged = Monad::Do<GUI::FightArrangementResult>(_arrangeTeam);
     co_yield arranged->Do();
     if (!arranged->Error() && arranged->Result().Status == GUI::FightArrangementResult::StatusFlag::Fight) {
         LeaveTo(IntentTool::End());

@@ -10,12 +10,11 @@
 #include "ui/shell/SyncRows.h"
 
 namespace Engine {
-class Button;
 class LocalizedText;
 }  // namespace Engine
 
 namespace Tavrin::Omber::GUI {
-class FightArrangementPresenter;
+struct FightArrangementResult;
 }
 
 namespace Tavrin::Omber {
@@ -27,12 +26,10 @@ struct QuestInfo;
 class QuestRow final : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    // The handler takes the place of the one before.
-    void Show(const QuestInfo& quest, std::function<void()> onClick);
+    void Show(const QuestInfo& quest);
 
 private:
     Engine::Ref<Engine::LocalizedText> _name;
-    Engine::Ref<Engine::Button> _button;
 };
 
 class QuestListPanel final : public ScreenPanel {
@@ -60,9 +57,12 @@ private:
 // goes, the menus end; or they go on with `back`.
 class QuestListPresenter {
 public:
+    // Shows the team, and answers whether it goes.
+    using ArrangeTeam = Tessel::RoutineFunction<Tessel::IReturn<GUI::FightArrangementResult>&>;
+
     // All outlive it.
     QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, const GUI::PageServices& services,
-                       LevelSelectInfo& levels, GUI::FightArrangementPresenter& arrangement, Gyre::Intent back);
+                       LevelSelectInfo& levels, ArrangeTeam arrangeTeam, Gyre::Intent back);
 
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
@@ -75,7 +75,7 @@ private:
     QuestListPanel& _view;
     const GUI::PageServices& _services;
     LevelSelectInfo& _levels;
-    GUI::FightArrangementPresenter& _arrangement;
+    const ArrangeTeam _arrangeTeam;
     const Gyre::Intent _back;
     Gyre::Intent _next;
     QuestListPanel::Quests _quests;

@@ -74,7 +74,7 @@ Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
     static constexpr const char* kTeam = "FightArrangementPagePanel";
     _levels.GameplayArgs.Quest = quest;
     co_yield _view.Leave(kTeam);
-    const auto arranged = Monad::Do<GUI::FightArrangementResult>(_arrangeTeam);
+    const auto arranged = Tessel::Monad::Do<GUI::FightArrangementResult>(_arrangeTeam);
     co_yield arranged->Do();
     if (!arranged->Error() && arranged->Result().Status == GUI::FightArrangementResult::StatusFlag::Fight) {
         LeaveTo(IntentTool::End());

@@ -18,6 +18,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Label.h"
+#include "net/http/LanguageName.h"
 
 namespace Tavrin::Omber {
 
@@ -223,8 +224,12 @@ void AddCommonWords(Script& script) {
     });
     script.Add("language NAME", [&script](ScriptLine line) -> Routine {
         auto& texts = script.App().Part<Localization>();
-        texts.SetLanguage(line.Text(0));
-        if (texts.Language() != line.Text(0)) throw Exception("there are no texts in it");
+        std::string name = line.Text(0);  // or its code: "ko_KR"
+        for (const std::string& language : texts.Languages()) {
+            if (LanguageName::ToCode(language) == name) name = language;
+        }
+        texts.SetLanguage(name);
+        if (texts.Language() != name) throw Exception("there are no texts in it");
         co_return;
     });
     script.Add("message NAME", [&script](ScriptLine line) -> Routine {

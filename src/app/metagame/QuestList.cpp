@@ -3,6 +3,7 @@
 #include "app/session/Job.h"
 #include "data/player/LevelSelectInfo.h"
 #include "engine/text/LocalizedText.h"
+#include "metagame/heroes/FightArrangementPresenter.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
@@ -27,8 +28,9 @@ void QuestListPanel::Show(const Quests& quests) {
 }
 
 QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView,
-                                       const GUI::PageServices& services, LevelSelectInfo& levels, Intent back)
-    : _view(view), _services(services), _levels(levels), _back(std::move(back)) {
+                                       const GUI::PageServices& services, LevelSelectInfo& levels,
+                                       ArrangeTeam arrangeTeam, Intent back)
+    : _view(view), _services(services), _levels(levels), _arrangeTeam(std::move(arrangeTeam)), _back(std::move(back)) {
     _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
     _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
     functionalView.OnClick.Connect(_connections, [this] {
@@ -77,18 +79,16 @@ Routine QuestListPresenter::LoadQuests() {
 }
 
 Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
-    std::vector<Team> teams;
-    _services.user.Player().LoadTeamToBuffer(teams);
-    Party party;
-    if (!teams.empty()) {
-        for (const auto& member : teams.front()) party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
+    static constexpr const char* kTeam = "FightArrangementPagePanel";
+    _levels.GameplayArgs.Quest = quest;
+    co_yield _view.Leave(kTeam);
+    const auto arranged = Tessel::Monad::Do<GUI::FightArrangementResult>(_arrangeTeam);
+    co_yield arranged->Do();
+    if (!arranged->Error() && arranged->Result().Status == GUI::FightArrangementResult::StatusFlag::Fight) {
+        LeaveTo(IntentTool::End());
+    } else {
+        co_yield _view.Enter(kTeam);
     }
-    const auto entered = co_yield _services.SendOnce(
-        [this, quest, party] { return _services.user.EnterQuest(quest->Id, party, 0, std::nullopt); });
-    _levels.GameplayArgs = {entered.Data.BattleRecordID, quest, entered.Data.Team, entered.Data.Info,
-                            entered.Data.DropItemChests};
-    _levels.Fight = true;
-    LeaveTo(IntentTool::End());
 }
 
 }  // namespace Tavrin::Omber

@@ -11,4 +11,10 @@ UIPanel& Menu::Panel(std::string_view name) const {
     throw Engine::Exception("the scene of the menus has no panel \"" + std::string(name) + "\"");
 }
 
+GUI::OpenPage Menu::Open(const std::string& name) const {
+    const auto page = pages.find(name);
+    if (page != pages.end()) return {services, page->second};
+    throw Engine::Exception("the menus have no page \"" + name + "\"");
+}
+
 }  // namespace Tavrin::Omber

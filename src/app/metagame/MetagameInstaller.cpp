@@ -8,6 +8,7 @@
 #include "async/executors/Coroutine.h"
 #include "data/player/ResonateModel.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
 #include "metagame/home/FunctionPanel.h"
 #include "ui/shell/CheckPanel.h"
@@ -25,6 +26,7 @@ using Tessel::Routine;
 
 // All that the menus are made of, in the order in which one needs the other.
 struct MetagameInstaller::Metagame {
+    // The menu outlives it.
     explicit Metagame(const Menu& menu)
         : session(menu.session),
           resonateModel(session.Device.LocalStorage),
@@ -64,10 +66,13 @@ struct MetagameInstaller::Metagame {
                            restarts.Accept(false);
                            return Routine();
                        },
-                   .playerName = [] { return Routine(); }}),
-          regionQuest(menu.View<QuestListPanel>(), bar, menu.services, *session.Levels,
-                      flow.TopMenu("RegionQuestPagePanel")) {
-        const auto quests = [this](std::string from, IReturn<Intent>& ret) { return regionQuest.Run(from, ret); };
+                   .playerName = [] { return Routine(); }}) {
+        const auto quests = [this, &menu](std::string from, IReturn<Intent>& ret) -> Routine {
+            const OpenPage page = menu.Open("quests");
+            QuestListPresenter presenter(page.View<QuestListPanel>(), bar, menu.services, *session.Levels,
+                                         flow.TopMenu("RegionQuestPagePanel"));
+            co_yield presenter.Run(from, ret);
+        };
         const auto straightBack = [this](IReturn<Intent>& ret) {
             ret.Accept(flow.TopMenu({}));
             return Routine();
@@ -91,12 +96,12 @@ struct MetagameInstaller::Metagame {
     const std::unique_ptr<ISummonPagePresenter> summon;
     const std::unique_ptr<IStorePresenter> store;
     TopMenuPresenter topMenu;
-    QuestListPresenter regionQuest;
 };
 
 void MetagameInstaller::Fields(Engine::FieldVisitor& v) {
     v("_dialogs", _dialogs);
     v("_blackCurtain", _blackCurtain);
+    v("_pages", _pages);
 }
 
 Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& assets) {
@@ -104,7 +109,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     _dialogs->Initialize(services.backButton, &services.audio);
     const Engine::Scenes& scenes = Part<Engine::Scenes>();
     for (PagePart* const part : scenes.FindAll<PagePart>()) part->Initialize(services);
-    const Menu menu{session, services, scenes.FindAll<UIPanel>()};
+    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);

@@ -1,11 +1,16 @@
 #pragma once
 
+#include <map>
+#include <string>
+
 #include "app/session/SessionSteps.h"
+#include "engine/data/AssetRef.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 class Image;
-}
+class Template;
+}  // namespace Engine
 namespace Tavrin::Omber::GUI {
 class CommonDialogs;
 }  // namespace Tavrin::Omber::GUI
@@ -25,6 +30,7 @@ private:
 
     Engine::Ref<GUI::CommonDialogs> _dialogs;
     Engine::Ref<Engine::Image> _blackCurtain;
+    std::map<std::string, Engine::AssetRef<Engine::Template>> _pages;  // those that are made when they are opened
 };
 
 }  // namespace Tavrin::Omber

@@ -2,7 +2,6 @@
 
 #include "data/player/LevelSelectInfo.h"
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Button.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
@@ -11,16 +10,8 @@ namespace Tavrin::Omber {
 
 using namespace Gyre;
 
-void QuestRow::Fields(Engine::FieldVisitor& v) {
-    v("_name", _name);
-    v("_button", _button);
-}
-
-void QuestRow::Show(const QuestInfo& quest, std::function<void()> onClick) {
-    _name->SetTerm("Quest Name/" + quest.Name);
-    _button->Clicked.DisconnectAll();
-    _button->Clicked.Connect(std::move(onClick));
-}
+void QuestRow::Fields(Engine::FieldVisitor& v) { v("_name", _name); }
+void QuestRow::Show(const QuestInfo& quest) { _name->SetTerm("Quest Name/" + quest.Name); }
 
 void QuestListPanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
@@ -29,9 +20,9 @@ void QuestListPanel::Fields(Engine::FieldVisitor& v) {
 }
 
 void QuestListPanel::Show(const Quests& quests) {
-    GUI::SyncRows(*_list, _rows, quests, [this](QuestRow& row, const std::shared_ptr<const QuestInfo>& quest) {
-        row.Show(*quest, [this, quest] { OnSelectQuest.Raise(quest); });
-    });
+    GUI::SyncRows(
+        *_list, _rows, quests, [](QuestRow& row, const auto& quest) { row.Show(*quest); },
+        [this](const auto& quest) { OnSelectQuest.Raise(quest); });
 }
 
 QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView,

@@ -10,7 +10,6 @@
 #include "ui/shell/SyncRows.h"
 
 namespace Engine {
-class Button;
 class LocalizedText;
 }  // namespace Engine
 
@@ -23,12 +22,10 @@ struct QuestInfo;
 class QuestRow final : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    // The handler takes the place of the one before.
-    void Show(const QuestInfo& quest, std::function<void()> onClick);
+    void Show(const QuestInfo& quest);
 
 private:
     Engine::Ref<Engine::LocalizedText> _name;
-    Engine::Ref<Engine::Button> _button;
 };
 
 class QuestListPanel final : public ScreenPanel {

@@ -37,9 +37,12 @@ struct LevelEntry {
     // The quest goes on there. Called once this level has gone dark.
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
         SwitchSubQuest;
+    // Each may be none.
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
-    Tavrin::Omber::Analytics::IAnalytics* Analytics = nullptr;  // may be none
-    std::uint32_t Seed = 0;                                     // of all that chance decides in it
+    Tavrin::Omber::Analytics::IAnalytics* Analytics = nullptr;
+    Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay;
+
+    std::uint32_t Seed = 0;  // of all that chance decides in it
 };
 
 // Plays a level: sets it up, and lets walk, battles and cutscenes take turns until it is over; the battle data tell how
@@ -75,6 +78,7 @@ public:
     void SwitchLevel(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level) override;
     Tavrin::Tessel::Routine EndOnFailure(Tavrin::Tessel::Routine work) override;
     void RunBeside(Tavrin::Tessel::Routine work) override { _executor.Add(EndOnFailure(std::move(work))); }
+    Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay() override { return _entry.LoadingOverlay; }
     Tavrin::Tessel::Routine ShowError(Engine::ErrorPtr error) override;
     void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override;
 

@@ -105,6 +105,7 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
             },
         .BackButton = &_services.BackButtonRegister,
         .Analytics = _services.Analytics,
+        .LoadingOverlay = _services.LoadingOverlay,
         .Seed = static_cast<std::uint32_t>(_services.App.Random().Range(0, INT_MAX)),
     });
     while (!_battleData->SubQuestEnd) {

@@ -9,6 +9,7 @@
 #include "async/monads/Job.h"
 #include "quest/events/IQuestEventModel.h"
 #include "quest/run/SceneSwitchData.h"
+#include "ui/shell/ILoadingOverlayView.h"
 
 class IBattleTutorialManager;
 class ILevelTutorialManager;
@@ -39,6 +40,7 @@ public:
         // From the server; none when it has no such level.
         std::function<Tessel::MonadPtr<std::shared_ptr<LevelInfo>>(const std::string& levelName)> GetLevelData;
         // Each may be none.
+        Engine::Ref<GUI::ILoadingOverlayView> LoadingOverlay;
         Analytics::IAnalytics* Analytics = nullptr;
         std::shared_ptr<ILevelTutorialManager> LevelTutorials;
         std::shared_ptr<IBattleTutorialManager> BattleTutorials;

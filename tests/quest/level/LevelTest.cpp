@@ -31,6 +31,12 @@ struct Lessons : IBattleTutorialManager, ILevelTutorialManager {
     void AdvanceTutorial(ILevelTutorialExecutor&, LevelTutorialAdvanceType) override { heard.push_back("half-way"); }
 };
 
+struct Overlay : Component, GUI::ILoadingOverlayView {
+    bool isShown = false;
+    void Show() override { isShown = true; }
+    void Hide() override { isShown = false; }
+};
+
 struct LevelTest : testing::Test, LevelWorld {
     Random random{1};
     std::shared_ptr<Quest::LevelInfo> info;
@@ -38,6 +44,8 @@ struct LevelTest : testing::Test, LevelWorld {
     std::shared_ptr<BattleData> data = std::make_shared<BattleData>();
     LevelManagerView* level = &BuildStage();
     std::vector<std::string> phases, switches;
+    Overlay& overlay = *app.Create("Overlay")->AddComponent<Overlay>();
+    std::shared_ptr<LevelRequest> request = std::make_shared<LevelRequest>();
 
     LevelTest() {
         for (const char* id : {"lamp", "thief"}) Register(id);
@@ -55,12 +63,10 @@ struct LevelTest : testing::Test, LevelWorld {
             "enemySet": {"foxes": {"enemyList": [{"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}}})");
         preload = std::make_shared<Quest::PreloadLevel>(app, *info);
         info->EventData->PrepareAllEventRefAssets(
-            {queue, factory, *preload, *info, random, [](const std::string& name) {
-                 auto answer = std::make_shared<LevelRequest>();
-                 answer->isDone = true;
-                 answer->level = std::make_shared<Quest::LevelInfo>();
-                 answer->level->Name = name;
-                 return answer;
+            {queue, factory, *preload, *info, random, [this](const std::string& name) {
+                 request->level = std::make_shared<Quest::LevelInfo>();
+                 request->level->Name = name;
+                 return request;
              }});
         factory.AsyncLoadAssetFromBundle<Template>(BrenvaleAssetType::LevelData_LevelScenePrefab, "meadow_01", true,
                                                    TaskPriority::High);
@@ -70,7 +76,8 @@ struct LevelTest : testing::Test, LevelWorld {
              .Level = info,
              .Data = data,
              .DropItems = {{.Id = 0}, {.Id = 1}},
-             .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); }});
+             .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); },
+             .LoadingOverlay = &overlay});
     }
     bool Until(const std::function<bool()>& holds, float seconds = 60) {
         for (int i = 0; i < seconds * 60 && !holds(); ++i) {
@@ -120,7 +127,10 @@ TEST_F(LevelTest, GoesOnInAnotherOne) {
           R"(,{"RoadPointIndex": 1, "events": [{"$type": "TransportEvent", "destination": {"Value": 22}}]},
         {"RoadPointIndex": 2, "events": [{"$type": "SceneSwitchEventPoint", "SceneName": "s", "LevelName": "main/2"}]})");
     ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return overlay.isShown; })) << "the server is slow";
+    request->isDone = true;
     EXPECT_TRUE(Until([&] { return !switches.empty(); }));
+    EXPECT_FALSE(overlay.isShown);
     EXPECT_THAT(switches, testing::ElementsAre("s main_2"));
     EXPECT_FALSE(data->BattleEnd);
     level->LevelEnd(LeaveQuestResult::QuestQuit);

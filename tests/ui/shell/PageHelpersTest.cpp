@@ -188,6 +188,21 @@ TEST(SyncRows, AListHasAsManyRowsAsData) {
     EXPECT_THAT(show({}), ElementsAre());
 }
 
+TEST(SyncRows, AClickIsForWhatTheRowShowsNow) {
+    Engine::TestApp app{RegisterShell};
+    auto* list = app.Load(R"({"name": "List", "rect": {}, "children": [
+        {"name": "Row", "active": false, "rect": {}, "components": [{"type": "Button"}]}]})");
+    RowPool<Engine::Button> pool{list->FindChild("Row")->Get<Engine::Button>(), {}};
+    std::vector<std::string> clicked;
+    for (const char* name : {"Hum", "Sula"}) {
+        SyncRows(
+            *list, pool, std::vector<std::string>{name}, [](auto&, const auto&) {},
+            [&](const std::string& who) { clicked.push_back(who); });
+    }
+    pool.rows.at(0)->Clicked.Raise();
+    EXPECT_THAT(clicked, ElementsAre("Sula"));
+}
+
 TEST(Countdown, TellsEachSecondAndTheTimeLeft) {
     std::vector<std::int64_t> told;
     Tessel::Executor executor;

@@ -3,7 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "app/PageTest.h"
+#include "engine/assets/Assets.h"
+#include "engine/scene/Templates.h"
 #include "net/backend/IBackendUser.h"
+#include "ui/shell/OpenPage.h"
 #include "ui/shell/ScreenPanel.h"
 
 namespace {
@@ -60,6 +63,19 @@ TEST_F(PageServicesTest, BelongToAPreparedPlayer) {
     EXPECT_EQ(player.Name(), "Wren");
     EXPECT_EQ(player.Gem(), player.SystemGem() + player.PurchasedGem());
     EXPECT_FALSE(player.MyHeroes().At("17")->SkillIds.empty());
+}
+
+TEST_F(PageServicesTest, APageIsThereWhileItIsOpen) {
+    const auto source = app.Part<Engine::Assets>().Load<Engine::Template>("pages/menu/quests");
+    {
+        const GUI::OpenPage quests(stage.Services(), source);
+        EXPECT_FALSE(quests.View<UIPanel>().Object().IsActive());
+        EXPECT_THROW(quests.View<Screen>(), Engine::Exception);
+        Run(1);
+        EXPECT_TRUE(app.Scenes().FindByName("Quests"));
+    }
+    Run(1);
+    EXPECT_FALSE(app.Scenes().FindByName("Quests"));
 }
 
 }  // namespace

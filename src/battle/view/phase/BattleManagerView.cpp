@@ -176,6 +176,10 @@ void BattleManagerView::Enter() {
         const SceneObject& body = view->BodyObject();
         Log::Debug(
             Format("im {0}, id: {1}, phase: {2}", body.Name(), body.Id(), static_cast<int>(view->CurrentPhase())));
+        // The rules count its turns only once everybody is ready.
+        if (const auto* enemy = dynamic_cast<const EnemyCharacter*>(view->getModel().get())) {
+            view->OnStateForceUpdateView(enemy->Hp(), enemy->Armor(), enemy->InitialCoolDown());
+        }
     }
     Model().EndCondition = _endCondition;
     if (IBattleIndicator* indicator = Indicator()) {

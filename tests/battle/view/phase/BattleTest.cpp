@@ -43,6 +43,13 @@ TEST_F(BattleTest, FlashesWhereNoCurtainHidesHowTheyTakeTheirPlaces) {
     EXPECT_EQ(flashes, 1);
 }
 
+TEST_F(BattleTest, ShowsAtOnceHowManyTurnsEnemiesWait) {
+    Add("lamp", friends);
+    const Body& fox = Add("fox", enemies);
+    battle.Enter();
+    EXPECT_EQ(fox.shownTurns, 1);
+}
+
 TEST(BattleOfBadBodies, GoesOn) {
     const struct {
         void (*spoil)(Body& body);

@@ -28,6 +28,7 @@ public:
     std::string* film = nullptr;
     bool isReady = true, endsSkills = true, breaks = false;
     bool isPerforming = false, isFallen = false;
+    int shownTurns = 0;
 
     const BattlerModel& getModel() override { return model; }
     const BattlerModel& GetNewModel() override { return model; }
@@ -48,6 +49,7 @@ public:
         *film += Name() + " -" + std::to_string(finalDamage) + "; ";
         if (breaks) throw Exception("no display");
     }
+    void OnStateForceUpdateView(int, int, int turns) override { shownTurns = turns; }
     void OnDieUpdateView() override {
         *film += Name() + " falls; ";
         isFallen = true;

@@ -94,7 +94,8 @@ Routine IntroPresenter::LogInToGame(bool& worked) {
         _loginModel.BackendUser = login->Result();
         worked = true;
         _services.app.Part<Launch>().Reached.Raise("player");
-    } else if (Net::IsClientUpgrade(login->Error())) {
+    } else if (Net::IsClientUpgrade(login->Error()) ||
+               Net::NetErrorCode(*login->Error()) == "CLIENT_UPGRADE_REQUIRED") {
         _services.app.Part<Engine::Browser>().OpenUrl(std::string(Brenvale::MARKET_DEFAULT_URL));
         _services.app.Quit();
     } else {

@@ -121,6 +121,7 @@ Routine LevelManagerView::Begin() {
     if (_renderPath) _renderPath->SetMaskColor({0, 0, 0, 1});
     co_yield _actorPresetHelper->PresetActors(*_actorManager);
     _walkingPresenter->TransportTo(_questRoadView->GetRoadPointDistance(_eventModel->GetBeginIndex()));
+    _cameraRuler->IntoWalk();
     LookAtOnce();
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
     if (_renderPath) co_yield _renderPath->FadeMaskColor({0, 0, 0, 0}, kFadeSeconds);

@@ -163,9 +163,9 @@ TEST_F(IntroPresenterTest, TermsAreAcceptedOnceAndFailuresLeadBackToTheButton) {
 TEST_F(IntroPresenterTest, ATooOldProgramIsSentToTheStore) {
     executor.Add(presenter.Run(true));
     Frames(2);
-    auto upgrade = std::make_shared<Net::ClientUpgradeError>();
-    upgrade->Error = "CLIENT_UPGRADE_REQUIRED";
-    game.error = std::make_shared<Net::RequestException>(upgrade);
+    // However the server says so.
+    game.error = std::make_shared<Net::RequestException>(
+        std::make_shared<Net::RequestError>("CLIENT_UPGRADE_REQUIRED", "too old"));
     LogIn();
     EXPECT_EQ(app.Opened().size(), 1u);
     EXPECT_TRUE(app.IsQuitting());

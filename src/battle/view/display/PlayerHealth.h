@@ -71,7 +71,7 @@ private:
     void StepRevive(float seconds);
     void ShowRevive() { m_healthBar->UpdateReviveRatio(1 - _currentRevive / static_cast<float>(_reviveNeed)); }
     // On the ground, where a friend has fallen.
-    void ShowDeathRing(bool shown) const;
+    void ShowDeathRing() const;
     void Follow();
 
     // Authored.

@@ -2,6 +2,7 @@
 
 #include "battle/view/BattleStage.h"
 #include "battle/view/display/BuffListView.h"
+#include "battle/view/display/PlayerHealth.h"
 #include "engine/anim/Graph.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
@@ -217,6 +218,24 @@ TEST_F(BodyTest, IdlePoseIsThereAtOnce) {
     Destroy(hero.Object().FindChild("Animation"));
     hero.ResetToIdlePose();
     EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{"Default idle sequence not found under h0001"});
+}
+
+// It lies on the ground, where it would follow a sleeper who walks on after the fight.
+TEST_F(BodyTest, TheRingUnderASleeperGoesWithTheBars) {
+    BattleCharacterView& hero = Add("h0001");
+    SceneObject* const bars = Instantiate(app.Part<Assets>().Load<Template>("scenes/parts/friend_info"), {});
+    const SceneObject* const ring = bars->FindChild("DeathRing");
+    auto* const health = bars->Get<PlayerHealth>();
+    health->Init(hero, 500, 0, 500, 0);
+    health->SetVisible(true);
+    health->SetDeathState(true);
+    EXPECT_TRUE(ring->IsActive());
+    health->SetVisible(false);
+    EXPECT_FALSE(ring->IsActive());
+    health->InitDeathState(true, 3, 1);
+    EXPECT_FALSE(ring->IsActive());
+    health->SetVisible(true);
+    EXPECT_TRUE(ring->IsActive());
 }
 
 TEST_F(BodyTest, ShowsThreeBuffsAndThatThereAreMore) {

@@ -13,7 +13,8 @@ namespace fs = std::filesystem;
 using namespace Tavrin::Omber;
 using Engine::LocalizationSource;
 
-// What stands before the hero's name in terms that are asked for by his form, and what of the form then takes its place.
+// What stands before the hero's name in terms that are asked for by his form, and what of the form then takes its
+// place.
 struct FormTerm {
     std::string_view before;
     std::string HeroSkillData::* name;

@@ -35,11 +35,6 @@ Items AttachedTo(const Mail& mail) {
     return {{found == money.end() ? mail.AttType : std::string(found->second), mail.AttCount}};
 }
 
-struct Letters {
-    std::vector<std::string> readMsgIds;
-    void Fields(Engine::FieldVisitor& v) { v("readMsgIds", readMsgIds); }
-};
-
 // ---- Missions ------------------------------------------------------------------------------------------------------
 
 int WonChapters(const Visit& visit) {
@@ -115,7 +110,7 @@ void AddRewardCalls(Calls& calls) {
     });
     calls.Post("/p/mails/read", [](Visit& visit, const Call& call) -> APIResponse<ReadMailResult, ReadMailMeta> {
         ReadMailResult data;
-        for (const std::string& id : call.Body<Letters>().readMsgIds) {
+        for (const std::string& id : call.Member<std::vector<std::string>>("readMsgIds")) {
             MailPack unread, read;
             FillMails(visit, unread, read);
             const Mail* mail = unread.Find(id) ? unread.Find(id) : read.Find(id);
@@ -150,11 +145,7 @@ void AddRewardCalls(Calls& calls) {
 
     calls.Post("/p/missions", [](Visit& visit, const Call&) { return GetMissionResult{Missions(visit)}; });
     calls.Post("/p/mission/reward", [](Visit& visit, const Call& call) {
-        struct Wish {
-            std::string missionId;
-            void Fields(Engine::FieldVisitor& v) { v("missionId", missionId); }
-        };
-        const std::string id = call.Body<Wish>().missionId;
+        const std::string id = call.Member<std::string>("missionId");
         const auto plan = std::ranges::find(visit.world.missions, id, &MissionPlan::id);
         if (plan == visit.world.missions.end()) throw Refusal("INVALID_ARGUMENT", "there is no mission " + id);
 
@@ -173,18 +164,10 @@ void AddRewardCalls(Calls& calls) {
     });
 
     calls.Post("/p/point_events", [](Visit& visit, const Call& call) -> GetPointEventStatusResult {
-        struct Wish {
-            std::string rewardGroupId;
-            void Fields(Engine::FieldVisitor& v) { v("rewardGroupId", rewardGroupId); }
-        };
-        return {Rewards(visit, call.Body<Wish>().rewardGroupId)};
+        return {Rewards(visit, call.Member<std::string>("rewardGroupId"))};
     });
     calls.Post("/p/point_event/reward", [](Visit& visit, const Call& call) {
-        struct Wish {
-            std::string pointEventId;
-            void Fields(Engine::FieldVisitor& v) { v("pointEventId", pointEventId); }
-        };
-        const std::string id = call.Body<Wish>().pointEventId;
+        const std::string id = call.Member<std::string>("pointEventId");
         const RewardGroupData* reward = visit.world.data.RewardGroups.Find(id);
         if (!reward) throw Refusal("INVALID_ARGUMENT", "there is no reward " + id);
         const auto got = visit.Once<ItemPack>("point/" + id, [&] {

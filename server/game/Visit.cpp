@@ -1,5 +1,6 @@
 #include "server/game/Visit.h"
 
+#include "data/player/PreparedPlayer.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
@@ -31,33 +32,6 @@ bool Has(const std::vector<std::string>& list, const std::string& text) {
 }
 
 int Sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(std::int64_t{a} + b, kMostOfAnything)); }
-
-// Fills in what follows from the rest: prepared players are written by hand.
-void Complete(const GameData& data, PlayerState& state) {
-    state.Exp = std::max(state.Exp, data.ExpOfLevel.At(state.Level));
-    state.Gem = state.SystemGem + state.PurchasedGem;
-    for (auto& [id, item] : state.OwnedItems) item.ItemId = id;
-    for (auto& [id, quest] : state.MyQuests) {
-        quest.RowId = id;
-        quest.EnterCount = std::max(quest.EnterCount, quest.WinCount);
-    }
-    for (auto& [id, known] : state.MyHeroes) {
-        HeroEntity hero = *known;
-        const HeroData& design = data.Heroes.At(id);
-        hero.HeroId = id;
-        hero.Level = std::max(hero.Level, 1);
-        hero.Exp = std::max(hero.Exp, design.Levels.At(hero.Level).Exp);
-        hero.Rank = std::max(hero.Rank, design.InitRank);
-        if (hero.SkillIds.empty()) hero.SkillIds = {design.DefaultSkillForRank.At(hero.Rank)};
-        known = std::make_shared<const HeroEntity>(hero);
-    }
-    for (Party& party : state.Parties) {
-        for (PartyMember& member : party) {
-            const auto* hero = state.MyHeroes.Find(member.HeroId);
-            if (hero && member.SkillSetId.empty()) member.SkillSetId = (*hero)->SkillIds[0];
-        }
-    }
-}
 
 }  // namespace
 
@@ -97,7 +71,7 @@ StoredPlayer& Visit::LoadOrMake(std::int64_t account) {
     StoredPlayer& made = _players[oid].player;
     ReadJson(Files::Read(file), made, {.file = file, .strict = true});
     made.state.ObjectId = oid;
-    Complete(world.data, made.state);
+    CompletePlayer(world.data, made.state);
     made.made = now - made.days * kSecondsADay * kTicksPerSecond;
     if (made.dice == 0) made.dice = static_cast<std::uint32_t>(std::stoul(oid.substr(0, 7), nullptr, 16));
     _database.Run("INSERT INTO players VALUES (?, ?, '')", {oid, account});

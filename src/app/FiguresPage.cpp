@@ -1,22 +1,11 @@
-#include "app/FiguresPage.h"
-
+#include "app/PageStage.h"
 #include "app/SamplePages.h"
-#include "assets/LooseAssetLoader.h"
-#include "async/executors/Defer.h"
-#include "async/executors/Executor.h"
 #include "data/design/DesignRecords.h"
-#include "engine/assets/Assets.h"
-#include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Input.h"
+#include "engine/ui/PointerEvents.h"
 #include "metagame/heroes/HeroFigureViewController.h"
-#include "ui/common/BackButtonIntermediate.h"
-#include "ui/common/GameAudio.h"
 #include "ui/shell/AmountPopup.h"
-#include "ui/shell/CheckPanel.h"
-#include "ui/shell/CommonDialogs.h"
 #include "ui/shell/HeroSelectionScroll.h"
-#include "ui/shell/InformPanel.h"
 #include "ui/shell/ItemFigure.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/ItemPopup.h"
@@ -26,7 +15,6 @@ namespace Tavrin::Omber {
 
 using namespace GUI;
 using BattleModel::StoneType;
-using Tessel::NextFrame;
 using Tessel::Routine;
 
 namespace {
@@ -77,14 +65,9 @@ Routine Tell(ItemPopup& popup, const ItemFigureViewData& item) {
 }  // namespace
 
 Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page) {
-    const auto assets = LooseAssetLoader(app).CreateSession();
-    auto& audio = app.Part<Common::Audio::GameAudio>().Presenter();
-    Common::BackButtonIntermediate backButton(app.Part<Engine::Input>());
-    Tessel::Executor executor;
-    executor.Add(backButton.CheckBackButtonState());
-
+    PageStage stage(app);
+    InitializeParts(page, stage.Services());
     auto& heroes = PartOf<HeroSelectionScroll>(page, "Heroes");
-    heroes.Initialize(*assets);
     heroes.DisplayCards(Heroes());
     Engine::Connections connections;
     heroes.OnClickCard.Connect(connections, [&heroes](int index) { heroes.MarkUsing({index}); });
@@ -92,47 +75,33 @@ Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page) {
     auto& info = PartOf<ItemInfo>(page, "ItemInfo");
     info.Initialize();
     auto& popup = PartOf<ItemPopup>(page, "ItemPopup");
-    popup.Initialize(*assets, audio, backButton);
     RowPool<ItemFigure> figures{&PartOf<ItemFigure>(page, "Items/Item"), {}};
     SyncRows(*page.FindChild("Items"), figures, kItems, [&](ItemFigure& figure, const ItemData& item) {
         figure.Initialize(info);
         figure.SetItem(ItemFigureViewData(item), item.Rank * 3, true, true);
-        executor.Add(figure.LoadImage(*assets, BrenvaleAssetType::ItemIconMid, item.IconKey + "_M"));
+        figure.ShowImage(stage.Services().assets, BrenvaleAssetType::ItemIconMid, item.IconKey + "_M");
         figure.Object().AddComponent<Engine::EventTrigger>()->Add(
             Engine::PointerKind::Click,
-            [&, data = ItemFigureViewData(item)](Engine::PointerEvent&) { executor.Add(Tell(popup, data)); });
+            [&, data = ItemFigureViewData(item)](Engine::PointerEvent&) { stage.Work.Add(Tell(popup, data)); });
     });
 
-    const Engine::Ref<Engine::SceneObject> over =
-        Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/dialogs"));
-    const Tessel::Defer end([over] {
-        if (over) Engine::Destroy(over.Get());
-    });
-    auto& dialogs = *over->Get<CommonDialogs>();
-    dialogs.Initialize(backButton, &audio);
     const auto bind = [&](const char* button, const char* name, const AmountPopup::Offer& offer) {
         auto& amounts = PartOf<AmountPopup>(page, name);
-        amounts.Initialize({.checkPanel = *dialogs.checkPanelSmall,
-                            .informPanel = *dialogs.informPanelSmall,
-                            .assetSession = *assets,
-                            .audioPresenter = audio,
-                            .backButtonRegister = backButton,
-                            .sending = {}});
-        PartOf<Engine::Button>(page, button).Clicked.Connect(connections, [&executor, &amounts, offer] {
-            executor.Add(amounts.Run(offer, [](int) { return Tessel::Monad::NoneMonad(); })->Do());
+        PartOf<Engine::Button>(page, button).Clicked.Connect(connections, [&stage, &amounts, offer] {
+            stage.Work.Add(amounts.Run(offer, [](int) { return Tessel::Monad::NoneMonad(); })->Do());
         });
     };
     bind("Sell", "SellPopup", {"Item/item_name_109", BrenvaleAssetType::ItemIconMid, "thread_M", 12, 40});
     bind("TradeIn", "TradeInPopup",
          {"CharacterName/h0007", BrenvaleAssetType::ItemIconMid, "keepsake_h0007_M", 26, 10});
-    for (;; co_yield NextFrame) executor.Resume(Tessel::Coroutine::Delta());
+    co_yield stage.Run();
 }
 
 Routine RunHeroFigurePage(Engine::App& app, Engine::SceneObject& page) {
     constexpr int kHeroes = 8, kOwned = 5;
-    const auto assets = LooseAssetLoader(app).CreateSession();
+    PageStage stage(app);
+    InitializeParts(page, stage.Services());
     auto& figure = PartOf<HeroFigureViewController>(page, "Figure");
-    figure.Initialize(*assets);
     int hero = 0;
     bool isAlone = false;
     const auto turn = [&](int direction) {
@@ -147,7 +116,7 @@ Routine RunHeroFigurePage(Engine::App& app, Engine::SceneObject& page) {
         figure.SetBigFigureMode(isAlone = !isAlone, 0.7f);
     });
     turn(0);
-    for (;;) co_yield NextFrame;
+    co_yield stage.Run();
 }
 
 }  // namespace Tavrin::Omber

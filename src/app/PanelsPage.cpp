@@ -1,17 +1,13 @@
-#include "app/PanelsPage.h"
-
+#include "app/PageStage.h"
 #include "app/SamplePages.h"
 #include "async/executors/Coroutine.h"
 #include "async/executors/Defer.h"
-#include "async/executors/Executor.h"
 #include "async/executors/RoutineFunction.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Input.h"
-#include "ui/common/BackButtonIntermediate.h"
-#include "ui/common/GameAudio.h"
+#include "engine/ui/PointerEvents.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/HintPanel.h"
@@ -79,27 +75,19 @@ Routine Walk(Assets& assets) {
 }  // namespace
 
 Routine RunPanelsPage(App& app, SceneObject& page) {
-    const auto source = app.Part<Assets>().Load<Template>("pages/dialogs");
-    const Ref<SceneObject> over = Instantiate(source);
-    const Tessel::Defer end([over] {
-        if (over) Destroy(over.Get());
-    });
-    auto& dialogs = *over->Get<GUI::CommonDialogs>();
-    Common::BackButtonIntermediate backButton(app.Part<Input>());
-    dialogs.Initialize(backButton, &app.Part<Common::Audio::GameAudio>().Presenter());
-
-    Tessel::Executor executor;
+    PageStage stage(app);
+    GUI::CommonDialogs& dialogs = *stage.Services().dialogs;
     Connections connections;
     // One at a time of each kind.
     const auto bind = [&](const char* button, Tessel::RoutineFunction<> what) {
         PartOf<Button>(page, button)
-            .Clicked.Connect(connections, [&executor, what, running = std::weak_ptr<Tessel::Coroutine>()]() mutable {
+            .Clicked.Connect(connections, [&stage, what, running = std::weak_ptr<Tessel::Coroutine>()]() mutable {
                 if (const auto last = running.lock(); last && !last->Finished()) return;
-                running = executor.Add(what());
+                running = stage.Work.Add(what());
             });
     };
     auto& panel = PartOf<UIPanel>(page, "Page");
-    bind("Do/Come", [&] { return ShowPage(panel, backButton); });
+    bind("Do/Come", [&] { return ShowPage(panel, stage.Services().backButton); });
     bind("Do/Ask", [&] { return Ask(dialogs, PartOf<CommonContent>(page, "Lent/Call")); });
     bind("Do/Buy", [&] { return Buy(dialogs, PartOf<CheckBuyContent>(page, "Lent/Buy")); });
     bind("Do/Tell", [&] { return dialogs.informPanelMedium->Show(&PartOf<CommonContent>(page, "Lent/News")); });
@@ -113,8 +101,7 @@ Routine RunPanelsPage(App& app, SceneObject& page) {
         place.SetPosition(place.Position() + Vector3(event.movement.x, event.movement.y, 0));
     });
 
-    executor.Add(backButton.CheckBackButtonState());
-    for (;; co_yield NextFrame) executor.Resume(Tessel::Coroutine::Delta());
+    co_yield stage.Run();
 }
 
 }  // namespace Tavrin::Omber

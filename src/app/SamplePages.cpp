@@ -2,11 +2,6 @@
 
 #include <algorithm>
 
-#include "app/FiguresPage.h"
-#include "app/PanelsPage.h"
-#include "app/SummaryPage.h"
-#include "app/TalkPage.h"
-#include "app/WidgetsPage.h"
 #include "async/executors/Coroutine.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
@@ -27,7 +22,8 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage}, {"pages/hero_figure", RunHeroFigurePage}, {"pages/panels", RunPanelsPage},
-    {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},        {"pages/widgets", RunWidgetsPage},
+    {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},        {"pages/team", RunTeamPage},
+    {"pages/widgets", RunWidgetsPage},
 };
 
 // Its code fills the page first, and goes on while it comes in.

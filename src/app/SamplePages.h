@@ -13,11 +13,14 @@ class App;
 
 namespace Tavrin::Omber {
 
-// A page's code with data for those who look at it. The function stands beside the page's presenter, makes that as the
-// game does, and runs as long as the page is to be seen.
+// A page's code with data for those who look at it. It makes the page's presenter as the game does, with what a
+// PageStage gives it, and runs as long as the page is to be seen.
+using SampleCode = Tessel::Routine(Engine::App& app, Engine::SceneObject& page);
+SampleCode RunFiguresPage, RunHeroFigurePage, RunPanelsPage, RunSummaryPage, RunTalkPage, RunTeamPage, RunWidgetsPage;
+
 struct SamplePage {
     std::string_view name;  // of its template
-    Tessel::Routine (*run)(Engine::App& app, Engine::SceneObject& page);
+    SampleCode* run;
 };
 
 // A part that a page's code needs. Throws when it isn't there.

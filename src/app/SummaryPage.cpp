@@ -1,5 +1,3 @@
-#include "app/SummaryPage.h"
-
 #include "app/SamplePages.h"
 #include "assets/LooseAssetLoader.h"
 #include "quest/summary/QuestSummaryPanel.h"

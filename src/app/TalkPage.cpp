@@ -1,5 +1,3 @@
-#include "app/TalkPage.h"
-
 #include "app/SamplePages.h"
 #include "assets/AssetFactory.h"
 #include "assets/LooseAssetLoader.h"

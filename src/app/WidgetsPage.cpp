@@ -1,5 +1,3 @@
-#include "app/WidgetsPage.h"
-
 #include <algorithm>
 
 #include "app/SamplePages.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Content.h"
-#include "app/PanelsPage.h"
+#include "app/SamplePages.h"
 #include "async/executors/Executor.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Templates.h"

@@ -1,4 +1,3 @@
-#include "app/SummaryPage.h"
 
 #include <gtest/gtest.h>
 

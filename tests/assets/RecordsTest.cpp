@@ -66,6 +66,7 @@ TEST(RecordsTest, CropsStayInsideThePicture) {
     EXPECT_EQ(crop({0, 0}, 0.5f, 0.5f), Rect(25, 50, 50, 100));
     EXPECT_EQ(crop({0.25f, 0.25f}, 0.5f, 0.5f), Rect(0, 100, 50, 100));
     EXPECT_EQ(crop({-0.5f, 0}, 0.5f, 2), Rect(75, 0, 25, 200));
+    EXPECT_EQ(crop({-2, 0}, 0.5f, 2), Rect(100, 0, 0, 200));
 
     // 120 units wide and 240 high, seen through 60 by 60.
     const auto window = CharacterUIOffset().GetCropSpriteByType(Place::HeroInformationRig, 60, 60, {0, 60}, picture);

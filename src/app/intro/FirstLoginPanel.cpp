@@ -56,10 +56,10 @@ void FirstLoginPanel::OnClickToSLinkButton() {
     Part<Browser>().OpenUrl(address);
 }
 
-Routine FirstLoginPanel::Run(Hold<FirstLoginPanel> self) {
-    self->Object().SetActive(true);
-    while (!self->_leave && self->IsPresent()) co_yield NextFrame;
-    if (self->IsPresent()) self->Object().SetActive(false);
+Routine FirstLoginPanel::Show() {
+    Object().SetActive(true);
+    while (!_leave && IsPresent()) co_yield NextFrame;
+    if (IsPresent()) Object().SetActive(false);
 }
 
 }  // namespace Tavrin::Omber::GUI

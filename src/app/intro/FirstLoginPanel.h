@@ -29,15 +29,13 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     void Initialize();
 
-    Tessel::Routine Show() override { return Run(this); }
+    Tessel::Routine Show() override;
 
     void OnToggleAgreeButton();
     void OnClickAcceptButton() { _leave = true; }
     void OnClickToSLinkButton();
 
 private:
-    static Tessel::Routine Run(Engine::Hold<FirstLoginPanel> self);
-
     Engine::AssetRef<Engine::Sprite> originAcceptButton;
     Engine::Ref<Engine::Button> acceptButton, tosLinkButton;
     Engine::Ref<Engine::Toggle> agreeToggle;

@@ -69,14 +69,13 @@ void IntroMainInstaller::Fields(FieldVisitor& v) {
     v("_opening", _opening);
 }
 
-Routine IntroMainInstaller::Run(Hold<IntroMainInstaller> self, IntroServices services,
-                                Common::Audio::IAudioManagerPresenter& audioPresenter,
-                                Common::IBackButtonRegister& backButtonRegister, IWarningView& globalWarningView,
-                                IntroResult& result) {
-    self->_dialogs->Initialize(backButtonRegister, &audioPresenter);
-    self->_startPanel->Initialize(services.app, *self->_dialogs->checkPanelSmall, backButtonRegister);
-    FirstLogin firstLogin(self->_firstLoginPanel, *self->_termsPlace);
-    IntroPresenter presenter(*self->_startPanel, *self->_dialogs->warning, firstLogin, services, result);
+Routine IntroMainInstaller::Resolve(IntroServices services, Common::Audio::IAudioManagerPresenter& audioPresenter,
+                                    Common::IBackButtonRegister& backButtonRegister, IWarningView& globalWarningView,
+                                    IntroResult& result) {
+    _dialogs->Initialize(backButtonRegister, &audioPresenter);
+    _startPanel->Initialize(services.app, *_dialogs->checkPanelSmall, backButtonRegister);
+    FirstLogin firstLogin(_firstLoginPanel, *_termsPlace);
+    IntroPresenter presenter(*_startPanel, *_dialogs->warning, firstLogin, services, result);
 
     audioPresenter.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
     audioPresenter.PlaySFX("evening", Common::Audio::AudioSFXType::SFX, "evening", true, 0.5f, 1);
@@ -97,17 +96,17 @@ Routine IntroMainInstaller::Run(Hold<IntroMainInstaller> self, IntroServices ser
     audioPresenter.PlayMusic({.AudioKey = "music_opening", .Loop = false, .CrossFade = 0});
     Tessel::Executor both;
     both.Add(Download(downloader, globalWarningView));
-    both.Add([](auto self, auto& presenter, auto& audio, const auto& downloader) -> Routine {
-        co_yield PlayOpening(self, downloader);
+    both.Add([](auto& self, auto& presenter, auto& audio, const auto& downloader) -> Routine {
+        co_yield self.PlayOpening(downloader);
         audio.PlayMusic(PresetMusicPlayingArgs::TitleMusicPresetArgs());
         co_yield presenter.Run(false);
-    }(self, presenter, audioPresenter, downloader));
+    }(*this, presenter, audioPresenter, downloader));
     co_yield both.Join();
 }
 
-Routine IntroMainInstaller::PlayOpening(Hold<IntroMainInstaller> self, const Dunmore::IDownloader& downloader) {
-    const auto source = self->Part<Assets>().Load<Template>(self->_opening);
-    while (!self->Part<PictureLoads>().AreReady()) co_yield NextFrame;
+Routine IntroMainInstaller::PlayOpening(const Dunmore::IDownloader& downloader) {
+    const auto source = Part<Assets>().Load<Template>(_opening);
+    while (!Part<PictureLoads>().AreReady()) co_yield NextFrame;
     const Ref<SceneObject> opening = Instantiate(source);
     if (!opening) co_return;
     const Tessel::Defer end([opening] {

@@ -23,16 +23,10 @@ public:
     // Ends once the player is logged in and everything is there. The result is filled by then.
     Tessel::Routine Resolve(IntroServices services, Common::Audio::IAudioManagerPresenter& audioPresenter,
                             Common::IBackButtonRegister& backButtonRegister, IWarningView& globalWarningView,
-                            IntroResult& result) {
-        return Run(this, std::move(services), audioPresenter, backButtonRegister, globalWarningView, result);
-    }
+                            IntroResult& result);
 
 private:
-    static Tessel::Routine Run(Engine::Hold<IntroMainInstaller> self, IntroServices services,
-                               Common::Audio::IAudioManagerPresenter& audioPresenter,
-                               Common::IBackButtonRegister& backButtonRegister, IWarningView& globalWarningView,
-                               IntroResult& result);
-    static Tessel::Routine PlayOpening(Engine::Hold<IntroMainInstaller> self, const Dunmore::IDownloader& downloader);
+    Tessel::Routine PlayOpening(const Dunmore::IDownloader& downloader);
 
     Engine::Ref<IntroPanel> _startPanel;
     Engine::Ref<CommonDialogs> _dialogs;

@@ -57,21 +57,21 @@ void IntroPanel::EnableStartButton() {
     _startButton->Object().SetActive(true);
 }
 
-Routine IntroPanel::Come(Hold<IntroPanel> self, std::string tag) {
-    self->_back = Common::BackGuard(self->_backButtonRegister, [panel = Ref(&*self)] { panel->onBackClicked.Raise(); });
-    self->_background->SetActive(true);
-    co_yield UIPanelExtensions::PlayEnter(&*self, std::move(tag));
+Routine IntroPanel::Enter(std::string tag) {
+    _back = Common::BackGuard(_backButtonRegister, [panel = Ref(this)] { panel->onBackClicked.Raise(); });
+    _background->SetActive(true);
+    co_yield UIPanelExtensions::PlayEnter(this, std::move(tag));
 }
 
-Routine IntroPanel::Go(Hold<IntroPanel> self) {
-    co_yield UIPanelExtensions::PlayLeave(&*self);
-    if (self->_background) self->_background->SetActive(false);
-    self->_back.TakeBack();
+Routine IntroPanel::Leave() {
+    co_yield UIPanelExtensions::PlayLeave(this);
+    if (_background) _background->SetActive(false);
+    _back.TakeBack();
 }
 
-Routine IntroPanel::AskToLeave(Hold<IntroPanel> self) {
-    co_yield self->_checkPanel->Confirm(self->_checkLeaveGameContent);
-    if (self->_checkPanel->Yes()) self->_app->Quit();
+Routine IntroPanel::CheckLeaveApplication() {
+    co_yield _checkPanel->Confirm(_checkLeaveGameContent);
+    if (_checkPanel->Yes()) _app->Quit();
 }
 
 }  // namespace Tavrin::Omber::GUI

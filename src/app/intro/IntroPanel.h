@@ -41,18 +41,14 @@ public:
     void DisplayEnvironmentInfo(const EnvironmentInfo& info) override;
     void DisplayProgress(std::int64_t progress, std::int64_t total) override;
     void EnableStartButton() override;
-    Tessel::Routine Enter(std::string tag) override { return Come(this, std::move(tag)); }
-    Tessel::Routine Leave() override { return Go(this); }
-    Tessel::Routine CheckLeaveApplication() override { return AskToLeave(this); }
+    Tessel::Routine Enter(std::string tag) override;
+    Tessel::Routine Leave() override;
+    Tessel::Routine CheckLeaveApplication() override;
 
     // For the start button.
     void GoToMainUI() { onClicked.Raise(); }
 
 private:
-    static Tessel::Routine Come(Engine::Hold<IntroPanel> self, std::string tag);
-    static Tessel::Routine Go(Engine::Hold<IntroPanel> self);
-    static Tessel::Routine AskToLeave(Engine::Hold<IntroPanel> self);
-
     Engine::App* _app = nullptr;
     Engine::Ref<Engine::SceneObject> animationObject;  // everything that moves on the title
     Engine::Ref<Engine::SceneObject> _progressRoot, _background;

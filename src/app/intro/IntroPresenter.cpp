@@ -25,8 +25,10 @@ IntroPresenter::IntroPresenter(IIntroView& view, IWarningView& warningView, IFir
       _services(services),
       _loginModel(loginModel) {
     _view.onClicked.Connect(_connections, [this] {
-        if (!_cmdQueue.Empty()) return;
-        _services.publisher.doLogin([this] { _cmdQueue.Enqueue([this] { return _Login(); }); });
+        if (!_cmdQueue.Running() || !_cmdQueue.Empty()) return;  // he is on his way in, or out
+        _services.publisher.doLogin([this, here = std::weak_ptr(_here)] {
+            if (!here.expired()) _cmdQueue.Enqueue([this] { return _Login(); });
+        });
     });
     _view.onBackClicked.Connect(_connections,
                                 [this] { _cmdQueue.Enqueue([this] { return _view.CheckLeaveApplication(); }); });
@@ -94,7 +96,8 @@ Routine IntroPresenter::LogInToGame(bool& worked) {
         _loginModel.BackendUser = login->Result();
         worked = true;
         _services.app.Part<Launch>().Reached.Raise("player");
-    } else if (Net::IsClientUpgrade(login->Error())) {
+    } else if (Net::IsClientUpgrade(login->Error()) ||
+               Net::NetErrorCode(*login->Error()) == "CLIENT_UPGRADE_REQUIRED") {
         _services.app.Part<Engine::Browser>().OpenUrl(std::string(Brenvale::MARKET_DEFAULT_URL));
         _services.app.Quit();
     } else {

@@ -15,6 +15,8 @@
 #include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IWarningView.h"
 
+class IBattleTutorialManager;
+class ILevelTutorialManager;
 namespace Engine {
 class App;
 }
@@ -28,6 +30,9 @@ namespace Tavrin::Omber {
 struct SetupTutorialResult {
     // A lesson that is a quest of its own, and is played before anything else.
     std::shared_ptr<const GameplayArgs> TutorialQuest;
+    // Of walks and battles; may be none.
+    std::shared_ptr<ILevelTutorialManager> LevelTutorials;
+    std::shared_ptr<IBattleTutorialManager> BattleTutorials;
 };
 
 // What the login leaves behind.
@@ -79,6 +84,7 @@ private:
     const IntroServices& _services;
     IntroResult& _loginModel;
     Gyre::CommandQueue _cmdQueue;
+    const std::shared_ptr<Tessel::None> _here = std::make_shared<Tessel::None>();  // a login may end after the title
     Engine::Connections _connections;
 };
 

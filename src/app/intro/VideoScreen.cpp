@@ -31,25 +31,23 @@ void VideoScreen::FitScreen() {
                       Format("{0} x {1}", rect.Rect().width, rect.Rect().height), ratio));
 }
 
-Routine VideoScreen::Play() { return Run(this); }
-
-Routine VideoScreen::Run(Hold<VideoScreen> self) {
-    VideoPlayer& player = *self->_videoPlayer;
-    RawImage& screen = *self->_screen;
+Routine VideoScreen::Play() {
+    VideoPlayer& player = *_videoPlayer;
+    RawImage& screen = *_screen;
     bool isPlaying = true;
     Connections connections;
     player.Ended.Connect(connections, [&isPlaying] { isPlaying = false; });
     player.Failed.Connect(connections, [&isPlaying] { isPlaying = false; });
-    const Tessel::Defer stop([&self] {
-        if (self->_videoPlayer) self->_videoPlayer->Stop();
+    const Tessel::Defer stop([this] {
+        if (_videoPlayer) _videoPlayer->Stop();
     });
-    const auto goesOn = [&] { return self->IsPresent() && !self->_skip && isPlaying; };
+    const auto goesOn = [&] { return IsPresent() && !_skip && isPlaying; };
 
-    self->_skip = false;
+    _skip = false;
     screen.SetEnabled(false);
     player.Play();
     while (goesOn() && !screen.Texture()) co_yield NextFrame;
-    if (self->IsPresent()) screen.SetEnabled(true);
+    if (IsPresent()) screen.SetEnabled(true);
     while (goesOn()) co_yield NextFrame;
 }
 

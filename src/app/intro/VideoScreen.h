@@ -28,7 +28,6 @@ public:
     void Skip() { _skip = true; }
 
 private:
-    static Tessel::Routine Run(Engine::Hold<VideoScreen> self);
     void FitScreen();
 
     Engine::Ref<Engine::VideoPlayer> _videoPlayer;

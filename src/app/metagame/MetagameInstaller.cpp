@@ -1,21 +1,22 @@
 #include "app/metagame/MetagameInstaller.h"
 
 #include "app/Launch.h"
+#include "app/metagame/Menu.h"
 #include "app/metagame/MetagameFlow.h"
 #include "app/metagame/QuestList.h"
 #include "app/session/Session.h"
 #include "async/executors/Coroutine.h"
 #include "data/player/ResonateModel.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
+#include "metagame/heroes/FightArrangementPresenter.h"
 #include "metagame/home/FunctionPanel.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformationPanel.h"
 #include "ui/shell/PlayerInfoPresenter.h"
-#include "ui/shell/TabPage.h"
 #include "ui/shell/TipPresenter.h"
-#include "ui/shell/TopMenuPages.h"
-#include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber {
 
@@ -24,44 +25,12 @@ using Gyre::Intent;
 using Tessel::IReturn;
 using Tessel::Routine;
 
-namespace {
-
-// A tab that only shows its panel.
-template <class Base>
-class PanelPage : public TabPage<Base> {
-public:
-    explicit PanelPage(UIPanel& panel) : _panel(panel) {}
-
-protected:
-    Routine Enter(std::string tag) override { return UIPanelExtensions::PlayEnter(&_panel, std::move(tag)); }
-    Routine Leave(std::string tag) override { return UIPanelExtensions::PlayLeave(&_panel, std::move(tag)); }
-
-private:
-    UIPanel& _panel;
-};
-
-// The ball, pressed at home, leads to the quests.
-struct HomePage final : PanelPage<IMainPagePresenter>, IPressAgainTabPresenter {
-    using PanelPage::PanelPage;
-    void PressTabAgain() override {
-        if (_queue.IsReady()) OnSelectRegion.Raise();
-    }
-};
-struct SummonPage final : PanelPage<ISummonPagePresenter> {
-    using PanelPage::PanelPage;
-    void SetSelectedPackId(const std::string&) override {}
-};
-struct StorePage final : PanelPage<IStorePresenter> {
-    using PanelPage::PanelPage;
-    void Select(int) override {}
-};
-
-}  // namespace
-
 // All that the menus are made of, in the order in which one needs the other.
 struct MetagameInstaller::Metagame {
-    Metagame(const MetagameInstaller& scene, Session& session, Dunmore::IAssetSession& assets)
-        : resonateModel(session.Device.LocalStorage),
+    // The menu outlives it.
+    explicit Metagame(const Menu& menu)
+        : session(menu.session),
+          resonateModel(session.Device.LocalStorage),
           tipPresenter({.player = session.User().Player(),
                         .heroTable = session.GameData->Heroes,
                         .resonateModel = resonateModel,
@@ -69,24 +38,26 @@ struct MetagameInstaller::Metagame {
                         .summonStorage = session.Device.LocalStorage,
                         .guildStorage = session.Device.LocalStorage,
                         .levelSelectInfo = *session.Levels}),
-          flow(*scene._functionPanel),
-          playerInfoPresenter(*scene._informationPanel, session.User().Player(), assets, session.GameData->Avatars),
-          home(*scene._tabPanels.at(0)),
-          heroes(*scene._tabPanels.at(1)),
-          guild(*scene._tabPanels.at(2)),
-          summon(*scene._tabPanels.at(3)),
-          store(*scene._tabPanels.at(4)),
-          topMenu({.view = *scene._topMenuPanel,
-                   .functionalView = *scene._functionPanel,
+          bar(menu.View<IFunctionalView>()),
+          flow(bar),
+          playerInfoPresenter(menu.View<IPlayerInfoView>(), session.User().Player(), menu.services.assets,
+                              session.GameData->Avatars),
+          home(MakeHome(menu)),
+          heroes(MakeHeroes(menu)),
+          guild(MakeGuild(menu)),
+          summon(MakeSummon(menu)),
+          store(MakeStore(menu)),
+          topMenu({.view = menu.View<ITopMenuView>(),
+                   .functionalView = bar,
                    .playerInfoPresenter = playerInfoPresenter,
                    .tipPresenter = tipPresenter,
-                   .audioPresenter = session.Device.Audio(),
+                   .audioPresenter = menu.services.audio,
                    .publisher = session.Device.Views.publisherFloat,
-                   .mainPresenter = home,
-                   .heroPresenter = heroes,
-                   .guildPresenter = guild,
-                   .summonPagePresenter = summon,
-                   .storePresenter = store,
+                   .mainPresenter = *home,
+                   .heroPresenter = *heroes,
+                   .guildPresenter = *guild,
+                   .summonPagePresenter = *summon,
+                   .storePresenter = *store,
                    .selectRegionIntent = flow.RegionQuest("TopMenuPanel"),
                    .selectChallengeQuestIntent = flow.ChallengeQuest("TopMenuPanel"),
                    .selectRollTypeIntent = flow.SummonResult(),
@@ -96,10 +67,21 @@ struct MetagameInstaller::Metagame {
                            restarts.Accept(false);
                            return Routine();
                        },
-                   .playerName = [] { return Routine(); }}),
-          regionQuest(*scene._regionQuestPagePanel, *scene._functionPanel, session,
-                      flow.TopMenu("RegionQuestPagePanel")) {
-        const auto quests = [this](std::string from, IReturn<Intent>& ret) { return regionQuest.Run(from, ret); };
+                   .playerName = [] { return Routine(); }}) {
+        const auto team = [this, &menu](IReturn<FightArrangementResult>& ret) -> Routine {
+            const OpenPage page = menu.Open("team");
+            auto& panel = page.View<FightArrangementPagePanel>();
+            EditTeamPresenter editTeam(panel, menu.services);
+            FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *session.Levels,
+                                                session.Device.RuntimePlayer);
+            ret.Accept(co_yield presenter.Run());
+        };
+        const auto quests = [this, &menu, team](std::string from, IReturn<Intent>& ret) -> Routine {
+            const OpenPage page = menu.Open("quests");
+            QuestListPresenter presenter(page.View<QuestListPanel>(), bar, menu.services, *session.Levels, team,
+                                         flow.TopMenu("RegionQuestPagePanel"));
+            co_yield presenter.Run(from, ret);
+        };
         const auto straightBack = [this](IReturn<Intent>& ret) {
             ret.Accept(flow.TopMenu({}));
             return Routine();
@@ -111,37 +93,37 @@ struct MetagameInstaller::Metagame {
                       .summonResult = straightBack};
     }
 
+    Session& session;
     ResonateModel resonateModel;
     TipPresenter tipPresenter;
+    IFunctionalView& bar;
     MetagameFlow flow;
     PlayerInfoPresenter playerInfoPresenter;
-    HomePage home;
-    PanelPage<IHeroPagePresenter> heroes;
-    PanelPage<ITabPresenter> guild;
-    SummonPage summon;
-    StorePage store;
+    const std::unique_ptr<IMainPagePresenter> home;
+    const std::unique_ptr<IHeroPagePresenter> heroes;
+    const std::unique_ptr<ITabPresenter> guild;
+    const std::unique_ptr<ISummonPagePresenter> summon;
+    const std::unique_ptr<IStorePresenter> store;
     TopMenuPresenter topMenu;
-    QuestListPresenter regionQuest;
 };
 
 void MetagameInstaller::Fields(Engine::FieldVisitor& v) {
     v("_dialogs", _dialogs);
-    v("_functionPanel", _functionPanel);
-    v("_informationPanel", _informationPanel);
-    v("_topMenuPanel", _topMenuPanel);
-    v("_tabPanels", _tabPanels);
-    v("_regionQuestPagePanel", _regionQuestPagePanel);
     v("_blackCurtain", _blackCurtain);
+    v("_pages", _pages);
 }
 
 Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& assets) {
-    Common::Audio::IAudioManagerPresenter& audio = session.Device.Audio();
-    Common::IBackButtonRegister& backButton = session.Device.Views.backButton;
-    _dialogs->Initialize(backButton, &audio);
-    _functionPanel->Initialize(audio, backButton, *_dialogs->checkPanel, [&app = session.Device.App] { app.Quit(); });
-    _informationPanel->Initialize(audio);
+    const PageServices services = session.ServicesFor(assets, _dialogs);
+    _dialogs->Initialize(services.backButton, &services.audio);
+    const Engine::Scenes& scenes = Part<Engine::Scenes>();
+    for (PagePart* const part : scenes.FindAll<PagePart>()) part->Initialize(services);
+    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages};
+    menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
+                                          [&app = session.Device.App] { app.Quit(); });
+    menu.View<InformationPanel>().Initialize(services.audio);
 
-    Metagame metagame(*this, session, assets);
+    Metagame metagame(menu);
     const Intent start = metagame.flow.Start(session.Levels->GameplayArgs.Quest.get(), session.GameData->Chapters);
     session.Device.App.Part<Launch>().Reached.Raise("home");
     co_yield metagame.flow.Run(start, [curtain = _blackCurtain] { return _OpenBlackCurtain(curtain); });

@@ -1,27 +1,23 @@
 #pragma once
 
-#include <vector>
+#include <map>
+#include <string>
 
 #include "app/session/SessionSteps.h"
+#include "engine/data/AssetRef.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 class Image;
-}
+class Template;
+}  // namespace Engine
 namespace Tavrin::Omber::GUI {
 class CommonDialogs;
-class FunctionPanel;
-class InformationPanel;
-class TopMenuPanel;
 }  // namespace Tavrin::Omber::GUI
-
-class UIPanel;
 
 namespace Tavrin::Omber {
 
-class QuestListPanel;
-
-// Stands in the scene of the menus, and knows its panels.
+// Stands in the scene of the menus, and makes their pages.
 class MetagameInstaller final : public Engine::Component, public IMetagameInstaller {
 public:
     void Fields(Engine::FieldVisitor& v) override;
@@ -33,12 +29,8 @@ private:
     static Tessel::Routine _OpenBlackCurtain(Engine::Ref<Engine::Image> curtain);
 
     Engine::Ref<GUI::CommonDialogs> _dialogs;
-    Engine::Ref<GUI::FunctionPanel> _functionPanel;
-    Engine::Ref<GUI::InformationPanel> _informationPanel;
-    Engine::Ref<GUI::TopMenuPanel> _topMenuPanel;
-    std::vector<Engine::Ref<UIPanel>> _tabPanels;  // home, heroes, guild, summon, store
-    Engine::Ref<QuestListPanel> _regionQuestPagePanel;
     Engine::Ref<Engine::Image> _blackCurtain;
+    std::map<std::string, Engine::AssetRef<Engine::Template>> _pages;  // those that are made when they are opened
 };
 
 }  // namespace Tavrin::Omber

@@ -1,25 +1,19 @@
 #include "app/metagame/QuestList.h"
 
-#include "app/session/Session.h"
+#include "app/session/Job.h"
+#include "data/player/LevelSelectInfo.h"
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Button.h"
+#include "metagame/heroes/FightArrangementPresenter.h"
+#include "net/backend/IBackendUser.h"
+#include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
-#include "ui/shell/SendWithRetry.h"
 
 namespace Tavrin::Omber {
 
 using namespace Gyre;
 
-void QuestRow::Fields(Engine::FieldVisitor& v) {
-    v("_name", _name);
-    v("_button", _button);
-}
-
-void QuestRow::Show(const QuestInfo& quest, std::function<void()> onClick) {
-    _name->SetTerm("Quest Name/" + quest.Name);
-    _button->Clicked.DisconnectAll();
-    _button->Clicked.Connect(std::move(onClick));
-}
+void QuestRow::Fields(Engine::FieldVisitor& v) { v("_name", _name); }
+void QuestRow::Show(const QuestInfo& quest) { _name->SetTerm("Quest Name/" + quest.Name); }
 
 void QuestListPanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
@@ -27,19 +21,16 @@ void QuestListPanel::Fields(Engine::FieldVisitor& v) {
     v("_list", _list);
 }
 
-Routine QuestListPanel::Enter(Common::IBackButtonRegister& backButton, std::string tag) {
-    return EnterScreen(&backButton, [this] { OnBack.Raise(); }, std::move(tag));
-}
-
 void QuestListPanel::Show(const Quests& quests) {
-    GUI::SyncRows(*_list, _rows, quests, [this](QuestRow& row, const std::shared_ptr<const QuestInfo>& quest) {
-        row.Show(*quest, [this, quest] { OnSelectQuest.Raise(quest); });
-    });
+    GUI::SyncRows(
+        *_list, _rows, quests, [](QuestRow& row, const auto& quest) { row.Show(*quest); },
+        [this](const auto& quest) { OnSelectQuest.Raise(quest); });
 }
 
-QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session,
-                                       Intent back)
-    : _view(view), _session(session), _back(std::move(back)) {
+QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView,
+                                       const GUI::PageServices& services, LevelSelectInfo& levels,
+                                       ArrangeTeam arrangeTeam, Intent back)
+    : _view(view), _services(services), _levels(levels), _arrangeTeam(std::move(arrangeTeam)), _back(std::move(back)) {
     _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
     _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
     functionalView.OnClick.Connect(_connections, [this] {
@@ -56,9 +47,9 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _next = _back;
     _quests.clear();
     _view.Show(_quests);
-    _queue.Enqueue([this] { return LoadQuests(); });
-    _session.Device.Audio().PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
-    co_yield _view.Enter(_session.Device.Views.backButton, fromTag);
+    _queue.Enqueue([this] { return LoadOrLeave(); });
+    _services.audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
+    co_yield _view.Enter(fromTag);
     co_yield _queue.Serve();
     co_yield _view.Leave("TopMenuPanel");
     ret.Accept(_next);
@@ -69,34 +60,35 @@ void QuestListPresenter::LeaveTo(const Intent& next) {
     _queue.Interrupt();
 }
 
+// Without a list there is nothing to do here: the player has read why, and opens it again.
+Routine QuestListPresenter::LoadOrLeave() {
+    const Job loading = Step([this] { return LoadQuests(); });
+    co_yield loading->Do();
+    if (loading->Error()) LeaveTo(_back);
+}
+
 Routine QuestListPresenter::LoadQuests() {
-    LevelSelectorLogic& chapters = _session.Levels->LevelSelector();
+    LevelSelectorLogic& chapters = _levels.LevelSelector();
     if (!chapters.CurrentChapter()) chapters.ChangeCategory(ChapterCategory::Main);
     if (!chapters.CurrentChapter()) chapters.SetToCachedChapter();
     if (!chapters.CurrentChapter()) co_return;
-    const DeviceViews& views = _session.Device.Views;
-    const auto list = co_yield GUI::SendWithRetry(
-        [this, id = chapters.CurrentChapter()->Id] { return _session.User().GetChapterQuests(id); },
-        {.overlay = views.loadingOverlay, .warning = views.warning.Get()});
+    const auto list = co_yield _services.Send(
+        [this, id = chapters.CurrentChapter()->Id] { return _services.user.GetChapterQuests(id); });
     _quests = list.Data.QuestInfos;
     _view.Show(_quests);
 }
 
 Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
-    std::vector<Team> teams;
-    _session.User().Player().LoadTeamToBuffer(teams);
-    Party party;
-    if (!teams.empty()) {
-        for (const auto& member : teams.front()) party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
+    static constexpr const char* kTeam = "FightArrangementPagePanel";
+    _levels.GameplayArgs.Quest = quest;
+    co_yield _view.Leave(kTeam);
+    const auto arranged = Tessel::Monad::Do<GUI::FightArrangementResult>(_arrangeTeam);
+    co_yield arranged->Do();
+    if (!arranged->Error() && arranged->Result().Status == GUI::FightArrangementResult::StatusFlag::Fight) {
+        LeaveTo(IntentTool::End());
+    } else {
+        co_yield _view.Enter(kTeam);
     }
-    const DeviceViews& views = _session.Device.Views;
-    const auto entered = co_yield GUI::SendWithRetry(
-        [this, quest, party] { return _session.User().EnterQuest(quest->Id, party, 0, std::nullopt); },
-        {.overlay = views.loadingOverlay, .warning = views.warning.Get(), .retriesNetwork = false});
-    _session.Levels->GameplayArgs = {entered.Data.BattleRecordID, quest, entered.Data.Team, entered.Data.Info,
-                                     entered.Data.DropItemChests};
-    _session.Levels->Fight = true;
-    LeaveTo(IntentTool::End());
 }
 
 }  // namespace Tavrin::Omber

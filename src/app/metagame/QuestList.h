@@ -10,25 +10,26 @@
 #include "ui/shell/SyncRows.h"
 
 namespace Engine {
-class Button;
 class LocalizedText;
 }  // namespace Engine
 
+namespace Tavrin::Omber::GUI {
+struct FightArrangementResult;
+}
+
 namespace Tavrin::Omber {
 
+class LevelSelectInfo;
 struct QuestInfo;
-struct Session;
 
 // A quest to choose.
 class QuestRow final : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    // The handler takes the place of the one before.
-    void Show(const QuestInfo& quest, std::function<void()> onClick);
+    void Show(const QuestInfo& quest);
 
 private:
     Engine::Ref<Engine::LocalizedText> _name;
-    Engine::Ref<Engine::Button> _button;
 };
 
 class QuestListPanel final : public ScreenPanel {
@@ -38,7 +39,9 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m) { m("OnBackButton", &QuestListPanel::OnBackButton); }
     void OnBackButton() { OnBack.Raise(); }
-    Tessel::Routine Enter(Common::IBackButtonRegister& backButton, std::string tag);
+    Tessel::Routine Enter(std::string tag) {
+        return EnterScreen([this] { OnBack.Raise(); }, std::move(tag));
+    }
     Tessel::Routine Leave(std::string tag) { return LeaveScreen(std::move(tag)); }
     void Show(const Quests& quests);
 
@@ -50,22 +53,30 @@ private:
     Engine::Ref<Engine::SceneObject> _list;
 };
 
-// The quests of the chapter. The first team goes to the one that is chosen, or with the ball to the newest, and the
-// menus end; or they go on with `back`.
+// The quests of the chapter. A team gets ready for the one that is chosen, or with the ball for the newest. Once it
+// goes, the menus end; or they go on with `back`.
 class QuestListPresenter {
 public:
-    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, Session& session, Gyre::Intent back);
+    // Shows the team, and answers whether it goes.
+    using ArrangeTeam = Tessel::RoutineFunction<Tessel::IReturn<GUI::FightArrangementResult>&>;
+
+    // All outlive it.
+    QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, const GUI::PageServices& services,
+                       LevelSelectInfo& levels, ArrangeTeam arrangeTeam, Gyre::Intent back);
 
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
 private:
+    Tessel::Routine LoadOrLeave();
     Tessel::Routine LoadQuests();
     Tessel::Routine EnterQuest(std::shared_ptr<const QuestInfo> quest);
     void Choose(std::shared_ptr<const QuestInfo> quest);
     void LeaveTo(const Gyre::Intent& next);
 
     QuestListPanel& _view;
-    Session& _session;
+    const GUI::PageServices& _services;
+    LevelSelectInfo& _levels;
+    const ArrangeTeam _arrangeTeam;
     const Gyre::Intent _back;
     Gyre::Intent _next;
     QuestListPanel::Quests _quests;

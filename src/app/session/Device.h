@@ -11,9 +11,8 @@
 #include "ui/common/GameAudio.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/IBackButtonRegister.h"
-#include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IPublisherFloat.h"
-#include "ui/shell/IWarningView.h"
+#include "ui/shell/SendWithRetry.h"
 
 namespace Tavrin::Omber {
 
@@ -24,6 +23,8 @@ struct DeviceViews {
     Common::IBackButtonRegister& backButton;
     IPublisherLogin& publisher;
     GUI::IPublisherFloat& publisherFloat;
+
+    GUI::SendPolicy Sending() const { return {.overlay = loadingOverlay, .warning = warning.Get()}; }
 };
 
 // What the program sets up once, and what every login finds as the last one has left it.

@@ -16,8 +16,9 @@ void QuestSummaryInstaller::Fields(Engine::FieldVisitor& v) {
 Tessel::Routine QuestSummaryInstaller::Resolve(Session& session, const GameplayArgs& quest, const QuestEndInfo& end,
                                                Dunmore::IAssetSession& assets) {
     Common::Audio::IAudioManagerPresenter& audio = session.Device.Audio();
+    const GUI::PageServices services = session.ServicesFor(assets);
     _itemInfo->Initialize();
-    _showLevelUpPanel->Initialize(audio);
+    _showLevelUpPanel->Initialize(services);
     _questSummaryPanel->Initialize(*_itemInfo, assets, audio, session.GameData->Items);
     QuestSummary::QuestSummaryPresenter presenter(
         {.view = *_questSummaryPanel,
@@ -28,7 +29,7 @@ Tessel::Routine QuestSummaryInstaller::Resolve(Session& session, const GameplayA
          .avatarTable = session.GameData->Avatars,
          .audioPresenter = audio,
          .backButtonRegister = session.Device.Views.backButton,
-         .sending = {.overlay = session.Device.Views.loadingOverlay, .warning = session.Device.Views.warning.Get()}},
+         .sending = services.sending},
         [&] {
             return session.User().LeaveQuest(quest.Quest->Id, quest.RecordId, end.BattleResult, end.ChestPicked,
                                              end.Statistic);

@@ -1,5 +1,7 @@
 #include "app/session/Refresh.h"
 
+#include <algorithm>
+
 #include "app/session/RunWithoutNetworkError.h"
 #include "app/session/Session.h"
 #include "app/session/SessionSteps.h"
@@ -23,7 +25,9 @@ Job AskForChapters(Session& session) {
 Job AskForSummons(Session& session) {
     return session.User().GetGashaponPacks()->Then(
         [&session](const Backend::APIResponse<Backend::GetGashaponPacksResult>& packs) {
-            session.Gashapon.SetPacks(packs.Data.GashaponPacks);
+            std::vector<GashaponPackInfo> inOrder = packs.Data.GashaponPacks;
+            std::ranges::stable_sort(inOrder, {}, &GashaponPackInfo::Order);
+            session.Gashapon.SetPacks(std::move(inOrder));
         });
 }
 

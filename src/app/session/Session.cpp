@@ -3,6 +3,7 @@
 #include "assets/AssetFactory.h"
 #include "assets/SingletonIsBad.h"
 #include "engine/text/Localization.h"
+#include "ui/shell/CommonDialogs.h"
 
 namespace Tavrin::Omber {
 
@@ -15,6 +16,17 @@ Session::~Session() {
     published.AssetLoader.reset();
     AssetLoader->Dispose();
     Assets->Release();
+}
+
+GUI::PageServices Session::ServicesFor(Dunmore::IAssetSession& assets, Engine::Ref<GUI::CommonDialogs> dialogs) {
+    return {.user = User(),
+            .data = *GameData,
+            .storage = Device.LocalStorage,
+            .assets = assets,
+            .audio = Device.Audio(),
+            .backButton = Device.Views.backButton,
+            .dialogs = std::move(dialogs),
+            .sending = Device.Views.Sending()};
 }
 
 }  // namespace Tavrin::Omber

@@ -16,6 +16,7 @@
 #include "net/WendleClient.h"
 #include "net/chat/GroupChatClient.h"
 #include "net/http/Config.h"
+#include "ui/shell/PageServices.h"
 
 namespace Engine {
 class LocalizationSource;
@@ -57,6 +58,9 @@ struct Session {
     std::shared_ptr<Dunmore::IAssetSession> Assets;  // the parent of each scene's
     std::vector<Engine::AssetRef<Engine::LocalizationSource>> Texts;
     std::map<std::string, std::shared_ptr<Engine::SceneLoad>> ScenesAhead;  // read before they are asked for
+
+    // For the pages of a scene, whose own assets these are.
+    GUI::PageServices ServicesFor(Dunmore::IAssetSession& assets, Engine::Ref<GUI::CommonDialogs> dialogs = {});
 };
 
 }  // namespace Tavrin::Omber

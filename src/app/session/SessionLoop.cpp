@@ -1,11 +1,14 @@
 #include "app/session/SessionLoop.h"
 
+#include "app/intro/VideoScreen.h"
 #include "app/session/Refresh.h"
 #include "app/session/RunWithoutNetworkError.h"
 #include "app/session/SceneSwitch.h"
 #include "assets/AssetFactory.h"
+#include "assets/SingletonIsBad.h"
 #include "async/executors/Defer.h"
 #include "async/monads/ConcurrentMonad.h"
+#include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
 
 namespace Tavrin::Omber {
@@ -14,6 +17,12 @@ using namespace Engine;
 using namespace Tessel;
 
 namespace {
+
+// The menus and each quest load their own: none of it stays for the next.
+void ReleaseFactory(App& app) {
+    app.Part<AssetFactory>().ReleaseAll();
+    if (const auto& assets = app.Part<SingletonIsBad>().AssetSessionForAssetFactory) assets->Release();
+}
 
 // What stands in the present scene and runs it.
 template <class T>
@@ -39,6 +48,7 @@ Routine SessionLoop::Run() {
     Job before = RefreshAll(_session, _steps);
     if (const auto lesson = _session.Login.TutorialResult.TutorialQuest) {
         const QuestEnd end = co_yield _Gameplay(*lesson);
+        co_yield Step([this] { return _ShowFilm(); });
         const auto both = Monad::WhenAll(_IssueLeaveQuestRequest(*lesson, *end), before);
         before = both->Map([](const auto&) { return None(); });
     }
@@ -46,7 +56,7 @@ Routine SessionLoop::Run() {
     for (;;) {
         _session.Levels->Fight = false;
         co_yield Step([&] { return _Metagame(before); });
-        _session.Device.App.Part<AssetFactory>().ReleaseAll();
+        ReleaseFactory(_session.Device.App);
         if (!_session.Levels->Fight) co_return;
 
         const GameplayArgs quest = _session.Levels->GameplayArgs;
@@ -62,10 +72,19 @@ Routine SessionLoop::Run() {
 
 Routine SessionLoop::_Metagame(Job before) {
     co_yield ShowSceneAfter(_session, "Metagame", before);
-    if (before->Error()) co_yield Monad::Failed<None>(before->Error());
+    if (before->Error()) {  // the player has read it
+        Log::Warning("the menus don't open: " + before->Error()->Text());
+        co_return;
+    }
     const SceneAssets scene(_session);
     co_yield FindInstaller<IMetagameInstaller>(_session.Device.App).Resolve(_session, *scene.assets);
     _steps.checkFailedOrders(_session);
+}
+
+Routine SessionLoop::_ShowFilm() {
+    co_yield ShowScene(_session, "Black");
+    _session.Device.Audio().StopAll();
+    co_yield FindInstaller<GUI::IVideoScreen>(_session.Device.App).Play();
 }
 
 MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest) {
@@ -73,7 +92,7 @@ MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest
     _session.Device.App.Part<AssetFactory>().ReleaseAll();
     const auto fight = [this, quest](IReturn<QuestEnd>& job) { return _steps.fightQuest(_session, quest, job); };
     return Monad::Do<QuestEnd>(fight)->Map([this](const QuestEnd& end) {
-        _session.Device.App.Part<AssetFactory>().ReleaseAll();
+        ReleaseFactory(_session.Device.App);
         if (!end) throw Exception("the quest has ended without a result");
         return end;
     });

@@ -21,6 +21,8 @@ private:
 
     // The job is done while the menus load.
     Tessel::Routine _Metagame(Job before);
+    // What a new player sees after his first quest.
+    Tessel::Routine _ShowFilm();
     Tessel::MonadPtr<QuestEnd> _Gameplay(const GameplayArgs& quest);
     Tessel::Routine _Summary(const GameplayArgs& quest, const QuestEndInfo& end);
     Job _IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end);

@@ -22,7 +22,11 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
          .GetLevelData =
              [&session](const std::string& name) {
                  return session.User().GetLevelData(name)->Map([](const auto& answer) { return answer.Data.Info; });
-             }});
+             },
+         .LoadingOverlay = session.Device.Views.loadingOverlay,
+         .Analytics = session.Login.Analytics.get(),
+         .LevelTutorials = session.Login.TutorialResult.LevelTutorials,
+         .BattleTutorials = session.Login.TutorialResult.BattleTutorials});
     const auto run = Monad::Do<std::optional<QuestEndInfo>>([&](auto& end) {
         return manager.FightQuest({quest, player.Level(), known ? known->WinCount : 0, *session.GameData}, end);
     });

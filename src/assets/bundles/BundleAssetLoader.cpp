@@ -79,7 +79,7 @@ MonadPtr<std::shared_ptr<IAssetLoader>> BundleAssetLoader::Create(App& app, std:
         AssetRef<BundleManifest> manifest(loading->Asset());
         if (!manifest) {
             ref->Dispose(true);
-            job.Fail(MakeError("INCORRECT_ASSET_MANIFEST_TYPE"));
+            job.Fail(MakeError("INCORRENT_ASSET_MANIFEST_TYPE"));
             co_return;
         }
         job.Accept(std::shared_ptr<IAssetLoader>(

@@ -69,8 +69,8 @@ AssetRef<Sprite> CharacterUIOffset::GetCropSpriteByType(Type type, float cropWid
 AssetRef<Sprite> CharacterUIOffset::GetCropSprite(Vector2 shift, float cropWidth, float cropHeight,
                                                   const AssetRef<Sprite>& oldSprite) {
     const Rect& source = oldSprite->rect;
-    const float x = std::max(0.0f, 0.5f - shift.x - cropWidth * 0.5f);
-    const float y = std::max(0.0f, shift.y + 0.5f - cropHeight * 0.5f);
+    const float x = std::clamp(0.5f - shift.x - cropWidth * 0.5f, 0.0f, 1.0f);
+    const float y = std::clamp(shift.y + 0.5f - cropHeight * 0.5f, 0.0f, 1.0f);
     const float right = std::min(x + cropWidth, 1.0f), top = std::min(y + cropHeight, 1.0f);
     auto sprite = std::make_unique<Sprite>(oldSprite->texture,
                                            Rect(source.x + x * source.width, source.y + y * source.height,

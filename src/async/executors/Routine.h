@@ -3,10 +3,12 @@
 #include <coroutine>
 #include <exception>
 #include <memory>
+#include <optional>
 #include <type_traits>
 #include <utility>
 
 #include "engine/core/Error.h"
+#include "engine/core/Referable.h"
 
 namespace Dravel {
 class ICoroutine;
@@ -46,6 +48,9 @@ class Operation;
 //     const auto mail = co_yield _user.ClaimMail(id);
 // If it fails, the body ends there with its clean-up, and its job gets the error; without a job, the log does. A body
 // that waits for this one goes on.
+//
+// A member function of a component that is a routine keeps the component's memory to its end, on whatever executor. If
+// the component may be destroyed meanwhile, the body asks IsPresent() after it has waited.
 class [[nodiscard]] Routine {
 public:
     struct promise_type;
@@ -107,6 +112,7 @@ private:
 };
 
 struct Routine::promise_type {
+    std::optional<Engine::Hold<const Engine::Referable>> self;  // goes last
     Yield yielded = Yield::NextFrame;
     Routine target;
     Routine outer;                      // waits for this one
@@ -115,6 +121,11 @@ struct Routine::promise_type {
     std::exception_ptr exception;
     std::shared_ptr<const void> kept;
     std::shared_ptr<Dravel::ICoroutine> composable;
+
+    promise_type() = default;
+    // The compiler takes this one for a body that belongs to such an object, or has it as its first parameter.
+    template <class... Args>
+    explicit promise_type(const Engine::Referable& self, const Args&...) : self(&self) {}
 
     Routine get_return_object() { return Routine(Frame::from_promise(*this)); }
     std::suspend_always initial_suspend() noexcept { return {}; }

@@ -104,7 +104,13 @@ bool Exchange::IsRedirected() const {
            !_response.Header("Location").empty();
 }
 
+// What only reads does no harm a second time.
+bool Exchange::AsksOnceMore(CURLcode result) {
+    return result == CURLE_GOT_NOTHING && _request.method == HttpMethod::Get && !std::exchange(_hasAskedTwice, true);
+}
+
 bool Exchange::Follow(CURLcode result) {
+    if (AsksOnceMore(result)) return true;
     if (result != CURLE_OK || !_fault.empty() || !IsRedirected()) return false;
     char* address = nullptr;
     double seconds = 0;

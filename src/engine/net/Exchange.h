@@ -18,7 +18,8 @@ public:
     Exchange& operator=(const Exchange&) = delete;
 
     CURL* Handle() const { return _curl.get(); }
-    // Whether the answer leads elsewhere; the handle then asks there. Nothing but the address goes to another server.
+    // Whether the handle has to ask again: where the answer leads, to which nothing but the address is told if that is
+    // another server, or once more where a connection was closed just as it was used.
     bool Follow(CURLcode result);
     // The answer, once libcurl has ended with this result; none when none came.
     std::optional<HttpResponse> End(CURLcode result);
@@ -34,6 +35,7 @@ private:
     void SetHeaders();
     void AddHeader(const std::string& line);
     bool IsRedirected() const;
+    bool AsksOnceMore(CURLcode result);
     std::size_t TakeHeader(std::string_view line);
     std::size_t TakeBody(std::string_view bytes);
     void Keep(std::string_view bytes);
@@ -49,6 +51,7 @@ private:
     std::size_t _unpacked = 0;              // of a streamed one
     std::string _piece;
     std::string _fault;  // why the transfer was given up
+    bool _hasAskedTwice = false;
 };
 
 }  // namespace Engine

@@ -46,14 +46,12 @@ void HeroFigureViewController::Fields(Engine::FieldVisitor& v) {
     v("_fadingDistance", _fadingDistance);
 }
 
-void HeroFigureViewController::Initialize(Dunmore::IAssetSession& assetSession) {
-    _assetSession = &assetSession;
+void HeroFigureViewController::Initialize(const PageServices& services) {
+    PagePart::Initialize(services);
     _cache = std::make_unique<LruCache<std::string, Figure>>(_maxCachedSize);
     _image->SetColor(kClear);
     if (_lockImage) _lockImage->SetColor(kClear);
-    if (!_oldImageController) return;
-    _oldImageController->Initialize(assetSession);
-    _oldImageController->Object().SetActive(false);
+    if (_oldImageController) _oldImageController->Object().SetActive(false);
 }
 
 // ---- Whom it shows
@@ -72,7 +70,7 @@ void HeroFigureViewController::ChangeFigure(const std::string& uiOffsetKey, cons
 }
 
 Routine HeroFigureViewController::Load(std::string uiOffsetKey, std::string figureKey, int xDirection, bool greyScale) {
-    const auto figure = std::make_shared<FigureData>(*_assetSession);
+    const auto figure = std::make_shared<FigureData>(Services().assets);
     const auto load = Tessel::Monad::WhenAll(
         LoadAsset<CharacterUIOffsetAsset>(*figure->Assets, BrenvaleAssetType::UIOffset_Character, uiOffsetKey),
         LoadAsset<Engine::Sprite>(*figure->Assets, BrenvaleAssetType::CharacterImage_LARGE, figureKey));

@@ -11,27 +11,24 @@
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
+#include "ui/shell/PageServices.h"
 
 namespace Engine {
 class Image;
 class Material;
 class Sprite;
 }  // namespace Engine
-namespace Tavrin::Dunmore {
-class IAssetSession;
-}
 
 namespace Tavrin::Omber::GUI {
 
 // A hero's large picture, which is never quite still. Another hero slides in and pushes the old one out, who is drawn
 // by a second one of these.
-class HeroFigureViewController final : public Engine::Component {
+class HeroFigureViewController final : public Engine::Component, public PagePart {
 public:
     void Fields(Engine::FieldVisitor& v) override;
     void OnLateUpdate() override;
 
-    // The session outlives it.
-    void Initialize(Dunmore::IAssetSession& assetSession);
+    void Initialize(const PageServices& services) override;
 
     // The new figure comes from the right with 1, and from the left with -1. One that can't be had leaves the place
     // empty.
@@ -90,7 +87,6 @@ private:
     float _angle = 0;
     bool _greyScale = false;
 
-    Dunmore::IAssetSession* _assetSession = nullptr;
     std::unique_ptr<LruCache<std::string, Figure>> _cache;
     Tessel::Executor _loadExecutor{*this}, _lockExecutor{*this};
 };

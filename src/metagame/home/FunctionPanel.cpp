@@ -38,6 +38,7 @@ void FunctionPanel::Fields(Engine::FieldVisitor& v) {
     v("adventureBallAnimation", adventureBallAnimation);
     v("_adventureBallGameObject", _adventureBallGameObject);
     v("_secondaryButtonGameObjectList", _secondaryButtonGameObjectList);
+    v(Engine::Key("_beam").Optional(), _beam);
     v("_resonateStatusTip", _resonateStatusTip);
     v("_guildStatusTip", _guildStatusTip);
     v("_summonStatusTip", _summonStatusTip);
@@ -172,6 +173,7 @@ void FunctionPanel::Sparkle(const Engine::Ref<Engine::ParticleSystem>& fx, const
 
 void FunctionPanel::SetSecondaryButton(bool active) {
     for (const auto& button : _secondaryButtonGameObjectList) button->SetActive(active);
+    if (_beam) _beam->SetActive(active);
     _mode = active ? Mode::Tab : Mode::Simple;
 }
 
@@ -190,38 +192,35 @@ void FunctionPanel::DisableStoreTip() { _storeStatusTip->SetEnabled(false); }
 
 // ---- Coming and going
 
-Routine FunctionPanel::Enter() { return Come(this); }
-Routine FunctionPanel::Leave() { return Go(this); }
-
-Routine FunctionPanel::Come(Engine::Hold<FunctionPanel> self) {
-    self->_back = {self->_backButtonRegister, [bar = Engine::Ref(&*self)] {
-                       if (bar) bar->OnBackButton();
-                   }};
-    co_yield UIPanelExtensions::PlayEnter(&*self);
+Routine FunctionPanel::Enter() {
+    _back = {_backButtonRegister, [bar = Engine::Ref(this)] {
+                 if (bar) bar->OnBackButton();
+             }};
+    co_yield UIPanelExtensions::PlayEnter(this);
 }
 
 // It takes as long as the entrance.
-Routine FunctionPanel::Go(Engine::Hold<FunctionPanel> self) {
-    if (!self->IsPresent()) co_return;
-    const int transition = self->BeginTransition();
-    self->PlayChildsSimpleUIMotion(SimpleUIBase::TriggerType::OnUiPanelClose, {});
-    co_yield UIPanelExtensions::SleepDeltaTimer(self->GetTransitionInfo({}).showFromDuration);
-    if (!self->IsPresent() || !self->IsLatest(transition)) co_return;
-    self->Object().SetActive(false);
-    self->_back.TakeBack();
+Routine FunctionPanel::Leave() {
+    if (!IsPresent()) co_return;
+    const int transition = BeginTransition();
+    PlayChildsSimpleUIMotion(SimpleUIBase::TriggerType::OnUiPanelClose, {});
+    co_yield UIPanelExtensions::SleepDeltaTimer(GetTransitionInfo({}).showFromDuration);
+    if (!IsPresent() || !IsLatest(transition)) co_return;
+    Object().SetActive(false);
+    _back.TakeBack();
 }
 
 void FunctionPanel::OnBackButton() {
     if (_currentFunction != 0) {
         OnAdventureButton();
     } else if (_checkPanel && !_checkPanel->IsShown()) {
-        _executor.Add(AskToLeave(this));
+        _executor.Add(AskToLeave());
     }
 }
 
-Routine FunctionPanel::AskToLeave(Engine::Hold<FunctionPanel> self) {
-    co_yield self->_checkPanel->Confirm(self->_checkLeaveGameContent);
-    if (self->_checkPanel && self->_checkPanel->Yes() && self->_quit) self->_quit();
+Routine FunctionPanel::AskToLeave() {
+    co_yield _checkPanel->Confirm(_checkLeaveGameContent);
+    if (_checkPanel && _checkPanel->Yes() && _quit) _quit();
 }
 
 // ---- For lessons

@@ -80,9 +80,7 @@ public:
     Engine::RectTransform& GetGashaponButtonRectTransform() const;
 
 private:
-    static Tessel::Routine Come(Engine::Hold<FunctionPanel> self);
-    static Tessel::Routine Go(Engine::Hold<FunctionPanel> self);
-    static Tessel::Routine AskToLeave(Engine::Hold<FunctionPanel> self);
+    Tessel::Routine AskToLeave();
 
     void TurnBall(float delta);
     void Highlight(int idx);
@@ -99,6 +97,7 @@ private:
 
     Engine::Ref<Engine::SceneObject> _adventureBallGameObject;
     std::vector<Engine::Ref<Engine::SceneObject>> _secondaryButtonGameObjectList;  // heroes, guild, summon, store
+    Engine::Ref<Engine::SceneObject> _beam;  // below them
     Engine::Ref<Engine::Image> _resonateStatusTip, _guildStatusTip, _summonStatusTip, _storeStatusTip;
     bool _isGuildLocked = true;
     Engine::Ref<Engine::SceneObject> _guildTipRootGameObject;  // says that the guild is locked, when it is switched off

@@ -79,7 +79,10 @@ void SceneSwitchEventPoint::PrepareRefAssets(const LevelAssets& assets) {
 Routine SceneSwitchEventPoint::Switch() {
     ILevelManager& level = ILevelManager::Playing();
     for (;; _request = _requestLevel(LevelName)) {
-        while (!_request->isDone) co_yield NextFrame;
+        if (!_request->isDone) {
+            const Tavrin::Omber::GUI::OverlayGuard waiting(level.LoadingOverlay());
+            while (!_request->isDone) co_yield NextFrame;
+        }
         if (!_request->error) break;
         co_yield level.ShowError(_request->error);
     }

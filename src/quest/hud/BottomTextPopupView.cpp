@@ -21,14 +21,14 @@ Routine BottomTextPopupView::Show(std::string text) {
     _meshText->SetText(std::move(text));
     _panel->SetActive(true);
     _animator->Play("show");
-    if (!std::exchange(_isShown, true)) return CountDown(this);
+    if (!std::exchange(_isShown, true)) return CountDown();
     return [] -> Routine { co_return; }();
 }
 
-Routine BottomTextPopupView::CountDown(Engine::Hold<BottomTextPopupView> self) {
+Routine BottomTextPopupView::CountDown() {
     for (; _displayTime < kSeconds; _displayTime += DeltaTimer::Timer().DeltaTime()) {
         co_yield Tessel::NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     _isShown = false;
     _panel->SetActive(false);

@@ -34,7 +34,7 @@ public:
 private:
     static constexpr float kSeconds = 5;
 
-    Tessel::Routine CountDown(Engine::Hold<BottomTextPopupView> self);
+    Tessel::Routine CountDown();
 
     Engine::Ref<Engine::SceneObject> _panel;
     Engine::Ref<Engine::Label> _meshText;

@@ -57,21 +57,21 @@ void DropItemInteractionPoint::Pick() {
     if (_audioPresenter) _audioPresenter->PlayGameAudio("battle_run_item");
     _startFx->SetActive(false);
     _endFx->SetActive(true);
-    _executor->Add(PopAll(this));
+    _executor->Add(PopAll());
     SetClickable(false);
 }
 
-Routine DropItemInteractionPoint::PopAll(Hold<DropItemInteractionPoint> self) {
+Routine DropItemInteractionPoint::PopAll() {
     const std::vector<DropItem> items = std::exchange(_dropItems, {});
     co_yield Coroutine::Sleep(_secondsToPopItem);
     for (const DropItem& item : items) {
-        if (self->IsDying()) co_return;
-        co_yield Coroutine::Spawn(Pop(self, item));
+        if (IsDying()) co_return;
+        co_yield Coroutine::Spawn(Pop(item));
         co_yield Coroutine::Sleep(_popItemInterval);
     }
 }
 
-Routine DropItemInteractionPoint::Pop(Hold<DropItemInteractionPoint> self, DropItem item) {
+Routine DropItemInteractionPoint::Pop(DropItem item) {
     const Ref<SceneObject> pop = Instantiate(_popItem, {.parent = &Object()});
     const Ref<SpriteRenderer> image = pop ? pop->GetInChildren<SpriteRenderer>() : nullptr;
     const Ref<MeshText> count = pop ? pop->GetInChildren<MeshText>() : nullptr;
@@ -85,7 +85,7 @@ Routine DropItemInteractionPoint::Pop(Hold<DropItemInteractionPoint> self, DropI
         image->color.a = _popItemAlpha.Evaluate(time);
         count->SetAlpha(image->color.a);
         co_yield Tessel::NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     Destroy(pop.Get());
 }

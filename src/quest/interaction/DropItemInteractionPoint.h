@@ -38,8 +38,8 @@ public:
 
 private:
     void Pick();
-    Tessel::Routine PopAll(Engine::Hold<DropItemInteractionPoint> self);
-    Tessel::Routine Pop(Engine::Hold<DropItemInteractionPoint> self, DropItem item);
+    Tessel::Routine PopAll();
+    Tessel::Routine Pop(DropItem item);
 
     Engine::Ref<GeneralButton> _button;
     Engine::Ref<Engine::SceneObject> _goldStartFx, _goldEndFx, _silverStartFx, _silverEndFx;  // shut, and open

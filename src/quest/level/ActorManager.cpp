@@ -66,14 +66,13 @@ ActorManager::View& ActorManager::Create(const std::shared_ptr<const BattleChara
     return view;
 }
 
-// A place that only lends its colour.
-ActorManager::View& ActorManager::CreateColour(StoneType colour) {
+ActorManager::View& ActorManager::CreateNobody(StoneType colour, const char* node) {
     auto dummy = std::make_shared<DummyCharacter>();
     dummy->Init({"", 0, 0, 0, 0, colour}, 1, 1, 0);
     auto asset = std::make_shared<BattleCharacterAsset>();
     asset->name = NOBODY;
     asset->character = std::move(dummy);
-    return Create(asset, FRIENDS);
+    return Create(asset, node);
 }
 
 void ActorManager::Park(const char* node) {
@@ -99,7 +98,7 @@ void ActorManager::SetupFriends(const std::vector<BattleHeroData>& team) {
         _actors[TagOf(view.Type())] = &view.BodyObject();
     }
     for (const StoneType colour : {StoneType::Gold, StoneType::Black, StoneType::White}) {
-        if (!OfColour(_friendCasters, colour)) _friendCasters.push_back(&CreateColour(colour));
+        if (!OfColour(_friendCasters, colour)) _friendCasters.push_back(&CreateNobody(colour, FRIENDS));
     }
     SortByStoneType(_friends);
     SortByStoneType(_friendCasters);
@@ -172,10 +171,11 @@ void ActorManager::UndoFriendMask(StoneType stoneType) {
 void ActorManager::SetupAssistants(const std::vector<BattleHeroData>& assistants) {
     ClearAssistants();
     for (const BattleHeroData& hero : assistants) {
-        if (hero.AssetId == NOBODY) continue;
-        View& view = *_assistants.emplace_back(&Create(hero.AssetId, ASSISTANTS));
-        view.getModel()->Init(hero, 1, 1, 0);
+        const bool isNobody = hero.AssetId == NOBODY;
+        View& view = isNobody ? CreateNobody(StoneType::None, ASSISTANTS) : Create(hero.AssetId, ASSISTANTS);
+        if (!isNobody) view.getModel()->Init(hero, 1, 1, 0);
         view.IntoQuest(true);
+        _assistants.push_back(&view);
     }
 }
 

@@ -68,7 +68,8 @@ private:
     Engine::SceneObject* Node(const char* name) const;
     View& Create(const std::shared_ptr<const BattleCharacterAsset>& asset, const char* node);
     View& Create(const std::string& id, const char* node) { return Create(AssetOf(id), node); }
-    View& CreateColour(BattleModel::StoneType colour);
+    // A place that lends its colour, or keeps others in theirs.
+    View& CreateNobody(BattleModel::StoneType colour, const char* node);
     void Park(const char* node);
     void DropTags(std::string_view prefix);
     void SetupEnemyModel(View& view, const EnemyCharacterData& data);

@@ -9,6 +9,7 @@
 #include "engine/core/Error.h"
 #include "engine/scene/ClassInfo.h"
 #include "quest/events/ILevelPhaseManager.h"
+#include "ui/shell/ILoadingOverlayView.h"
 
 class ActorManager;
 namespace Tavrin::Omber::QuestRoad {
@@ -60,6 +61,8 @@ public:
     virtual Tavrin::Tessel::Routine EndOnFailure(Tavrin::Tessel::Routine work) = 0;
     // Beside the phases, until the level is left.
     virtual void RunBeside(Tavrin::Tessel::Routine work) = 0;
+    // Shown while the level waits for a server; may be none.
+    virtual Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay() = 0;
     // Until the player has read what is wrong.
     virtual Tavrin::Tessel::Routine ShowError(Engine::ErrorPtr error) = 0;
 

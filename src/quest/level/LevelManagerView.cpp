@@ -7,6 +7,7 @@
 #include "async/composable/ExecuterTable.h"
 #include "async/monads/Monad.h"
 #include "async/util/DeltaTimer.h"
+#include "async/util/GameObjectPool.h"
 #include "battle/model/core/BattleManager.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
@@ -15,6 +16,7 @@
 #include "battle/view/phase/BattleManagerView.h"
 #include "battle/view/phase/GamePlayCheckContent.h"
 #include "battle/view/stage/BattleData.h"
+#include "battle/view/stage/IBattleTutorials.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/anim/Spline.h"
 #include "engine/core/Error.h"
@@ -119,6 +121,7 @@ Routine LevelManagerView::Begin() {
     if (_renderPath) _renderPath->SetMaskColor({0, 0, 0, 1});
     co_yield _actorPresetHelper->PresetActors(*_actorManager);
     _walkingPresenter->TransportTo(_questRoadView->GetRoadPointDistance(_eventModel->GetBeginIndex()));
+    _cameraRuler->IntoWalk();
     LookAtOnce();
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
     if (_renderPath) co_yield _renderPath->FadeMaskColor({0, 0, 0, 0}, kFadeSeconds);
@@ -182,6 +185,7 @@ void LevelManagerView::OpenInterface() {
     if (!ui || !_entry.BackButton) return;
     ui->Dialogs().Initialize(*_entry.BackButton, MainAudioPresenter());
     ui->LeaveButton().Clicked.Connect(Owned(), [this] { OnLeaveQuestButton(); });
+    ui->LeaveButton().Object().SetActive(!IsBattleTutorial());
     ui->Bottom().SetAssistants();
 }
 
@@ -294,7 +298,13 @@ Routine LevelManagerView::ShowError(ErrorPtr error) {
     co_yield ui->InformPanel()->Show(ui->GamePlayCheckPanelContent());
 }
 
+bool LevelManagerView::IsBattleTutorial() const {
+    const auto& lessons = _entry.Data->BattleTutorialManager;
+    return lessons && lessons->IsBattleTutorial(_entry.Level->Name);
+}
+
 void LevelManagerView::OnLeaveQuestButton() {
+    if (IsBattleTutorial()) return;
     Ask("giveUpBattle", [this] { LevelEnd(LeaveQuestResult::QuestQuit); });
 }
 
@@ -309,13 +319,18 @@ void LevelManagerView::OnSkipPhaseButton() {
 
 void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     if (_isLeaving) return;
+    if (const auto& lessons = _entry.Data->BattleTutorialManager) lessons->ForceQuitTutorial();
     if (_actorManager) {
         const Views friends = Friends();
         _entry.Data->DeathHeroCount = std::accumulate(friends.begin(), friends.end(), 0,
                                                       [](int sum, auto* view) { return sum + view->DeathCount(); });
     }
     Leave([this, result] {
-        MainAudioPresenter()->StopAllSFX(kSoundFadeSeconds, !_hasCutscene);
+        const bool isLesson = IsBattleTutorial();
+        MainAudioPresenter()->StopAllSFX(kSoundFadeSeconds, isLesson || !_hasCutscene);
+        // One that was lost is given again.
+        if (isLesson)
+            _entry.Data->BattleTutorialManager->SetIsShowingBattleTutorial(result != LeaveQuestResult::QuestSuccess);
         _entry.Data->SetBattleResult(result);
     });
 }
@@ -338,7 +353,7 @@ Routine LevelManagerView::GoDark(std::function<void()> endAction) {
     if (IBattleUI* ui = IBattleUI::Current()) ui->SwitchUI(nullptr);
     co_yield NextFrame;
     SkipPhase();
-    if (_renderPath) co_yield _renderPath->FadeMaskColor({0, 0, 0, 1}, kFadeSeconds);
+    if (_renderPath && !IsBattleTutorial()) co_yield _renderPath->FadeMaskColor({0, 0, 0, 1}, kFadeSeconds);
     ReleaseCurrentQuest();
     endAction();
 }
@@ -352,6 +367,7 @@ void LevelManagerView::ReleaseCurrentQuest() {
     }
     if (_eventModel) _eventModel->ReleaseAllEventRefAssets();
     Part<DialogPool>().Release();
+    GameObjectPool::Instance().Release(false, true);
     if (_entry.Assets) std::exchange(_entry.Assets, nullptr)->Release();
 }
 

@@ -37,7 +37,11 @@ struct LevelEntry {
     // The quest goes on there. Called once this level has gone dark.
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
         SwitchSubQuest;
+    // Each may be none.
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
+    Tavrin::Omber::Analytics::IAnalytics* Analytics = nullptr;
+    Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay;
+
     std::uint32_t Seed = 0;  // of all that chance decides in it
 };
 
@@ -50,7 +54,7 @@ public:
 
     // Once.
     void EnterLevel(LevelEntry entry);
-    // The back key, or its button: asks whether to give up.
+    // The back key, or its button: asks whether to give up. Nobody leaves a battle lesson.
     void OnLeaveQuestButton() override;
     bool IsLeaving() const { return _isLeaving; }
 
@@ -74,6 +78,7 @@ public:
     void SwitchLevel(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level) override;
     Tavrin::Tessel::Routine EndOnFailure(Tavrin::Tessel::Routine work) override;
     void RunBeside(Tavrin::Tessel::Routine work) override { _executor.Add(EndOnFailure(std::move(work))); }
+    Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay() override { return _entry.LoadingOverlay; }
     Tavrin::Tessel::Routine ShowError(Engine::ErrorPtr error) override;
     void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override;
 
@@ -104,6 +109,7 @@ public:
     std::shared_ptr<BattleData> PlayerBattleData() override { return _entry.Data; }
     Engine::Random& BattleRandom() override { return _random; }
     bool HasCutscene() override { return _hasCutscene; }
+    Tavrin::Omber::Analytics::IAnalytics* Analytics() override { return _entry.Analytics; }
     ILevelPhase* CurrentPhase() override { return _currentPhase.Get(); }
     const ITargetableManager* CurrentTargetableManager() override;
     CameraRuler* Ruler() override { return _cameraRuler.Get(); }
@@ -144,6 +150,7 @@ private:
     void Leave(std::function<void()> endAction);
     Routine GoDark(std::function<void()> endAction);
     void ReleaseCurrentQuest();
+    bool IsBattleTutorial() const;
     std::vector<Engine::Transform*> FriendBodies() const;
 
     LevelEntry _entry;

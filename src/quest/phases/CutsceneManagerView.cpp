@@ -84,28 +84,28 @@ Routine CutsceneManagerView::BeforeProcessCoroutine() {
     co_yield NextFrame;
 }
 
-Routine CutsceneManagerView::Play(Hold<CutsceneManagerView> self) {
+Routine CutsceneManagerView::ProcessCoroutine() {
     ILevelManager& level = ILevelManager::Playing();
     IBattleUI* const ui = IBattleUI::Current();
     if (ui) ui->PlayLeaveBattle("black_out");
     if (auto* path = level.RenderPath()) path->SkillMask().Reset();
-    self->_setScene();
-    while (self->_player->Update(1)) {
-        self->_executer.Update();
+    _setScene();
+    while (_player->Update(1)) {
+        _executer.Update();
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     if (ui && level.IsNextActingBattle()) {
         ui->PlayIntoBattle("black_in");
         if (auto* audio = level.MainAudioPresenter()) audio->PlayGameAudio("battle_start");
         co_yield Coroutine::Sleep(kIntoBattleSeconds);
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     if (CameraRuler* ruler = level.Ruler()) ruler->SetCameraSmooth(true);
-    self->SendActorsAway();
-    self->_player->Stop();
-    self->OnPhaseLeaved(*self);
-    self->OnPhaseLeaved.DisconnectAll();
+    SendActorsAway();
+    _player->Stop();
+    OnPhaseLeaved(*this);
+    OnPhaseLeaved.DisconnectAll();
 }
 
 void CutsceneManagerView::Skip() {

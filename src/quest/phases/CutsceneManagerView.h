@@ -30,14 +30,13 @@ public:
 
     void Enter() override;
     Tavrin::Tessel::Routine BeforeProcessCoroutine() override;
-    Tavrin::Tessel::Routine ProcessCoroutine() override { return Play(this); }
+    Tavrin::Tessel::Routine ProcessCoroutine() override;
     Dravel::CoroutineExecuter& Executer() override { return _executer; }
     // All that is left of it happens at once, and can't be heard.
     void Skip() override;
     void Restart() override {}
 
 private:
-    static Tavrin::Tessel::Routine Play(Engine::Hold<CutsceneManagerView> self);
     static Tavrin::Tessel::Routine SettleCamera(Engine::Ref<CameraRuler> ruler);
     void BringActors();
     void SendActorsAway();

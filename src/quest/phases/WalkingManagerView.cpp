@@ -1,12 +1,17 @@
 #include "quest/phases/WalkingManagerView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/view/camera/CameraRuler.h"
+#include "battle/view/stage/BattleData.h"
+#include "battle/view/stage/IBattleTutorials.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
+#include "engine/text/Localization.h"
 #include "quest/level/ILevelManager.h"
+#include "quest/level/LevelInfo.h"
 #include "quest/road/CameraViewBoundPresenter.h"
 #include "quest/road/LevelRoadView.h"
 #include "quest/road/QuestWalkingPresenter.h"
@@ -23,6 +28,18 @@ namespace {
 
 constexpr float kWalkingView = 1.2f;  // shows more of the road
 constexpr float kPatience = 5;        // seconds for somebody who never gets ready
+constexpr float kHalfWay = 17;        // of the road on which lessons are given
+constexpr Vector2 kLessonText{1409, 572};
+
+ILevelTutorialManager* Lessons() {
+    const auto run = ILevelManager::Playing().PlayerBattleData();
+    return run ? run->LevelTutorialManager.get() : nullptr;
+}
+
+IInGameTutorialUiView* Overlay() {
+    IBattleUI* const ui = IBattleUI::Current();
+    return ui ? ui->TutorialUi() : nullptr;
+}
 
 }  // namespace
 
@@ -46,28 +63,30 @@ void WalkingManagerView::Enter() {
     _executer.Run(level.EndOnFailure(level.WalkingPresenter().UpdateWalking()));
 }
 
-Routine WalkingManagerView::WaitForTeam(Hold<WalkingManagerView> self) {
+Routine WalkingManagerView::BeforeProcessCoroutine() {
     const auto findLate = [] {
         const auto friends = ILevelManager::Playing().Friends();
         const auto late = std::ranges::find_if(
             friends, [](IBattleCharacterView* view) { return view->ReadyForPhase() != CharacterPhase::WALK; });
         return late == friends.end() ? nullptr : *late;
     };
-    for (float waited = 0; IBattleCharacterView* late = findLate(); waited += self->Clock().Delta()) {
+    for (float waited = 0; IBattleCharacterView* late = findLate(); waited += Clock().Delta()) {
         if (waited > kPatience) {
             Log::Error(Format("{0} isn't ready to walk, and comes along all the same", late->BodyObject().Name()));
             break;
         }
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     if (IBattleUI* ui = IBattleUI::Current()) ui->StartUIFunction();
+    if (auto* lessons = Lessons()) lessons->TriggerTutorial(*this, LevelTutorialTriggerType::OnWalkingStart);
 }
 
 // The next phase may have taken the component's place by then: the walk still ends as it should.
-Routine WalkingManagerView::Walk(Hold<WalkingManagerView> self) {
-    while (self->isInWalkingPhase) {
-        self->_executer.Update();
+Routine WalkingManagerView::ProcessCoroutine() {
+    while (isInWalkingPhase) {
+        _executer.Update();
+        TellLessonsOfHalfWay();
         co_yield NextFrame;
     }
     ILevelManager& level = ILevelManager::Playing();
@@ -76,8 +95,44 @@ Routine WalkingManagerView::Walk(Hold<WalkingManagerView> self) {
     view.UpdateViewBoundSizeRate(1);
     co_yield view.AlignFocusForward(level.Road().GetWalkerBounds(), level.AlignDuration());
     Log::Debug("[WalkingManagerView] End walking");
-    self->OnPhaseLeaved(*self);
-    self->OnPhaseLeaved.DisconnectAll();
+    OnPhaseLeaved(*this);
+    OnPhaseLeaved.DisconnectAll();
 }
+
+// ---- Lessons -------------------------------------------------------------------------------------------------------
+
+void WalkingManagerView::TellLessonsOfHalfWay() {
+    const auto& walk = ILevelManager::Playing().WalkingPresenter();
+    if (!walk.IsMoving()) return;
+    const float last = std::exchange(_lastWalkDistance, walk.CurrentDistance());
+    if (last >= kHalfWay || _lastWalkDistance < kHalfWay) return;
+    if (auto* lessons = Lessons()) lessons->AdvanceTutorial(*this, LevelTutorialAdvanceType::OnWalkedOverHalfWay);
+}
+
+void WalkingManagerView::SetActive(bool isActive) {
+    if (auto* overlay = Overlay()) overlay->SetActive(isActive);
+}
+
+void WalkingManagerView::ShowText(const std::string& localizationKey) {
+    IInGameTutorialUiView* const overlay = Overlay();
+    if (!overlay) return;
+    overlay->SetActive(true);
+    overlay->SetMaskActive(true);
+    overlay->UnmaskAll();
+    overlay->SetErase2IndicatorActive(false);
+    overlay->SetErase4IndicatorActive(false);
+    overlay->SetFingerIndicatorActive(false);
+    overlay->SetTapFingerIndicatorActive(false);
+    overlay->SetSlideFingerIndicatorActive(true);
+    overlay->SetTextActive(true);
+    overlay->SetTextAlpha(1);
+    overlay->SetText(Localization::Current().TranslateOrTerm(localizationKey));
+    overlay->SetTextPosition(kLessonText);
+    overlay->MatchSlideFingerIndicatorToTextbox();
+    overlay->SetEraseFigureActive(false);
+    overlay->SetReviveFigureActive(false);
+}
+
+const std::string& WalkingManagerView::GetCurrentLevelId() { return ILevelManager::Playing().Level().Name; }
 
 }  // namespace GamePlay

@@ -241,6 +241,7 @@ QuestDataBundleOperation::QuestDataBundleOperation(Factory& factory, IPreloadLev
     : QuestBundleOperation(factory, level),
       _sceneName(std::move(sceneName)),
       _refMusicData{level.MainAudio(), level.BattleAudio()},
+      _refEffectData{"Common_Die01", "Common_Die02"},
       _refDropItemImageData(std::move(dropItemImageKeys)),
       _dialogOp(factory, level, questName) {
     using namespace AssetNameRule;
@@ -272,6 +273,7 @@ Routine QuestDataBundleOperation::Prepare() {
     load(tree, LevelData_LevelScenePrefab, {_sceneName}, TaskPriority::Mid);
     load(picture, CharacterImage_SD, _refAssistSDData, TaskPriority::Mid);
     load(std::type_identity<CharacterUIOffsetAsset>(), UIOffset_Character, _refOffsetData, TaskPriority::Mid);
+    load(tree, VFXPrefab, _refEffectData, TaskPriority::Low);
     load(picture, CharacterImage_MID, _refSummaryFigureM, TaskPriority::Low);
     load(std::type_identity<AudioClip>(), Audio_Music, _refMusicData, TaskPriority::Mid);
     load(picture, ItemIconSmall, _refDropItemImageData, TaskPriority::Mid);
@@ -300,4 +302,5 @@ void QuestDataBundleOperation::Release() {
     _factory.ReleaseAssetByKey(LevelData_LevelScenePrefab, _sceneName);
     _factory.ReleaseAssetByKey(CharacterImage_SD, _refAssistSDData);
     _factory.ReleaseAssetByKey(UIOffset_Character, _refOffsetData);
+    _factory.ReleaseAssetByKey(VFXPrefab, _refEffectData);
 }

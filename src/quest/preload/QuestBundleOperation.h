@@ -131,7 +131,7 @@ protected:
 
 private:
     std::string _sceneName;
-    Keys _refSummaryFigureM, _refAssistSDData, _refOffsetData, _refMusicData, _refDropItemImageData;
+    Keys _refSummaryFigureM, _refAssistSDData, _refOffsetData, _refMusicData, _refEffectData, _refDropItemImageData;
     QuestBundleOperations _friendOps;
     QuestDialogBundleOperation _dialogOp;
 };

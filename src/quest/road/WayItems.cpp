@@ -46,12 +46,12 @@ Routine WayItems::Lay(Random& random) {
     const float current = level.WalkingPresenter().CurrentDistance();
     for (const int index : level.Level().EventData->GetBattlesIndices()) {
         const float way = level.Road().GetRoadPointDistance(index) - current;
-        if (way > 0.00001f) return Lie(this, current + random.Range(way / 3, way * 2 / 3));
+        if (way > 0.00001f) return Lie(current + random.Range(way / 3, way * 2 / 3));
     }
     return [] -> Routine { co_return; }();
 }
 
-Routine WayItems::Lie(Hold<WayItems> self, float distance) {
+Routine WayItems::Lie(float distance) {
     constexpr float kReach = 0.1f, kHeight = 0.35f, kSecondsToFade = 3;
     ILevelManager& level = ILevelManager::Playing();
     const Vector3 place = level.Road().RoadSpline().PositionByDistance(distance) + Vector3(0, kHeight);
@@ -59,7 +59,7 @@ Routine WayItems::Lie(Hold<WayItems> self, float distance) {
         const Borrowed item(Instantiate(_item, {.position = place}));
         while (level.WalkingPresenter().CurrentDistance() + kReach <= distance) {
             co_yield Tessel::NextFrame;
-            if (self->IsDying()) co_return;
+            if (IsDying()) co_return;
         }
     }
     if (auto* audio = level.MainAudioPresenter()) audio->PlayGameAudio("battle_run_soul");

@@ -24,7 +24,7 @@ public:
     void OnCreate() override { _instance = this; }
 
 private:
-    Tessel::Routine Lie(Engine::Hold<WayItems> self, float distance);
+    Tessel::Routine Lie(float distance);
 
     static inline Engine::Ref<WayItems> _instance;
 

@@ -59,8 +59,8 @@ QuestEndInfo EndOf(const BattleData& run) {
 }  // namespace
 
 Routine SceneSwitchManager::FightQuest(EnterQuestArgs args, IReturn<std::optional<QuestEndInfo>>& ret) {
-    _battleData =
-        std::make_shared<BattleData>(args.BattleTeamData, args.PlayerLevel, args.QuestClearCount, nullptr, nullptr);
+    _battleData = std::make_shared<BattleData>(args.BattleTeamData, args.PlayerLevel, args.QuestClearCount,
+                                               _services.LevelTutorials, _services.BattleTutorials);
     _sceneSwitchData = {args.BattleTeamData, args.QuestInfo, args.SceneId, args.DropItemList};
     while (!_battleData->BattleEnd) {
         _battleData->StartSubQuest();
@@ -104,6 +104,8 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
                 _battleData->EndSubQuest();
             },
         .BackButton = &_services.BackButtonRegister,
+        .Analytics = _services.Analytics,
+        .LoadingOverlay = _services.LoadingOverlay,
         .Seed = static_cast<std::uint32_t>(_services.App.Random().Range(0, INT_MAX)),
     });
     while (!_battleData->SubQuestEnd) {

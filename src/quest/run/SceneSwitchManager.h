@@ -9,12 +9,18 @@
 #include "async/monads/Job.h"
 #include "quest/events/IQuestEventModel.h"
 #include "quest/run/SceneSwitchData.h"
+#include "ui/shell/ILoadingOverlayView.h"
 
+class IBattleTutorialManager;
+class ILevelTutorialManager;
 namespace Engine {
 class App;
 }
 namespace Tavrin::Omber {
 struct QuestEndInfo;
+}
+namespace Tavrin::Omber::Analytics {
+class IAnalytics;
 }
 namespace Tavrin::Omber::Common {
 class IBackButtonRegister;
@@ -33,6 +39,11 @@ public:
         std::function<Tessel::Job(const std::string& name)> ShowScene;
         // From the server; none when it has no such level.
         std::function<Tessel::MonadPtr<std::shared_ptr<LevelInfo>>(const std::string& levelName)> GetLevelData;
+        // Each may be none.
+        Engine::Ref<GUI::ILoadingOverlayView> LoadingOverlay;
+        Analytics::IAnalytics* Analytics = nullptr;
+        std::shared_ptr<ILevelTutorialManager> LevelTutorials;
+        std::shared_ptr<IBattleTutorialManager> BattleTutorials;
     };
     explicit SceneSwitchManager(Services services) : _services(std::move(services)) {}
 

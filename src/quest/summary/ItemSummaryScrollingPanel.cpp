@@ -37,7 +37,6 @@ void ItemSummaryScrollingPanel::OnCreate() { _anchorX = _dest = X(); }
 
 void ItemSummaryScrollingPanel::OnUpdate() {
     constexpr float kChasingRatio = 5;
-    _loadExecutor.Resume(Clock().Delta());
     if (!_isDragging && _isItemEnd) SetX(Glide(X(), _dest, kChasingRatio, Clock().Delta()));
 }
 
@@ -51,7 +50,6 @@ void ItemSummaryScrollingPanel::Initialize(GUI::ItemInfo& itemInfo, Dunmore::IAs
 }
 
 void ItemSummaryScrollingPanel::SetRewardItems(const std::vector<ItemEntity>& itemRewards) {
-    _loadExecutor.Clear();
     for (const ItemEntity& reward : itemRewards) {
         if (const ItemData* const item = _itemTable->Find(reward.ItemId)) {
             AddItem(*item, reward.ItemCount);
@@ -70,8 +68,8 @@ void ItemSummaryScrollingPanel::AddItem(const ItemData& item, int count) {
     figure.SetItem(GUI::ItemFigureViewData(item), count, true, true);
     figure.Anchor().SetLocalScale({});
     figure.Object().SetActive(true);
-    _loadExecutor.Add(figure.LoadImage(*_assetSession, BrenvaleAssetType::ItemIconMid,
-                                       AssetNameRule::ItemIconKeyToMidIconKey(item.IconKey)));
+    figure.ShowImage(*_assetSession, BrenvaleAssetType::ItemIconMid,
+                     AssetNameRule::ItemIconKeyToMidIconKey(item.IconKey));
     _items.emplace_back(&figure);
 }
 

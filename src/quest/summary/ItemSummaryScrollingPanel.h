@@ -65,7 +65,6 @@ private:
     Dunmore::IAssetSession* _assetSession = nullptr;
     Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
     const ItemTable* _itemTable = nullptr;
-    Tessel::Executor _loadExecutor{*this};
 };
 
 }  // namespace Tavrin::Omber::QuestSummary

@@ -57,10 +57,9 @@ void SubQuestSummaryPanel::DisplayHeros(const HeroRow& heroes) {
 void SubQuestSummaryPanel::SetPlayerViewData(const PlayerSummaryViewData& player,
                                              const PlayerSummaryViewData::ExpTable& playerExpTable, int coin,
                                              int soul) {
-    _loadExecutor.Clear();
     if (!player.PortraitKey.empty()) {
-        _loadExecutor.Add(_playerImage.Load(*_assetSession, BrenvaleAssetType::CharacterPortrait_LARGE,
-                                            AssetNameRule::PortraitIdToPortraitImageLargeName(player.PortraitKey)));
+        _playerImage.Show(*_assetSession, BrenvaleAssetType::CharacterPortrait_LARGE,
+                          AssetNameRule::PortraitIdToPortraitImageLargeName(player.PortraitKey));
     }
     _expBar->Initialize(player, playerExpTable);
     _coinBar->SetAmount(coin);

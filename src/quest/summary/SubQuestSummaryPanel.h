@@ -21,7 +21,6 @@ class SubQuestSummaryPanel final : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m);
-    void OnUpdate() override { _loadExecutor.Resume(Clock().Delta()); }
 
     void Initialize(Dunmore::IAssetSession& assetSession, Common::Audio::IAudioManagerPresenter& audioPresenter);
     void DisplayHeros(const HeroRow& heroes);
@@ -58,7 +57,6 @@ private:
 
     Dunmore::IAssetSession* _assetSession = nullptr;
     Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
-    Tessel::Executor _loadExecutor{*this};
     Tessel::Executor _executor{*this};
 };
 

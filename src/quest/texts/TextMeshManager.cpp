@@ -51,7 +51,7 @@ Routine FloatingText::StartFloat(FloatingTextParameter parameter, int layer) {
         background->Object().SetLayer(layer);
     }
     Show(0);  // it is drawn in this frame already
-    return Float(this, parameter.Position, parameter.TargetPos);
+    return Float(parameter.Position, parameter.TargetPos);
 }
 
 void FloatingText::Show(float ratio) {
@@ -70,7 +70,7 @@ void FloatingText::Show(float ratio) {
     }
 }
 
-Routine FloatingText::Float(Hold<FloatingText>, Vector3 from, Vector3 to) {
+Routine FloatingText::Float(Vector3 from, Vector3 to) {
     for (float t = 0; t < processTime; t += Clock().Delta()) {
         Transform().SetPosition(Lerp(from, to, t / processTime));
         Show(t / processTime);

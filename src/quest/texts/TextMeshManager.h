@@ -40,7 +40,7 @@ public:
     void OnCreate() override;
 
 private:
-    Tavrin::Tessel::Routine Float(Engine::Hold<FloatingText> self, Engine::Vector3 from, Engine::Vector3 to);
+    Tavrin::Tessel::Routine Float(Engine::Vector3 from, Engine::Vector3 to);
     void Show(float ratio);
 
     Engine::Curve scaleCurve, opacityCurve, backgroundScaleCurve, backgroundOpacityCurve;  // over its whole time

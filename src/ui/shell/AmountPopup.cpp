@@ -9,6 +9,7 @@
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/IBackButtonRegister.h"
 #include "ui/shell/CheckPanel.h"
+#include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformPanel.h"
 
 namespace Tavrin::Omber::GUI {
@@ -34,8 +35,8 @@ void AmountPopup::Fields(Engine::FieldVisitor& v) {
     v("_yesSound", _yesSound);
 }
 
-void AmountPopup::Initialize(const Services& services) {
-    _services = std::make_unique<const Services>(services);
+void AmountPopup::Initialize(const PageServices& services) {
+    PagePart::Initialize(services);
     _decreaseButton->Clicked.Connect(Owned(), [this] { Step(-1); });
     _increaseButton->Clicked.Connect(Owned(), [this] { Step(1); });
     _cancelButton->Clicked.Connect(Owned(), [this] { _answer = Answer::Cancel; });
@@ -45,15 +46,17 @@ void AmountPopup::Initialize(const Services& services) {
 }
 
 Tessel::MonadPtr<bool> AmountPopup::Run(Offer offer, Send send) {
-    return Tessel::Monad::Do<bool>([self = Engine::Hold(this), offer, send](Tessel::IReturn<bool>& ret) -> Routine {
-        self->Open(offer);
-        const Tessel::Defer close([&self] { self->Close(); });
-        const Common::BackGuard back(self->_services->backButtonRegister, [&self] { self->_answer = Answer::Cancel; });
-        co_yield self->Ask(send, ret);
-    });
+    return Tessel::Monad::Do<bool>(
+        [self = Engine::Hold(this), offer, send](Tessel::IReturn<bool>& ret) { return self->Ask(offer, send, ret); });
 }
 
-Routine AmountPopup::Ask(Send send, Tessel::IReturn<bool>& ret) {
+Routine AmountPopup::Ask(Offer offer, Send send, Tessel::IReturn<bool>& ret) {
+    Open(offer);
+    const Tessel::Defer close([this] {
+        if (IsPresent()) Object().SetActive(false);
+    });
+    const Common::BackGuard back(Services().backButton, [this] { _answer = Answer::Cancel; });
+    CheckPanel& question = *Services().dialogs->checkPanelSmall;
     for (; IsPresent(); co_yield NextFrame) {
         const Answer answer = std::exchange(_answer, Answer::None);
         if (answer == Answer::Cancel) {
@@ -62,17 +65,17 @@ Routine AmountPopup::Ask(Send send, Tessel::IReturn<bool>& ret) {
         }
         if (answer == Answer::None || _amount == 0) continue;
         Play(_confirmSound);
-        _services->checkPanel.AddYesEvent([this] { Play(_yesSound); });
-        co_yield _services->checkPanel.Confirm(_question);
-        if (!_services->checkPanel.Yes()) continue;
+        question.AddYesEvent([this] { Play(_yesSound); });
+        co_yield question.Confirm(_question);
+        if (!question.Yes()) continue;
 
-        const auto sent = SendWithRetry([send, amount = _amount] { return send(amount); }, _services->sending);
+        const auto sent = Services().Send([send, amount = _amount] { return send(amount); });
         co_yield sent->Do();
         if (sent->Error()) {
             ret.Fail(sent->Error());
             co_return;
         }
-        co_yield _services->informPanel.Show(_success);
+        co_yield Services().dialogs->informPanelSmall->Show(_success);
         ret.Accept(true);
         co_return;
     }
@@ -86,19 +89,12 @@ void AmountPopup::Open(const Offer& offer) {
     Object().SetActive(true);
     Play(_openSound);
     _name->SetTerm(offer.nameKey);
-    _loadExecutor.Clear();
     for (ImageSlot* const image : {&_picture, &_givenIcon}) {
-        _loadExecutor.Add(image->Load(_services->assetSession, offer.pictureType, offer.pictureKey));
+        image->Show(Services().assets, offer.pictureType, offer.pictureKey);
     }
     _slider->SetInteractable(_owned > 0);
     _slider->SetValue(0);
     SetAmount(0);
-}
-
-void AmountPopup::Close() {
-    if (!IsPresent()) return;
-    _loadExecutor.Clear();
-    Object().SetActive(false);
 }
 
 void AmountPopup::Step(int by) {
@@ -114,6 +110,6 @@ void AmountPopup::SetAmount(int amount) {
     _confirmButton->SetInteractable(amount > 0);
 }
 
-void AmountPopup::Play(const std::string& sound) const { _services->audioPresenter.PlayGameAudio(sound); }
+void AmountPopup::Play(const std::string& sound) const { Services().audio.PlayGameAudio(sound); }
 
 }  // namespace Tavrin::Omber::GUI

@@ -3,43 +3,25 @@
 #include <functional>
 #include <string>
 
-#include "async/executors/Executor.h"
 #include "async/monads/Monad.h"
 #include "engine/scene/Component.h"
 #include "ui/shell/IPanelContent.h"
 #include "ui/shell/ImageSlot.h"
-#include "ui/shell/SendWithRetry.h"
+#include "ui/shell/PageServices.h"
 
-class CheckPanel;
-class InformPanel;
 namespace Engine {
 class Button;
 class Label;
 class LocalizedText;
 class Slider;
 }  // namespace Engine
-namespace Tavrin::Omber::Common {
-class IBackButtonRegister;
-}
-namespace Tavrin::Omber::Common::Audio {
-class IAudioManagerPresenter;
-}
 
 namespace Tavrin::Omber::GUI {
 
 // Asks how many of something the player gives away, while what comes for it is counted up. Each use has a template that
 // says what it is about: "pages/dialogs/sell".
-class AmountPopup final : public Engine::Component {
+class AmountPopup final : public Engine::Component, public PagePart {
 public:
-    // All but the policy's views outlive it.
-    struct Services {
-        CheckPanel& checkPanel;
-        InformPanel& informPanel;
-        Dunmore::IAssetSession& assetSession;
-        Common::Audio::IAudioManagerPresenter& audioPresenter;
-        Common::IBackButtonRegister& backButtonRegister;
-        SendPolicy sending;
-    };
     struct Offer {
         std::string nameKey;
         BrenvaleAssetType pictureType;
@@ -50,18 +32,16 @@ public:
     using Send = std::function<Tessel::MonadPtr<Tessel::None>(int amount)>;
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnUpdate() override { _loadExecutor.Resume(Clock().Delta()); }
 
-    void Initialize(const Services& services);
+    void Initialize(const PageServices& services) override;
     // Whether it was done. A no to the last question leaves the popup open; what the server refuses was shown.
     Tessel::MonadPtr<bool> Run(Offer offer, Send send);
 
 private:
     enum class Answer { None, Cancel, Confirm };
 
-    Tessel::Routine Ask(Send send, Tessel::IReturn<bool>& ret);
+    Tessel::Routine Ask(Offer offer, Send send, Tessel::IReturn<bool>& ret);
     void Open(const Offer& offer);
-    void Close();
     void Step(int by);
     void SetAmount(int amount);
     void Play(const std::string& sound) const;
@@ -74,10 +54,8 @@ private:
     Engine::Ref<IPanelContent> _question, _success;
     std::string _openSound, _confirmSound, _yesSound;
 
-    std::unique_ptr<const Services> _services;
     int _owned = 0, _rate = 0, _amount = 0;
     Answer _answer = Answer::None;
-    Tessel::Executor _loadExecutor{*this};
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -42,27 +42,25 @@ void CheckPanel::Initialize(Tavrin::Omber::Common::IBackButtonRegister& backButt
 }
 
 Routine CheckPanel::Confirm(Engine::Ref<IPanelContent> content, ButtonArgs yesButtonParam, ButtonArgs noButtonParam) {
-    return Show(this, std::move(content), std::move(yesButtonParam), std::move(noButtonParam));
+    return Show(std::move(content), std::move(yesButtonParam), std::move(noButtonParam));
 }
 
 Routine CheckPanel::Notice(Engine::Ref<IPanelContent> content, ButtonArgs buttonArgs) {
-    return Show(this, std::move(content), std::move(buttonArgs), std::nullopt);
+    return Show(std::move(content), std::move(buttonArgs), std::nullopt);
 }
 
 void CheckPanel::AddYesEvent(std::function<void()> action) { yesButton->Clicked.Connect(std::move(action)); }
 void CheckPanel::AddNoEvent(std::function<void()> action) { noButton->Clicked.Connect(std::move(action)); }
 
-Routine CheckPanel::Show(Engine::Hold<CheckPanel> self, Engine::Ref<IPanelContent> content, ButtonArgs yesArgs,
-                         std::optional<ButtonArgs> noArgs) {
-    while (self->_isShown) co_yield Tavrin::Tessel::NextFrame;
-    if (!self->IsPresent()) co_return;
+Routine CheckPanel::Show(Engine::Ref<IPanelContent> content, ButtonArgs yesArgs, std::optional<ButtonArgs> noArgs) {
+    while (_isShown) co_yield Tavrin::Tessel::NextFrame;
+    if (!IsPresent()) co_return;
 
-    const Tavrin::Tessel::Defer close([&self] { self->Close(); });
-    const Tavrin::Omber::Common::BackGuard back(self->_backButtonRegister,
-                                                [button = self->noButton] { button->Click(); });
-    self->Open(yesArgs, noArgs);
-    const ContentLoan loan(content, self->contentAnchor.Get());
-    while (!self->_leave && self->IsPresent()) co_yield Tavrin::Tessel::NextFrame;
+    const Tavrin::Tessel::Defer close([this] { Close(); });
+    const Tavrin::Omber::Common::BackGuard back(_backButtonRegister, [button = noButton] { button->Click(); });
+    Open(yesArgs, noArgs);
+    const ContentLoan loan(content, contentAnchor.Get());
+    while (!_leave && IsPresent()) co_yield Tavrin::Tessel::NextFrame;
 }
 
 void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>& noArgs) {

@@ -50,8 +50,8 @@ public:
 
 private:
     // Without arguments for it there is no "no" button.
-    static Tavrin::Tessel::Routine Show(Engine::Hold<CheckPanel> self, Engine::Ref<IPanelContent> content,
-                                        ButtonArgs yesArgs, std::optional<ButtonArgs> noArgs);
+    Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content, ButtonArgs yesArgs,
+                                 std::optional<ButtonArgs> noArgs);
     void Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>& noArgs);
     void Close();
     void Answer(bool yes);

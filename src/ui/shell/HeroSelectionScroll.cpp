@@ -23,7 +23,7 @@ void HeroSelectionScroll::DisplayCards(std::vector<std::optional<HeroViewData>> 
         const int index = _count++;
         card.Reset();
         if (!hero) return card.SetToEmptyCard();
-        card.DisplayHero(*_assetSession, *hero);
+        card.DisplayHero(Services().assets, *hero);
         Bind(card, index);
     });
 }
@@ -43,7 +43,7 @@ void HeroSelectionScroll::ShowOwners(bool isVisible) {
 void HeroSelectionScroll::UpdateCard(int index, const HeroViewData& hero, bool isUsing) {
     ShowHeroCard* const card = CardAt(index);
     if (!card) return;
-    card->DisplayHero(*_assetSession, hero);
+    card->DisplayHero(Services().assets, hero);
     card->MarkUsingStatus(isUsing);
 }
 

@@ -5,28 +5,24 @@
 
 #include "engine/scene/Component.h"
 #include "ui/shell/HeroViewData.h"
+#include "ui/shell/PageServices.h"
 #include "ui/shell/SyncRows.h"
 
 namespace Engine {
 class RectTransform;
 class ScrollView;
 }  // namespace Engine
-namespace Tavrin::Dunmore {
-class IAssetSession;
-}
 
 namespace Tavrin::Omber::GUI {
 
 class ShowHeroCard;
 
 // A row of heroes to choose from, five of them at once.
-class HeroSelectionScroll final : public Engine::Component {
+class HeroSelectionScroll final : public Engine::Component, public PagePart {
 public:
     static constexpr std::size_t MIN_CARD_COUNT = 5;
 
     void Fields(Engine::FieldVisitor& v) override;
-
-    void Initialize(Dunmore::IAssetSession& assetSession) { _assetSession = &assetSession; }
 
     // None is an empty card, and so are those that fill up the row.
     void DisplayCards(std::vector<std::optional<HeroViewData>> heroes);
@@ -53,7 +49,6 @@ private:
     Engine::Ref<Engine::SceneObject> _content, _lockImageRoot;
     RowPool<ShowHeroCard> _cards;
     int _count = 0;  // of cards in use
-    Dunmore::IAssetSession* _assetSession = nullptr;
 };
 
 }  // namespace Tavrin::Omber::GUI

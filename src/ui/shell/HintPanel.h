@@ -17,8 +17,6 @@ public:
     void EndAnimation() { _isAnimationEnded = true; }
 
 private:
-    static Tavrin::Tessel::Routine Run(Engine::Hold<HintPanel> self, Engine::Ref<IPanelContent> content);
-
     Engine::Ref<Engine::SceneObject> _gameObject;  // what is animated
     bool _isAnimationEnded = false;
 };

@@ -1,12 +1,17 @@
 #include "ui/shell/ImageSlot.h"
 
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
+#include "async/composable/ExecuterTable.h"
 #include "async/executors/Coroutine.h"
 #include "engine/ui/Image.h"
 
 namespace Tavrin::Omber::GUI {
 
 using Tessel::Routine;
+
+void ImageSlot::Show(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key) {
+    ExecuterTable::AlwaysRunExecutor().Run(Load(session, type, std::move(key)));
+}
 
 Routine ImageSlot::Load(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key) {
     ShowMissing(_missing);

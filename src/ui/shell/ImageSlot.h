@@ -15,7 +15,7 @@ class Sprite;
 namespace Tavrin::Omber::GUI {
 
 // A place for a picture that is only known when the page is shown. A member of its view, which describes `image`:
-//     co_yield _portrait.Load(session, BrenvaleAssetType::CharacterPortrait_LARGE, key);
+//     _portrait.Show(Services().assets, BrenvaleAssetType::CharacterPortrait_LARGE, key);
 // A new load ends the one before it, and so does the slot's end. A picture that can't be had is logged.
 class ImageSlot {
 public:
@@ -30,7 +30,9 @@ public:
 
     Engine::Ref<Engine::Image> image;
 
-    // Takes effect at once, also before the routine runs.
+    // The picture comes as soon as it can.
+    void Show(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key);
+    // The same for those who wait for it. Takes effect at once, also before the routine runs.
     Tessel::Routine Load(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key);
     // Back to no picture.
     void Clear();

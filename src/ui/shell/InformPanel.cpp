@@ -19,30 +19,23 @@ void InformPanel::Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresente
     _backButtonRegister = &backButtonRegister;
 }
 
-Routine InformPanel::Show(Engine::Ref<IPanelContent> content) { return Run(this, std::move(content), {}); }
-
-Routine InformPanel::Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey) {
-    return Run(this, std::move(content), std::move(buttonTermKey));
-}
-
 void InformPanel::AddEvent(std::function<void()> action) { yesButton->Clicked.Connect(std::move(action)); }
 
-Routine InformPanel::Run(Engine::Hold<InformPanel> self, Engine::Ref<IPanelContent> content,
-                         std::string buttonTermKey) {
-    while (self->_isShown) co_yield Tavrin::Tessel::NextFrame;
-    if (!self->IsPresent()) co_return;
+Routine InformPanel::Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey) {
+    while (_isShown) co_yield Tavrin::Tessel::NextFrame;
+    if (!IsPresent()) co_return;
 
     Tavrin::Tessel::Defer close;
     if (!buttonTermKey.empty()) {
-        close.Add([label = self->yesButtonLocalize, term = self->yesButtonLocalize->Term()] {
+        close.Add([label = yesButtonLocalize, term = yesButtonLocalize->Term()] {
             if (label) label->SetTerm(term);
         });
-        self->yesButtonLocalize->SetTerm(buttonTermKey);
+        yesButtonLocalize->SetTerm(buttonTermKey);
     }
-    close.Add([&self] { self->Close(); });
-    self->_panelContent = content;
-    self->Open();
-    while (!self->_leave && self->IsPresent()) co_yield Tavrin::Tessel::NextFrame;
+    close.Add([this] { Close(); });
+    _panelContent = content;
+    Open();
+    while (!_leave && IsPresent()) co_yield Tavrin::Tessel::NextFrame;
 }
 
 void InformPanel::ShowPanel() {

@@ -30,10 +30,9 @@ public:
     void Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresenter* audioPresenter,
                     Tavrin::Omber::Common::IBackButtonRegister& backButtonRegister);
 
-    // What tells something while another notice is open waits for its turn.
-    Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content);
-    // With another term on the button, for this once.
-    Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey);
+    // What tells something while another notice is open waits for its turn. The button may have another term for this
+    // once.
+    Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey = {});
     // The last content once more. Nobody waits for it: it stays until the button is pressed.
     void ShowPanel();
 
@@ -42,8 +41,6 @@ public:
     void AddEvent(std::function<void()> action);
 
 private:
-    static Tavrin::Tessel::Routine Run(Engine::Hold<InformPanel> self, Engine::Ref<IPanelContent> content,
-                                       std::string buttonTermKey);
     void Open();
     void Close();
 

@@ -38,8 +38,8 @@ public:
     void SetItem(ItemFigureViewData data, int count, bool needRank, bool needCount);
     void DisplayCount(int count);
     // The figure shows nothing until then.
-    Tessel::Routine LoadImage(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key) {
-        return _figure.Load(session, type, std::move(key));
+    void ShowImage(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key) {
+        _figure.Show(session, type, std::move(key));
     }
     // What is scaled when the item comes; its place in a row isn't.
     Engine::Transform& Anchor() const { return *_anchor; }

@@ -19,40 +19,26 @@ void ItemPopup::Fields(Engine::FieldVisitor& v) {
     v("_stars", _stars);
 }
 
-void ItemPopup::Initialize(Dunmore::IAssetSession& assetSession, Common::Audio::IAudioManagerPresenter& audioPresenter,
-                           Common::IBackButtonRegister& backButtonRegister) {
-    _assetSession = &assetSession;
-    _audioPresenter = &audioPresenter;
-    _backButtonRegister = &backButtonRegister;
-}
-
 Routine ItemPopup::Show(std::string titleTermKey, std::string descriptionTermKey, std::string itemIconKey, int rank) {
-    return Run(this, std::move(titleTermKey), std::move(descriptionTermKey), std::move(itemIconKey), rank);
-}
-
-Routine ItemPopup::Run(Engine::Hold<ItemPopup> self, std::string titleTermKey, std::string descriptionTermKey,
-                       std::string itemIconKey, int rank) {
-    if (!self->IsPresent()) co_return;
-    const std::shared_ptr<Dunmore::IAssetSession> assets = self->_assetSession->CreateChild();
+    if (!IsPresent()) co_return;
+    const std::shared_ptr<Dunmore::IAssetSession> assets = Services().assets.CreateChild();
     const Tessel::Defer close([&] {
-        self->_icon.Clear();
+        _icon.Clear();
         assets->Release();
-        if (self->IsPresent()) self->Object().SetActive(false);
+        if (IsPresent()) Object().SetActive(false);
     });
-    self->_leave = false;
-    self->Object().SetActive(true);
-    self->_title->SetTerm(titleTermKey);
-    self->_description->SetTerm(descriptionTermKey);
-    self->_stars->Show(rank);
-    self->_loadExecutor.Clear();
-    self->_loadExecutor.Add(
-        self->_icon.Load(*assets, BrenvaleAssetType::ItemIconMid, AssetNameRule::ItemIconKeyToMidIconKey(itemIconKey)));
-    self->_audioPresenter->PlayGameAudio("item_pop");
+    _leave = false;
+    Object().SetActive(true);
+    _title->SetTerm(titleTermKey);
+    _description->SetTerm(descriptionTermKey);
+    _stars->Show(rank);
+    _icon.Show(*assets, BrenvaleAssetType::ItemIconMid, AssetNameRule::ItemIconKeyToMidIconKey(itemIconKey));
+    Services().audio.PlayGameAudio("item_pop");
     {
-        const Common::BackGuard back(*self->_backButtonRegister, [popup = Engine::Ref(&*self)] { popup->Close(); });
-        while (!self->_leave && self->IsPresent()) co_yield Tessel::NextFrame;
+        const Common::BackGuard back(Services().backButton, [popup = Engine::Ref(this)] { popup->Close(); });
+        while (!_leave && IsPresent()) co_yield Tessel::NextFrame;
     }
-    self->_audioPresenter->PlayGameAudio("cancel");
+    Services().audio.PlayGameAudio("cancel");
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -36,19 +36,17 @@ void LoadingPanel::Fields(Engine::FieldVisitor& v) {
     v(Engine::Key("_tip").Optional(), _tip);
 }
 
-Routine LoadingPanel::Enter() { return Come(this); }
-Routine LoadingPanel::Leave() { return Go(this); }
 void LoadingPanel::ShowProgress(float progress) { _baseProgressBar->AdvanceTo(progress); }
 
-Routine LoadingPanel::Come(Engine::Hold<LoadingPanel> self) {
-    PickTip(self->_tip);
-    if (self->_background) self->_background->SetEnabled(true);
-    co_yield UIPanelExtensions::PlayEnter(&*self);
+Routine LoadingPanel::Enter() {
+    PickTip(_tip);
+    if (_background) _background->SetEnabled(true);
+    co_yield UIPanelExtensions::PlayEnter(this);
 }
 
-Routine LoadingPanel::Go(Engine::Hold<LoadingPanel> self) {
-    if (self->_background) self->_background->SetEnabled(false);
-    co_yield UIPanelExtensions::PlayLeave(&*self);
+Routine LoadingPanel::Leave() {
+    if (_background) _background->SetEnabled(false);
+    co_yield UIPanelExtensions::PlayLeave(this);
 }
 
 void LoadingPanelMottle::Fields(Engine::FieldVisitor& v) {

@@ -23,9 +23,6 @@ public:
     void ShowProgress(float progress) override;
 
 private:
-    static Tavrin::Tessel::Routine Come(Engine::Hold<LoadingPanel> self);
-    static Tavrin::Tessel::Routine Go(Engine::Hold<LoadingPanel> self);
-
     Engine::Ref<Engine::Graphic> _background;
     Engine::Ref<Engine::SceneObject> _baseProgressBarGO;
     Engine::Ref<Tavrin::Omber::GUI::BaseProgressBar> _baseProgressBar;

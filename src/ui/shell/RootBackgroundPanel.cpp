@@ -24,15 +24,13 @@ void RootBackgroundPanel::HideChildLayer(LayerType type) {
     if (index < Layers().size()) (*Layers()[index])->SetActive(false);
 }
 
-Routine RootBackgroundPanel::EnterOrSwitch() { return Enter(this); }
-
-Routine RootBackgroundPanel::Enter(Engine::Hold<RootBackgroundPanel> self) {
+Routine RootBackgroundPanel::EnterOrSwitch() {
     constexpr double kLead = 0.1;
-    if (!self->IsPresent()) co_return;
-    self->_loadingObject->SetActive(false);
-    self->_childMotionController.Trigger(SimpleUIBase::TriggerType::OnUiPanelShow);
-    self->_smokeParticle->Stop();
-    self->_smokeParticle->Play();
-    const double end = self->Clock().RealTime() + kLead;
-    while (self->Clock().RealTime() < end) co_yield Tavrin::Tessel::NextFrame;
+    if (!IsPresent()) co_return;
+    _loadingObject->SetActive(false);
+    _childMotionController.Trigger(SimpleUIBase::TriggerType::OnUiPanelShow);
+    _smokeParticle->Stop();
+    _smokeParticle->Play();
+    const double end = Clock().RealTime() + kLead;
+    while (Clock().RealTime() < end) co_yield Tavrin::Tessel::NextFrame;
 }

@@ -34,7 +34,6 @@ public:
     Tavrin::Tessel::Routine EnterOrSwitch() override;
 
 private:
-    static Tavrin::Tessel::Routine Enter(Engine::Hold<RootBackgroundPanel> self);
     std::array<Engine::Ref<Engine::SceneObject>*, 4> Layers() { return {&_layerA, &_layerA2, &_layerB, &_layerB2}; }
 
     Tavrin::Omber::GUI::SimpleUIController _childMotionController;

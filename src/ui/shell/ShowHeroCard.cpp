@@ -48,11 +48,10 @@ ShowHeroCard::Mode ShowHeroCard::ModeOf(const HeroViewData& data) {
 }
 
 void ShowHeroCard::DisplayHero(Dunmore::IAssetSession& assetSession, const HeroViewData& data) {
-    _loadExecutor.Clear();
     data.Summoned ? ShowOwned(data) : ShowMissing(data);
     ImageSlot& image = data.Summoned ? _heroImage : _soulImage;
-    _loadExecutor.Add(image.Load(assetSession, BrenvaleAssetType::CharacterImage_MID, data.CardKey));
-    _loadExecutor.Add(_totemImage.Load(assetSession, BrenvaleAssetType::CharacterTotem_MID, data.TotemMidKey));
+    image.Show(assetSession, BrenvaleAssetType::CharacterImage_MID, data.CardKey);
+    _totemImage.Show(assetSession, BrenvaleAssetType::CharacterTotem_MID, data.TotemMidKey);
     ShowMode(ModeOf(data));
     MarkUsingStatus(false);
 }
@@ -99,14 +98,17 @@ void ShowHeroCard::SetDisenchantingMode(bool isOn) {
 }
 
 void ShowHeroCard::SetToEmptyCard() {
-    _loadExecutor.Clear();
+    ClearImages();
     ShowMode(Mode::Empty);
     MarkUsingStatus(false);
 }
 
-void ShowHeroCard::Reset() {
-    _loadExecutor.Clear();
+void ShowHeroCard::ClearImages() {
     for (ImageSlot* const image : {&_heroImage, &_soulImage, &_totemImage}) image->Clear();
+}
+
+void ShowHeroCard::Reset() {
+    ClearImages();
     SetDisenchantingMode(false);
     _ownerName->SetEnabled(false);
     ICustomButton& button = PointerButton();

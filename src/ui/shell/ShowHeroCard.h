@@ -2,7 +2,6 @@
 
 #include <vector>
 
-#include "async/executors/Executor.h"
 #include "engine/data/AssetRef.h"
 #include "engine/scene/Component.h"
 #include "ui/shell/HeroViewData.h"
@@ -22,7 +21,6 @@ namespace Tavrin::Omber::GUI {
 class ShowHeroCard final : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    void OnUpdate() override { _loadExecutor.Resume(Clock().Delta()); }
 
     void DisplayHero(Dunmore::IAssetSession& assetSession, const HeroViewData& data);
     void SetToEmptyCard();
@@ -52,6 +50,7 @@ private:
     void ShowMode(Mode mode);
     void ShowOwned(const HeroViewData& data);
     void ShowMissing(const HeroViewData& data);
+    void ClearImages();
 
     Engine::Ref<Engine::SceneObject> _heroRoot, _soulCardRoot, _emptyRoot;
     ImageSlot _heroImage, _soulImage, _totemImage;
@@ -69,7 +68,6 @@ private:
 
     Mode _mode = Mode::Empty;
     bool _isDisenchanting = false;
-    Tessel::Executor _loadExecutor{*this};
 };
 
 }  // namespace Tavrin::Omber::GUI

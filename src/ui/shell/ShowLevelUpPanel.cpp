@@ -14,30 +14,26 @@ void ShowLevelUpPanel::Fields(Engine::FieldVisitor& v) {
     v("_button", _button);
 }
 
-void ShowLevelUpPanel::Initialize(Common::Audio::IAudioManagerPresenter& audioPresenter) {
-    _audioPresenter = &audioPresenter;
+void ShowLevelUpPanel::Initialize(const PageServices& services) {
+    PagePart::Initialize(services);
     _button->Clicked.Connect(Owned(), [this] { _OnClick(); });
 }
 
 Routine ShowLevelUpPanel::ShowLevelUp(int levelOriginal, int levelAfter) {
-    return Show(this, levelOriginal, levelAfter);
-}
-
-Routine ShowLevelUpPanel::Show(Engine::Hold<ShowLevelUpPanel> self, int levelOriginal, int levelAfter) {
-    if (!self->IsPresent()) co_return;
-    if (self->_audioPresenter) self->_audioPresenter->PlayGameAudio("quest_level");
-    const Tessel::Defer close([&self] {
-        if (self->IsPresent()) self->Object().SetActive(false);
+    if (!IsPresent()) co_return;
+    Services().audio.PlayGameAudio("quest_level");
+    const Tessel::Defer close([this] {
+        if (IsPresent()) Object().SetActive(false);
     });
-    self->Object().SetActive(true);
-    self->_leave = false;
-    self->_paramsManager->Set("origianlLevel", std::to_string(levelOriginal));
-    self->_paramsManager->Set("level", std::to_string(levelAfter));
-    while (!self->_leave && self->IsPresent()) co_yield Tessel::NextFrame;
+    Object().SetActive(true);
+    _leave = false;
+    _paramsManager->Set("origianlLevel", std::to_string(levelOriginal));
+    _paramsManager->Set("level", std::to_string(levelAfter));
+    while (!_leave && IsPresent()) co_yield Tessel::NextFrame;
 }
 
 void ShowLevelUpPanel::_OnClick() {
-    if (_audioPresenter) _audioPresenter->PlayGameAudio("quest_level_confirm");
+    Services().audio.PlayGameAudio("quest_level_confirm");
     _leave = true;
 }
 

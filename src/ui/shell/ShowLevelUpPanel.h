@@ -2,14 +2,12 @@
 
 #include "async/executors/Routine.h"
 #include "engine/scene/Component.h"
+#include "ui/shell/PageServices.h"
 
 namespace Engine {
 class Button;
 class LocalizedParams;
 }  // namespace Engine
-namespace Tavrin::Omber::Common::Audio {
-class IAudioManagerPresenter;
-}
 
 namespace Tavrin::Omber::GUI {
 
@@ -21,19 +19,17 @@ public:
     virtual Tessel::Routine ShowLevelUp(int levelOriginal, int levelAfter) = 0;
 };
 
-class ShowLevelUpPanel final : public Engine::Component, public IShowLevelUpView {
+class ShowLevelUpPanel final : public Engine::Component, public PagePart, public IShowLevelUpView {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    void Initialize(Common::Audio::IAudioManagerPresenter& audioPresenter);
+    void Initialize(const PageServices& services) override;
     Tessel::Routine ShowLevelUp(int levelOriginal, int levelAfter) override;
 
 private:
-    static Tessel::Routine Show(Engine::Hold<ShowLevelUpPanel> self, int levelOriginal, int levelAfter);
     void _OnClick();
 
     Engine::Ref<Engine::LocalizedParams> _paramsManager;
     Engine::Ref<Engine::Button> _button;
-    Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
     bool _leave = false;
 };
 

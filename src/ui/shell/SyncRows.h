@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/scene/Component.h"
+#include "engine/ui/Button.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -29,6 +30,17 @@ void SyncRows(Engine::SceneObject& anchor, RowPool<Row>& pool, const Data& data,
         row.Object().SetActive(true);
     }
     for (; count < pool.rows.size(); ++count) pool.rows[count]->Object().SetActive(false);
+}
+
+// The same for rows that are buttons: a click calls `click(datum)` with what the row shows now, and nothing else.
+template <class Row, std::ranges::input_range Data, class Bind, class Click>
+void SyncRows(Engine::SceneObject& anchor, RowPool<Row>& pool, const Data& data, Bind bind, Click click) {
+    SyncRows(anchor, pool, data, [&](Row& row, const auto& datum) {
+        bind(row, datum);
+        auto& clicked = row.template Get<Engine::Button>()->Clicked;
+        clicked.DisconnectAll();
+        clicked.Connect([click, datum] { click(datum); });
+    });
 }
 
 }  // namespace Tavrin::Omber::GUI

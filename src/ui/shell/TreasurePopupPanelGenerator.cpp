@@ -1,6 +1,7 @@
 #include "ui/shell/TreasurePopupPanelGenerator.h"
 
 #include "async/executors/Defer.h"
+#include "data/design/GameData.h"
 #include "engine/scene/Templates.h"
 #include "ui/common/SimpleAnimator.h"
 
@@ -14,16 +15,6 @@ void TreasurePopupPanelGenerator::Fields(Engine::FieldVisitor& v) {
     v("treasurePopUpPanelAnchor", treasurePopUpPanelAnchor);
 }
 
-void TreasurePopupPanelGenerator::Initialize(Dunmore::IAssetSession& assetSession,
-                                             Common::Audio::IAudioManagerPresenter& audioPresenter,
-                                             const ItemTable& itemTable) {
-    _assetSession = &assetSession;
-    _audioPresenter = &audioPresenter;
-    _itemTable = &itemTable;
-}
-
-Routine TreasurePopupPanelGenerator::DisplayTreasureContent(ItemPack items) { return Display(this, std::move(items)); }
-
 SceneObject* TreasurePopupPanelGenerator::MakePopup() {
     if (_treasurePopupPanel) Destroy(_treasurePopupPanel.Get());
     SceneObject* const popup =
@@ -31,17 +22,17 @@ SceneObject* TreasurePopupPanelGenerator::MakePopup() {
     popup->Transform().SetLocalPosition({0, 0, 0});
     popup->Transform().SetLocalScale({1, 1, 1});
     if (!popup->Get<SimpleAnimatorManager>()) popup->AddComponent<SimpleAnimatorManager>();
-    popup->Get<IGuildTreasurePopupView>()->Initialize(*_assetSession, *_audioPresenter);
+    InitializeParts(*popup, Services());
     popup->SetActive(true);
     _treasurePopupPanel = popup;
     return popup;
 }
 
-Routine TreasurePopupPanelGenerator::Display(Engine::Hold<TreasurePopupPanelGenerator> self, ItemPack items) {
+Routine TreasurePopupPanelGenerator::DisplayTreasureContent(ItemPack items) {
     std::vector<GuildTreasureItemViewData> things;
-    for (const auto& [id, item] : items) things.emplace_back(item, *self->_itemTable);
+    for (const auto& [id, item] : items) things.emplace_back(item, Services().data.Items);
 
-    const Engine::Ref<SceneObject> popup = self->MakePopup();
+    const Engine::Ref<SceneObject> popup = MakePopup();
     const Tessel::Defer end([popup] {
         if (popup) Destroy(popup.Get());
     });

@@ -9,15 +9,10 @@
 #include "engine/data/AssetRef.h"
 #include "engine/data/OrderedMap.h"
 #include "engine/scene/Component.h"
+#include "ui/shell/PageServices.h"
 
 namespace Engine {
 class Template;
-}
-namespace Tavrin::Dunmore {
-class IAssetSession;
-}
-namespace Tavrin::Omber::Common::Audio {
-class IAudioManagerPresenter;
 }
 
 namespace Tavrin::Omber::GUI {
@@ -40,8 +35,6 @@ struct GuildTreasureItemViewData {
 class IGuildTreasurePopupView {
 public:
     virtual ~IGuildTreasurePopupView() = default;
-    virtual void Initialize(Dunmore::IAssetSession& assetSession,
-                            Common::Audio::IAudioManagerPresenter& audioPresenter) = 0;
     virtual Tessel::Routine OpenGuildTreasureBox(std::vector<GuildTreasureItemViewData> items) = 0;
     virtual Tessel::Routine CloseGuildTreasureBox() = 0;
 
@@ -49,25 +42,19 @@ public:
 };
 
 // Shows the player what he has got, in a chest made for the occasion.
-class TreasurePopupPanelGenerator final : public Engine::Component {
+class TreasurePopupPanelGenerator final : public Engine::Component, public PagePart {
 public:
     Engine::AssetRef<Engine::Template> treasurePopupPanelPrefab;
     Engine::Ref<Engine::SceneObject> treasurePopUpPanelAnchor;
 
     void Fields(Engine::FieldVisitor& v) override;
-    void Initialize(Dunmore::IAssetSession& assetSession, Common::Audio::IAudioManagerPresenter& audioPresenter,
-                    const ItemTable& itemTable);
 
     // Until he has received it, or another chest has taken its place.
     Tessel::Routine DisplayTreasureContent(ItemPack items);
 
 private:
-    static Tessel::Routine Display(Engine::Hold<TreasurePopupPanelGenerator> self, ItemPack items);
     Engine::SceneObject* MakePopup();
 
-    Dunmore::IAssetSession* _assetSession = nullptr;
-    Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
-    const ItemTable* _itemTable = nullptr;
     Engine::Ref<Engine::SceneObject> _treasurePopupPanel;
 };
 

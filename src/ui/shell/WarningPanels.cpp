@@ -17,24 +17,21 @@ void WarningPanel::Fields(Engine::FieldVisitor& v) {
     v("messageLabel", messageLabel);
 }
 
-Routine WarningPanel::ShowPlainText(std::string text) { return Run(this, std::move(text)); }
+Routine WarningPanel::ShowPlainText(std::string text) {
+    while (_isShown) co_yield NextFrame;
+    if (_legacyMode || !IsPresent()) co_return;
 
-Routine WarningPanel::Run(Engine::Hold<WarningPanel> self, std::string text) {
-    while (self->_isShown) co_yield NextFrame;
-    if (self->_legacyMode || !self->IsPresent()) co_return;
-
-    const Tavrin::Tessel::Defer close([&self] {
-        self->_isShown = false;
-        if (self->IsPresent()) self->Object().SetActive(false);
+    const Tavrin::Tessel::Defer close([this] {
+        _isShown = false;
+        if (IsPresent()) Object().SetActive(false);
     });
-    const Tavrin::Omber::Common::BackGuard back(self->_backButtonRegister,
-                                                [self = Engine::Ref(&*self)] { self->OnButtonDown(); });
-    self->EnterOKEvent.clear();
-    self->_isShown = true;
-    self->_leave = false;
-    self->Object().SetActive(true);
-    self->messageLabel->SetText(text);
-    while (!self->_leave && self->IsPresent()) co_yield NextFrame;
+    const Tavrin::Omber::Common::BackGuard back(_backButtonRegister, [this] { OnButtonDown(); });
+    EnterOKEvent.clear();
+    _isShown = true;
+    _leave = false;
+    Object().SetActive(true);
+    messageLabel->SetText(text);
+    while (!_leave && IsPresent()) co_yield NextFrame;
 }
 
 void WarningPanel::ShowWindow(std::string message, std::function<void()> func) {
@@ -70,13 +67,11 @@ void InformWarningPanel::Initialize(Common::Audio::IAudioManagerPresenter* audio
     _informPanel->Initialize(audioPresenter, backButtonRegister);
 }
 
-Routine InformWarningPanel::ShowPlainText(std::string text) { return Run(this, std::move(text)); }
-
 // Each warning has its text only when its turn has come.
-Routine InformWarningPanel::Run(Engine::Hold<InformWarningPanel> self, std::string text) {
-    while (self->_informPanel->IsShown()) co_yield NextFrame;
-    self->_text->SetText(text);
-    co_yield self->_informPanel->Show(self->_content);
+Routine InformWarningPanel::ShowPlainText(std::string text) {
+    while (_informPanel->IsShown()) co_yield NextFrame;
+    _text->SetText(text);
+    co_yield _informPanel->Show(_content);
 }
 
 void PopupWarningPanel::Fields(Engine::FieldVisitor& v) {
@@ -89,12 +84,10 @@ void PopupWarningPanel::Initialize(Common::IBackButtonRegister& backButtonRegist
     _checkPanel->Initialize(backButtonRegister, nullptr);
 }
 
-Routine PopupWarningPanel::ShowPlainText(std::string text) { return Run(this, std::move(text)); }
-
-Routine PopupWarningPanel::Run(Engine::Hold<PopupWarningPanel> self, std::string text) {
-    while (self->_checkPanel->IsShown()) co_yield NextFrame;
-    self->_text->SetText(text);
-    co_yield self->_checkPanel->Notice(self->_content);
+Routine PopupWarningPanel::ShowPlainText(std::string text) {
+    while (_checkPanel->IsShown()) co_yield NextFrame;
+    _text->SetText(text);
+    co_yield _checkPanel->Notice(_content);
 }
 
 namespace WarningViewExtension {

@@ -34,8 +34,6 @@ public:
     void OnButtonDown();
 
 private:
-    static Tavrin::Tessel::Routine Run(Engine::Hold<WarningPanel> self, std::string text);
-
     Engine::Ref<Engine::Label> messageLabel;
     Tavrin::Omber::Common::IBackButtonRegister* _backButtonRegister = nullptr;
     std::vector<std::function<void()>> EnterOKEvent;
@@ -55,8 +53,6 @@ public:
     Tessel::Routine ShowPlainText(std::string text) override;
 
 private:
-    static Tessel::Routine Run(Engine::Hold<InformWarningPanel> self, std::string text);
-
     Engine::Ref<InformPanel> _informPanel;
     Engine::Ref<Engine::Label> _text;
     Engine::Ref<CommonContent> _content;
@@ -70,8 +66,6 @@ public:
     Tessel::Routine ShowPlainText(std::string text) override;
 
 private:
-    static Tessel::Routine Run(Engine::Hold<PopupWarningPanel> self, std::string text);
-
     Engine::Ref<CheckPanel> _checkPanel;
     Engine::Ref<Engine::Label> _text;
     Engine::Ref<CommonContent> _content;

@@ -39,9 +39,9 @@ struct Panel : Component {
         for (;;) co_yield NextFrame;
     }
     // Runs on when the panel is destroyed, if its executor does.
-    Routine Leave(Hold<Panel> self) {
+    Routine Leave() const {
         for (int i = 0; i < 3; ++i) co_yield NextFrame;
-        trace += self->Name() + " left " + label->text + " ";
+        trace += Name() + " left " + label->text + " ";
     }
 };
 
@@ -67,8 +67,8 @@ TEST_F(ComponentRoutines, OfItsOwnExecutorKeepNoComponent) {
     app.Scenes().AddSource([](std::string_view) {
         return [] {
             Panel* panel = SceneObject::Create("panel")->AddComponent<Panel>();
-            panel->executor.Add(panel->Leave(panel));
-            panel->motions.Run(panel->Leave(panel));
+            panel->executor.Add(panel->Leave());
+            panel->motions.Run(panel->Leave());
         };
     });
     for (int i = 0; i < 20; ++i) {
@@ -81,7 +81,7 @@ TEST_F(ComponentRoutines, OfItsOwnExecutorKeepNoComponent) {
 TEST_F(ComponentRoutines, OfAnotherExecutorHoldTheirComponentFromTheStart) {
     Executor other;
     Panel* panel = Add();
-    other.Add(panel->Leave(panel));
+    other.Add(panel->Leave());
     Destroy(&panel->Object());
     for (int i = 0; i < 4; ++i) {
         app.Frames(1);
@@ -91,8 +91,8 @@ TEST_F(ComponentRoutines, OfAnotherExecutorHoldTheirComponentFromTheStart) {
     EXPECT_EQ(Told(), "destroy panel left label ");
 
     // The panel's own executors have ended for good.
-    panel->executor.Add(panel->Leave(panel));
-    panel->motions.Run(panel->Leave(panel));
+    panel->executor.Add(panel->Leave());
+    panel->motions.Run(panel->Leave());
     EXPECT_TRUE(panel->executor.Finished() && panel->motions.Finished());
     app.Frames(1);
     EXPECT_EQ(Panel::alive, 0);
@@ -105,13 +105,13 @@ TEST(HeldComponents, GoBeforeThePartsThatTheyUse) {
     };
     struct Reader : Component {
         ~Reader() override { trace += "gone "; }
-        static Routine Read(Hold<Reader>) { co_yield NextFrame; }
+        Routine Read() { co_yield NextFrame; }
     };
     trace.clear();
     Executor executor;
     {
         TestApp app;
-        executor.Add(Reader::Read(app.Create("reader")->AddComponent<Reader>()));
+        executor.Add(app.Create("reader")->AddComponent<Reader>()->Read());
         app.Part<Lamp>();
     }
     EXPECT_EQ(Told(), "on gone off ");

@@ -226,6 +226,39 @@ TEST_F(Loopback, MissingAnswersAreNone) {
     finish = true;
 }
 
+// Closes each connection behind its answer, which may be none.
+struct RudeServer {
+    const int listener = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+    std::jthread thread;
+
+    explicit RudeServer(std::vector<std::string> answers) {
+        socklen_t size = sizeof(address);
+        bind(listener, reinterpret_cast<sockaddr*>(&address), size);
+        listen(listener, 8);
+        getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
+        thread = std::jthread([this, answers = std::move(answers)] {
+            for (const std::string& answer : answers) {
+                const int client = accept(listener, nullptr, nullptr);
+                char request[4096];
+                if (recv(client, request, sizeof(request), 0) > 0) send(client, answer.data(), answer.size(), 0);
+                close(client);
+            }
+            close(listener);
+        });
+    }
+};
+
+TEST_F(Loopback, WhatOnlyReadsIsAskedOnceMoreWhenTheConnectionWasClosed) {
+    const RudeServer rude({"", "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nhi", "", "", ""});
+    const Uri uri("http://127.0.0.1:" + std::to_string(ntohs(rude.address.sin_port)));
+    const auto response = Wait(http.Send({uri}));
+    ASSERT_TRUE(response);
+    EXPECT_EQ(response->body, "hi");
+    EXPECT_FALSE(Wait(http.Send({uri, HttpMethod::Post})));
+    EXPECT_FALSE(Wait(http.Send({uri})));
+}
+
 TEST_F(Loopback, StreamsPiecesAndKeepsTheBodyOfAFailure) {
     std::string content;
     while (content.size() < 1'300'000) content += std::to_string(content.size()) + " ";

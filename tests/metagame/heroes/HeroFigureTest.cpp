@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Content.h"
+#include "app/PageStage.h"
 #include "assets/LooseAssetLoader.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Templates.h"
@@ -44,6 +45,7 @@ struct HeroFigureTest : testing::Test {
     TestApp app;
     CountingSession::Counts counts;
     std::unique_ptr<CountingSession> session;
+    std::unique_ptr<Omber::PageStage> stage;
     SceneObject* page = nullptr;
     HeroFigureViewController* figure = nullptr;
 
@@ -52,9 +54,9 @@ struct HeroFigureTest : testing::Test {
         Omber::OpenContent(app, "content", "build/content");
         session = std::make_unique<CountingSession>(Omber::LooseAssetLoader(app).CreateSession(), counts);
         counts.open = 0;
-        page = Instantiate(app.Part<Assets>().Load<Template>("pages/heroes/figure"));
+        stage = std::make_unique<Omber::PageStage>(app, "rich", &*session);
+        page = &stage->Make("pages/heroes/figure");
         figure = page->Get<HeroFigureViewController>();
-        figure->Initialize(*session);
     }
     void Show(const std::string& hero, int direction, bool isGrey = false) {
         figure->ChangeFigure(hero + "_UIOffset", hero + "_figure", direction, isGrey);

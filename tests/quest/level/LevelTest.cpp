@@ -1,11 +1,14 @@
 #include "assets/loading/LoadedAssets.h"
 #include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/stage/IBattleTutorials.h"
 #include "engine/anim/Spline.h"
+#include "quest/hud/WalkerUIGroup.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/level/LevelWorld.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/run/PreloadLevel.h"
+#include "ui/common/PointerButton.h"
 
 namespace GamePlay {
 namespace {
@@ -14,6 +17,28 @@ using namespace Engine;
 using namespace Tavrin::Omber;
 using AssetBundles::TaskPriority;
 
+struct Lessons : IBattleTutorialManager, ILevelTutorialManager {
+    std::string battleLesson;
+    std::vector<std::string> heard;
+
+    bool IsBattleTutorial(const std::string& level) const override { return level == battleLesson; }
+    void SetIsShowingBattleTutorial(bool showing) override { heard.push_back(showing ? "again" : "learnt"); }
+    void ForceQuitTutorial() override { heard.push_back("over"); }
+    bool SetupBeforeBattle(IBattleTutorialExecutor&, const std::string&) override { return false; }
+    void TriggerTutorialStep(IBattleTutorialExecutor&, BattleTutorialTriggerType) override {}
+    void AdvanceTutorial(IBattleTutorialExecutor&, BattleTutorialAdvanceType) override {}
+    void TriggerTutorial(ILevelTutorialExecutor& walk, LevelTutorialTriggerType) override {
+        heard.push_back("walk in " + walk.GetCurrentLevelId());
+    }
+    void AdvanceTutorial(ILevelTutorialExecutor&, LevelTutorialAdvanceType) override { heard.push_back("half-way"); }
+};
+
+struct Overlay : Component, GUI::ILoadingOverlayView {
+    bool isShown = false;
+    void Show() override { isShown = true; }
+    void Hide() override { isShown = false; }
+};
+
 struct LevelTest : testing::Test, LevelWorld {
     Random random{1};
     std::shared_ptr<Quest::LevelInfo> info;
@@ -21,6 +46,8 @@ struct LevelTest : testing::Test, LevelWorld {
     std::shared_ptr<BattleData> data = std::make_shared<BattleData>();
     LevelManagerView* level = &BuildStage();
     std::vector<std::string> phases, switches;
+    Overlay& overlay = *app.Create("Overlay")->AddComponent<Overlay>();
+    std::shared_ptr<LevelRequest> request = std::make_shared<LevelRequest>();
 
     LevelTest() {
         for (const char* id : {"lamp", "thief"}) Register(id);
@@ -38,12 +65,10 @@ struct LevelTest : testing::Test, LevelWorld {
             "enemySet": {"foxes": {"enemyList": [{"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}}})");
         preload = std::make_shared<Quest::PreloadLevel>(app, *info);
         info->EventData->PrepareAllEventRefAssets(
-            {queue, factory, *preload, *info, random, [](const std::string& name) {
-                 auto answer = std::make_shared<LevelRequest>();
-                 answer->isDone = true;
-                 answer->level = std::make_shared<Quest::LevelInfo>();
-                 answer->level->Name = name;
-                 return answer;
+            {queue, factory, *preload, *info, random, [this](const std::string& name) {
+                 request->level = std::make_shared<Quest::LevelInfo>();
+                 request->level->Name = name;
+                 return request;
              }});
         factory.AsyncLoadAssetFromBundle<Template>(BrenvaleAssetType::LevelData_LevelScenePrefab, "meadow_01", true,
                                                    TaskPriority::High);
@@ -53,7 +78,8 @@ struct LevelTest : testing::Test, LevelWorld {
              .Level = info,
              .Data = data,
              .DropItems = {{.Id = 0}, {.Id = 1}},
-             .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); }});
+             .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); },
+             .LoadingOverlay = &overlay});
     }
     bool Until(const std::function<bool()>& holds, float seconds = 60) {
         for (int i = 0; i < seconds * 60 && !holds(); ++i) {
@@ -103,7 +129,10 @@ TEST_F(LevelTest, GoesOnInAnotherOne) {
           R"(,{"RoadPointIndex": 1, "events": [{"$type": "TransportEvent", "destination": {"Value": 22}}]},
         {"RoadPointIndex": 2, "events": [{"$type": "SceneSwitchEventPoint", "SceneName": "s", "LevelName": "main/2"}]})");
     ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return overlay.isShown; })) << "the server is slow";
+    request->isDone = true;
     EXPECT_TRUE(Until([&] { return !switches.empty(); }));
+    EXPECT_FALSE(overlay.isShown);
     EXPECT_THAT(switches, testing::ElementsAre("s main_2"));
     EXPECT_FALSE(data->BattleEnd);
     level->LevelEnd(LeaveQuestResult::QuestQuit);
@@ -131,6 +160,59 @@ TEST_F(LevelTest, SomethingLiesOnTheWayToTheFight) {
     ASSERT_TRUE(WalkOn());
     ASSERT_TRUE(Until([&] { return !item; }, 5));
     EXPECT_NEAR(road.PositionByDistance(level->WalkingPresenter().CurrentDistance()).x, at, 0.2f);
+}
+
+TEST_F(LevelTest, AnAssistantStaysSecondWithoutAFirst) {
+    data->BattleTeam.Assistants = {{}, HeroOf("thief")};
+    Enter(std::string(kBegin) +
+          R"(,{"RoadPointIndex": 1, "events": [{"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}}]})");
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return IBattle::Current() != nullptr; }));
+    EXPECT_FALSE(IBattle::Current()->Model().IsAssistantExists(0));
+    EXPECT_TRUE(IBattle::Current()->Model().IsAssistantExists(1));
+    EXPECT_TRUE(Until([&] { return IBattle::Current() == nullptr; }));
+}
+
+TEST_F(LevelTest, TellsLessonsOfTheWalk) {
+    const auto lessons = std::make_shared<Lessons>();
+    data->LevelTutorialManager = lessons;
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return lessons->heard.size() > 1; }, 5));
+    EXPECT_NEAR(level->WalkingPresenter().CurrentDistance(), 17, 0.1f);
+    ASSERT_TRUE(Until([&] { return data->BattleEnd; }));
+    EXPECT_THAT(lessons->heard, testing::ElementsAre("walk in lv1", "half-way"));
+}
+
+TEST_F(LevelTest, ALessonThatIsLostIsGivenAgainAtOnce) {
+    const auto lessons = std::make_shared<Lessons>();
+    data->BattleTutorialManager = lessons;
+    lessons->battleLesson = "lv1";
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    level->LevelEnd(LeaveQuestResult::QuestFail);
+    app.Frames(3);
+    EXPECT_TRUE(data->BattleEnd) << "without the dark";
+    EXPECT_THAT(lessons->heard, testing::ElementsAre("over", "again"));
+}
+
+TEST_F(LevelTest, IsWalkedByKeysWhereNobodyCouldAskAQuestion) {
+    level->Object().AddComponent<Common::GUIUtility::PointerButton>();
+    auto* const walker = app.Load(R"({"name": "Walker", "rect": {}, "components": [
+        {"type": "WalkerUIGroup", "_progress": "@Progress", "_stick": "@Stick"}], "children": [
+        {"name": "Stick", "components": [{"type": "PointerButton"}]},
+        {"name": "Progress", "components": [{"type": "WalkProgressBar", "battlePoint": "x", "bossPoint": "x",
+            "movingPart": "@Part", "filledPart": "@Part", "levelName": "@Part", "leftWing": "@Part",
+            "rightWing": "@Part"}], "children": [{"name": "Part", "components": [{"type": "Label"}]}]}]})")
+                             ->Get<WalkerUIGroup>();
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    app.Frames(2);
+    walker->SetFunctional(true);
+    const float begin = level->WalkingPresenter().CurrentDistance();
+    app.Input().Hold(InputKey::Right, true);
+    app.Run(1);
+    EXPECT_GT(level->WalkingPresenter().CurrentDistance(), begin + 1);
 }
 
 TEST_F(LevelTest, EndsWhereItCantGoOn) {

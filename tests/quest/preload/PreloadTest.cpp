@@ -112,12 +112,13 @@ TEST_F(PreloadTest, AQuestLoadsItsTeamPictureByPictureAndGivesItBack) {
                                                              {Audio_Music, "music_main"},
                                                              {VFXPrefab, "bun"},
                                                              {VFXPrefab, "kite"},
+                                                             {VFXPrefab, "Common_Die01"},
                                                              {BuffAsset, "sun"},
                                                              {ItemIconSmall, "bread"},
                                                              {CharacterAsset, "SummonSlot"}};
     for (const auto& [type, key] : all) EXPECT_TRUE(Has(type, key)) << key;
     quest->Release();
-    for (const auto& [type, key] : {all[0], all[1], all[4], all[5], all[6], all[7]})
+    for (const auto& [type, key] : {all[0], all[1], all[4], all[5], all[6], all[7], all[8]})
         EXPECT_FALSE(Has(type, key)) << key;
     EXPECT_TRUE(Has(ItemIconSmall, "bread"));
 

@@ -2,20 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "app/Content.h"
-#include "assets/LooseAssetLoader.h"
-#include "async/executors/Executor.h"
-#include "engine/assets/Assets.h"
-#include "engine/scene/Templates.h"
-#include "engine/testing/TestApp.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Label.h"
+#include "app/PageTest.h"
 #include "engine/ui/Slider.h"
-#include "ui/common/BackButtonIntermediate.h"
-#include "ui/common/GameAudio.h"
-#include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
-#include "ui/shell/InformPanel.h"
 
 namespace {
 
@@ -24,36 +13,13 @@ using namespace Tavrin::Omber::GUI;
 using Engine::SceneObject;
 
 // Things are sold for 40 each.
-struct AmountPopupTest : testing::Test {
-    Engine::TestApp app;
-    SceneObject *popup = nullptr, *dialogs = nullptr;
-    std::shared_ptr<Dunmore::IAssetSession> assets;
-    Omber::Common::BackButtonIntermediate back{app.Input()};
+struct AmountPopupTest : PageTest {
+    SceneObject* const popup = &stage.Make("pages/dialogs/sell");
+    SceneObject* const dialogs = &stage.Services().dialogs->Object();
     Engine::ErrorPtr refusal;
     int sold = 0;
     Tessel::MonadPtr<bool> sale;
-    Tessel::Executor executor;
 
-    AmountPopupTest() {
-        Omber::OpenContent(app, "content", "build/content");
-        assets = Omber::LooseAssetLoader(app).CreateSession();
-        popup = Make("pages/dialogs/sell");
-        dialogs = Make("pages/dialogs");
-        auto& audio = app.Part<Omber::Common::Audio::GameAudio>().Presenter();
-        auto& common = *dialogs->Get<CommonDialogs>();
-        common.Initialize(back, &audio);
-        popup->Get<AmountPopup>()->Initialize({.checkPanel = *common.checkPanelSmall,
-                                               .informPanel = *common.informPanelSmall,
-                                               .assetSession = *assets,
-                                               .audioPresenter = audio,
-                                               .backButtonRegister = back,
-                                               .sending = {}});
-        executor.Add(back.CheckBackButtonState());
-    }
-    SceneObject* Make(const char* name) {
-        SceneObject* page = app.Load(R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"}]})");
-        return Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>(name), {.parent = page});
-    }
     void Open(int owned) {
         sale = popup->Get<AmountPopup>()->Run(
             {"Item/item_name_109", Omber::BrenvaleAssetType::ItemIconMid, "thread_M", owned, 40}, [this](int amount) {
@@ -61,23 +27,13 @@ struct AmountPopupTest : testing::Test {
                 sold += amount;
                 return Tessel::Monad::NoneMonad();
             });
-        executor.Add(sale->Do());
+        stage.Work.Add(sale->Do());
         Run();
     }
-    void Run() {
-        for (int i = 0; i < 4; ++i) {
-            app.Frames(1);
-            executor.Resume(1 / 60.0f);
-        }
-    }
-    void Press(SceneObject* on, const char* button) {
-        on->FindChild(button)->Get<Engine::Button>()->Clicked.Raise();
-        Run();
-    }
+    void Press(SceneObject* on, const char* button) { PageTest::Press(*on, button); }
     void Slide(float share) { popup->FindChild("Window/Slider")->Get<Engine::Slider>()->SetValue(share); }
     std::string Shown() const {
-        const auto text = [&](const char* label) { return popup->FindChild(label)->Get<Engine::Label>()->Text(); };
-        return text("Window/Exchange/Amount") + " for " + text("Window/Exchange/Gain");
+        return Text(*popup, "Window/Exchange/Amount") + " for " + Text(*popup, "Window/Exchange/Gain");
     }
     bool CanSell() const { return popup->FindChild("Window/Buttons/Yes")->Get<Engine::Button>()->IsInteractable(); }
 };
@@ -99,8 +55,7 @@ TEST_F(AmountPopupTest, CountsWhatIsChosen) {
         EXPECT_TRUE(Shown().starts_with("x" + std::to_string(owned)));
         for (int i = 0; i < 7; ++i) Press(popup, "Window/Fewer");
         EXPECT_EQ(Shown(), "x0 for 0");
-        app.Press(Engine::InputKey::Back);
-        Run();
+        PressBack();
         EXPECT_FALSE(popup->IsActive());
         EXPECT_FALSE(sale->Result() || sale->Error());
     }
@@ -126,9 +81,10 @@ TEST_F(AmountPopupTest, SellsAfterOneMoreQuestion) {
     Slide(1);
     Press(popup, "Window/Buttons/Yes");
     Press(dialogs, "Questions/SmallQuestion/Window/Buttons/Yes");
-    EXPECT_EQ(sale->Error(), refusal);
+    PressBack();
+    EXPECT_EQ(sale->Error(), refusal) << "he was told";
     EXPECT_FALSE(popup->IsActive());
-    EXPECT_EQ(executor.Count(), 1);
+    EXPECT_EQ(stage.Work.Count(), 1);
 }
 
 }  // namespace

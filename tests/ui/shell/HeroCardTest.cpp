@@ -1,16 +1,9 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/Content.h"
-#include "assets/LooseAssetLoader.h"
+#include "app/PageTest.h"
 #include "data/player/HeroEntity.h"
-#include "engine/assets/Assets.h"
-#include "engine/scene/Templates.h"
-#include "engine/testing/TestApp.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
-#include "ui/common/BackButtonIntermediate.h"
-#include "ui/common/GameAudio.h"
 #include "ui/common/ICustomButton.h"
 #include "ui/shell/HeroSelectionScroll.h"
 #include "ui/shell/ItemPopup.h"
@@ -25,20 +18,11 @@ using BattleModel::StoneType;
 using Engine::SceneObject;
 
 // The card that all pages have.
-struct HeroCardTest : testing::Test {
-    Engine::TestApp app;
-    std::shared_ptr<Dunmore::IAssetSession> assets;
-    SceneObject* object = nullptr;
-    ShowHeroCard* card = nullptr;
+struct HeroCardTest : PageTest {
+    SceneObject* const object = &stage.Make("pages/parts/hero");
+    ShowHeroCard* const card = object->Get<ShowHeroCard>();
+    Dunmore::IAssetSession* const assets = &stage.Services().assets;
 
-    HeroCardTest() {
-        OpenContent(app, "content", "build/content");
-        assets = LooseAssetLoader(app).CreateSession();
-        SceneObject* page = app.Load(R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"}]})");
-        object = Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/parts/hero"),
-                                     {.parent = page});
-        card = object->Get<ShowHeroCard>();
-    }
     // Which of its parts are seen.
     std::string Seen() const {
         std::string seen;
@@ -47,7 +31,7 @@ struct HeroCardTest : testing::Test {
         }
         return seen;
     }
-    std::string Text(const char* label) const { return object->FindChild(label)->Get<Engine::Label>()->Text(); }
+    std::string Text(const char* label) const { return PageTest::Text(*object, label); }
 };
 
 TEST_F(HeroCardTest, ShowsWhomThePlayerHasOrCouldHave) {
@@ -112,11 +96,7 @@ TEST_F(HeroCardTest, ACardIsUsedAgain) {
 }
 
 TEST_F(HeroCardTest, ARowIsFilledUpAndShowsWhomItIsAskedFor) {
-    app.SetScreen(1920, 1080);
-    auto& row = *Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/parts/hero_row"),
-                                     {.parent = object->Parent()})
-                     ->Get<HeroSelectionScroll>();
-    row.Initialize(*assets);
+    auto& row = *stage.Make("pages/parts/hero_row").Get<HeroSelectionScroll>();
     const HeroViewData hero{
         .Summoned = true, .CardKey = "h0001s3", .TotemMidKey = "h0001_M", .OwnerPlayerName = "Wren"};
     const auto cards = [&] {
@@ -173,34 +153,20 @@ TEST(HeroViewData, ComesFromTheTables) {
     EXPECT_FALSE(HeroViewData::FromHeroRow(heroes.At("18"), 3, 40).Summoned);
 }
 
-TEST(ItemPopup, IsThereUntilItIsClosed) {
-    Engine::TestApp app;
-    OpenContent(app, "content", "build/content");
-    SceneObject* page = app.Load(R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"}]})");
-    auto& popup =
-        *Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/dialogs/item"), {.parent = page})
-             ->Get<ItemPopup>();
-    const auto assets = LooseAssetLoader(app).CreateSession();
-    Common::BackButtonIntermediate back(app.Input());
-    popup.Initialize(*assets, app.Part<Common::Audio::GameAudio>().Presenter(), back);
-    Tessel::Executor executor;
-    executor.Add(back.CheckBackButtonState());
-    const auto run = [&] {
-        for (int i = 0; i < 5; ++i) {
-            app.Frames(1);
-            executor.Resume(1 / 60.0f);
-        }
-    };
+using ItemPopupTest = PageTest;
+
+TEST_F(ItemPopupTest, IsThereUntilItIsClosed) {
+    auto& popup = *stage.Make("pages/dialogs/item").Get<ItemPopup>();
     for (const bool byKey : {true, false}) {
-        executor.Add(popup.Show("Item/item_name_108", "Item/item_description_108", "candle", 9));
-        run();
+        stage.Work.Add(popup.Show("Item/item_name_108", "Item/item_description_108", "candle", 9));
+        Run();
         EXPECT_TRUE(popup.Object().IsActive());
         EXPECT_TRUE(popup.Object().FindChild("Window/Icon")->Get<Engine::Image>()->Sprite());
         EXPECT_FALSE(popup.Object().FindChild("Window/Stars/1")->IsActive()) << "there is no rank 9";
         byKey ? app.Press(Engine::InputKey::Back) : popup.Close();
-        run();
+        Run();
         EXPECT_FALSE(popup.Object().IsActive());
-        EXPECT_EQ(executor.Count(), 1);
+        EXPECT_EQ(stage.Work.Count(), 1);
     }
 }
 

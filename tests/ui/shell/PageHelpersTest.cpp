@@ -102,6 +102,16 @@ TEST_F(SendTest, OnlyALostAnswerIsAskedForAgain) {
     EXPECT_EQ(sent, 1);
 }
 
+TEST_F(SendTest, AServerThatStumblesIsAskedAgainButNotForEver) {
+    const auto stumbled = std::make_shared<Net::RequestException>(
+        std::make_shared<Net::RequestError>("UNKOWN_SERVER_ERROR", "see the server's log"));
+    EXPECT_EQ(Send(2, stumbled)->Result(), 3);
+    EXPECT_EQ(Send(9, stumbled)->Error(), stumbled);
+    EXPECT_EQ(sent, 3);
+    EXPECT_EQ(Send(1, stumbled, false)->Error(), stumbled);
+    EXPECT_EQ(sent, 1);
+}
+
 // Has a sprite when the test says so; "nobody" is never there.
 struct Session : NoAssets {
     std::string arrived;
@@ -186,6 +196,21 @@ TEST(SyncRows, AListHasAsManyRowsAsData) {
     EXPECT_THAT(show({"Tansy", "Hum", "Latch"}), ElementsAre("Tansy", "Hum", "Latch"));
     EXPECT_EQ(pool.rows.size(), 3);
     EXPECT_THAT(show({}), ElementsAre());
+}
+
+TEST(SyncRows, AClickIsForWhatTheRowShowsNow) {
+    Engine::TestApp app{RegisterShell};
+    auto* list = app.Load(R"({"name": "List", "rect": {}, "children": [
+        {"name": "Row", "active": false, "rect": {}, "components": [{"type": "Button"}]}]})");
+    RowPool<Engine::Button> pool{list->FindChild("Row")->Get<Engine::Button>(), {}};
+    std::vector<std::string> clicked;
+    for (const char* name : {"Hum", "Sula"}) {
+        SyncRows(
+            *list, pool, std::vector<std::string>{name}, [](auto&, const auto&) {},
+            [&](const std::string& who) { clicked.push_back(who); });
+    }
+    pool.rows.at(0)->Clicked.Raise();
+    EXPECT_THAT(clicked, ElementsAre("Sula"));
 }
 
 TEST(Countdown, TellsEachSecondAndTheTimeLeft) {

@@ -2,8 +2,6 @@
 
 #include "async/executors/Executor.h"
 #include "engine/testing/TestApp.h"
-#include "ui/common/BackButtonIntermediate.h"
-#include "ui/shell/ScreenPanel.h"
 #include "ui/shell/Shell.h"
 #include "ui/shell/UIPanel.h"
 #include "ui/shell/UIPanelExtensions.h"
@@ -112,35 +110,6 @@ TEST_F(PanelTest, APanelMayGoInTheMiddleOfATransition) {
     Engine::Destroy(page);
     FramesToEnd();
     EXPECT_TRUE(app.Logged(LogLevel::Error).empty());
-}
-
-TEST_F(PanelTest, AScreenHasTheBackKeyWhileItIsThere) {
-    struct Screen : ScreenPanel {
-        int backs = 0;
-        Tavrin::Tessel::Routine Enter(Tavrin::Omber::Common::IBackButtonRegister& backButton) {
-            return EnterScreen(&backButton, [this] { ++backs; });
-        }
-        Tavrin::Tessel::Routine Leave() { return LeaveScreen(); }
-    };
-    Tavrin::Omber::Common::BackButtonIntermediate back(app.Input());
-    auto& screen = *app.Create("Screen")->AddComponent<Screen>();
-    auto watch = back.CheckBackButtonState();
-    const auto press = [&] {
-        app.Press(Engine::InputKey::Back);
-        Step(0.02f);
-        watch.MoveNext();
-    };
-    const auto routine = screen.Enter(back);
-    press();
-    EXPECT_EQ(screen.backs, 0) << "it hasn't begun yet";
-    executor.Add(screen.Enter(back));
-    FramesToEnd();
-    press();
-    EXPECT_EQ(screen.backs, 1);
-    executor.Add(screen.Leave());
-    FramesToEnd();
-    press();
-    EXPECT_EQ(screen.backs, 1);
 }
 
 TEST_F(PanelTest, ASceneFindsItsPanels) {

@@ -1,11 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/Classes.h"
+#include "app/PageTest.h"
 #include "async/executors/Executor.h"
 #include "engine/scene/Templates.h"
-#include "engine/testing/TestApp.h"
-#include "ui/common/GameAudio.h"
-#include "ui/shell/NoAssets.h"
 #include "ui/shell/TreasurePopupPanelGenerator.h"
 
 namespace {
@@ -18,7 +15,6 @@ using Tessel::Routine;
 class Chest : public Engine::Component, public IGuildTreasurePopupView {
 public:
     static inline std::string log;
-    void Initialize(Dunmore::IAssetSession&, Omber::Common::Audio::IAudioManagerPresenter&) override {}
     Routine OpenGuildTreasureBox(std::vector<GuildTreasureItemViewData> items) override {
         for (const auto& item : items) log += item.IconKey + "*" + std::to_string(item.Count) + " ";
         return {};
@@ -29,20 +25,16 @@ public:
     }
 };
 
-TEST(TreasurePopup, EachDisplayHasItsOwnChest) {
-    Engine::TestApp app{[](Engine::Registry& classes) {
-        Omber::RegisterGame(classes);
-        classes.Add<Chest>();
-    }};
+using TreasurePopup = PageTest;
+
+TEST_F(TreasurePopup, EachDisplayHasItsOwnChest) {
+    app.Scenes().Classes().Add<Chest>();
     auto* scene = app.Load(R"({"name": "Scene", "components": [
         {"type": "TreasurePopupPanelGenerator", "treasurePopupPanelPrefab": null, "treasurePopUpPanelAnchor": "@"}]})");
     auto& generator = *scene->Get<TreasurePopupPanelGenerator>();
     generator.treasurePopupPanelPrefab = Engine::AssetRef<Engine::Template>(
         Engine::ReadTemplate(R"({"name": "Chest", "components": [{"type": "Chest"}]})", "chest"));
-    ItemTable items;
-    items.Add("7", {.Id = "7", .IconKey = "bun"});
-    NoAssets assets;
-    generator.Initialize(assets, app.Part<Omber::Common::Audio::GameAudio>().Presenter(), items);
+    generator.Initialize(stage.Services());
 
     Tessel::Executor executor;
     const auto step = [&] {
@@ -51,9 +43,9 @@ TEST(TreasurePopup, EachDisplayHasItsOwnChest) {
             executor.Resume(0);
         }
     };
-    ItemPack buns;
-    buns.Add("7", {"7", 2});
-    executor.Add(generator.DisplayTreasureContent(buns));
+    ItemPack candles;
+    candles.Add("108", {"108", 2});
+    executor.Add(generator.DisplayTreasureContent(candles));
     step();
     executor.Add(generator.DisplayTreasureContent({}));
     step();
@@ -63,7 +55,7 @@ TEST(TreasurePopup, EachDisplayHasItsOwnChest) {
     step();
     EXPECT_TRUE(executor.Empty());
     EXPECT_TRUE(scene->Children().empty());
-    EXPECT_EQ(Chest::log, "bun*2 closed ");
+    EXPECT_EQ(Chest::log, "candle*2 closed ");
 }
 
 }  // namespace

@@ -75,7 +75,7 @@ void StoneButtonView::Init(StonePanelView& panel, std::shared_ptr<StoneButton> b
     _stoneButton->SetButtonMovement(this);
     // Links lie over all stones.
     panel.PutAboveStones(*_combineEffect);
-    panel.AddPanelWork(StateCoroutine(this));
+    panel.AddPanelWork(StateCoroutine());
 }
 
 void StoneButtonView::OnDestroy() {
@@ -108,13 +108,12 @@ void StoneButtonView::SetColliderOn(bool on) { _touchArea->SetCatchesPointer(on)
 
 // ---- States --------------------------------------------------------------------------------------------------------
 
-Routine StoneButtonView::StateCoroutine(Hold<StoneButtonView> self) {
-    while (!self->IsDying() && self->_currentState != ButtonState::Broken) {
-        if (self->_nextState != self->_currentState) self->TakeState();
-        if (self->_posNextState != self->_posCurrentState) self->TakePosition();
-        self->Step(Coroutine::Delta());
-        if (self->_isHovered)
-            self->_panelView->Controller().Hover(self->_stoneButton->Row(), self->_stoneButton->Column());
+Routine StoneButtonView::StateCoroutine() {
+    while (!IsDying() && _currentState != ButtonState::Broken) {
+        if (_nextState != _currentState) TakeState();
+        if (_posNextState != _posCurrentState) TakePosition();
+        Step(Coroutine::Delta());
+        if (_isHovered) _panelView->Controller().Hover(_stoneButton->Row(), _stoneButton->Column());
         co_yield NextFrame;
     }
 }
@@ -186,28 +185,28 @@ void StoneButtonView::SetCombineEffect(bool on) {
 
 // ---- Breaking and refusing -----------------------------------------------------------------------------------------
 
-Routine StoneButtonView::Destroy(Hold<StoneButtonView> self) {
-    if (self->IsDying()) co_return;
-    self->SetCombineEffect(false);
-    self->_pickedEffect->SetActive(false);
-    self->_flashEffect->Play("Break");
-    Engine::Transform& image = self->_buttonImage->Transform();
-    for (float time = 0; time < self->_destroyTime; time += Coroutine::Delta()) {
-        const float scale = self->_destroyCurve.Evaluate(time / self->_destroyTime);
+Routine StoneButtonView::DestroyButton() {
+    if (IsDying()) co_return;
+    SetCombineEffect(false);
+    _pickedEffect->SetActive(false);
+    _flashEffect->Play("Break");
+    Engine::Transform& image = _buttonImage->Transform();
+    for (float time = 0; time < _destroyTime; time += Coroutine::Delta()) {
+        const float scale = _destroyCurve.Evaluate(time / _destroyTime);
         image.SetLocalScale({scale, scale, 1});
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
-    Engine::Destroy(&self->Object());
+    Engine::Destroy(&Object());
 }
 
-Routine StoneButtonView::Shake(Hold<StoneButtonView> self) {
-    for (float time = 0; time < kShakeDuration && !self->IsDying(); time += Coroutine::Delta()) {
+Routine StoneButtonView::ShakeCoroutine() {
+    for (float time = 0; time < kShakeDuration && !IsDying(); time += Coroutine::Delta()) {
         const float turn = time / kShakeDuration * kShakeTimes * 2 * std::numbers::pi_v<float>;
-        self->Transform().SetLocalEulerAngles({0, 0, std::cos(turn) * kShakeAngle});
+        Transform().SetLocalEulerAngles({0, 0, std::cos(turn) * kShakeAngle});
         co_yield NextFrame;
     }
-    if (!self->IsDying()) self->Transform().SetLocalEulerAngles({});
+    if (!IsDying()) Transform().SetLocalEulerAngles({});
 }
 
 // ---- Touch ---------------------------------------------------------------------------------------------------------

@@ -39,8 +39,8 @@ public:
     void SetPositionState(ButtonPositionState state) override { _posNextState = state; }
     void SetContent(const BattleModel::Stone& stone) override;
     void SetColliderOn(bool on) override;
-    Tavrin::Tessel::Routine DestroyButton() override { return Destroy(this); }
-    Tavrin::Tessel::Routine ShakeCoroutine() override { return Shake(this); }
+    Tavrin::Tessel::Routine DestroyButton() override;
+    Tavrin::Tessel::Routine ShakeCoroutine() override;
     Engine::Vector3 GetCurrentPosition() const override { return Transform().LocalPosition(); }
     void SetCurrentPosition(const Engine::Vector3& position) override { Transform().SetLocalPosition(position); }
 
@@ -62,9 +62,7 @@ private:
         void Restart() { *this = {0, false}; }
     };
 
-    static Routine StateCoroutine(Engine::Hold<StoneButtonView> self);
-    static Routine Destroy(Engine::Hold<StoneButtonView> self);
-    static Routine Shake(Engine::Hold<StoneButtonView> self);
+    Routine StateCoroutine();
     void TakeState();
     void TakePosition();
     void Step(float delta);

@@ -82,7 +82,7 @@ std::vector<StoneType> StonePanelController::GetBoard() const {
 
 void StonePanelController::ButtonDown(int row, int column) {
     if (!_isClickable || _isMoving || !_inputLogic) return;
-    _isMouseDown = true;
+    _isMouseDown = _isInStonePanelBoundary = true;
     _lastRow = row;
     _lastColumn = column;
     _inputLogic->OnButtonDown(*this, row, column);

@@ -340,11 +340,6 @@ void BattleCharacterView::SetRigStateByString(std::string_view state) {
 // ---- Skills --------------------------------------------------------------------------------------------------------
 
 Routine BattleCharacterView::PerformSkillCoroutine(std::shared_ptr<BattleModel::SkillBattleCommandResult> result) {
-    return Perform(this, std::move(result));
-}
-
-Routine BattleCharacterView::Perform(Hold<BattleCharacterView>,
-                                     std::shared_ptr<BattleModel::SkillBattleCommandResult> result) {
     const Ref<Kyrra::KSequence> sequence = SequenceCollector()->GetSequence(result->SkillID);
     if (!sequence) co_return;
     if (IsPerformingSkill()) {

@@ -143,8 +143,6 @@ private:
     void InitializeCharacterInfo();
     void SetGUIMode(bool guiMode);
 
-    Routine Perform(Engine::Hold<BattleCharacterView> self,
-                    std::shared_ptr<BattleModel::SkillBattleCommandResult> result);
     // The name of the rig's animation; empty, and logged, when there is none.
     std::string FindIdleAnimation() const;
 

@@ -47,11 +47,6 @@ void DummyBattleCharacterView::IntoBattle() {
 }
 
 Routine DummyBattleCharacterView::PerformSkillCoroutine(std::shared_ptr<BattleModel::SkillBattleCommandResult> result) {
-    return Perform(this, std::move(result));
-}
-
-Routine DummyBattleCharacterView::Perform(Hold<DummyBattleCharacterView>,
-                                          std::shared_ptr<BattleModel::SkillBattleCommandResult> result) {
     Kyrra::KSequence* sequence = SequenceCollector()->GetSequence(result->SkillID);
     if (!sequence) co_return;
     SetTargets(*sequence, *result);

@@ -48,8 +48,6 @@ public:
 
 private:
     void SetPhases(CharacterPhase phase) { _currentPhase = _readyForPhase = phase; }
-    Tavrin::Tessel::Routine Perform(Engine::Hold<DummyBattleCharacterView> self,
-                                    std::shared_ptr<BattleModel::SkillBattleCommandResult> result);
 
     std::shared_ptr<const BattleCharacterAsset> _characterAsset;
     BattlerModel _characterModel;

@@ -94,9 +94,7 @@ Color SceneCameraRenderPath::FinalMaskColor() const {
     return mix.Result();
 }
 
-Routine SceneCameraRenderPath::FadeMaskColor(Color target, float duration) { return Fade(this, target, duration); }
-
-Routine SceneCameraRenderPath::Fade(Hold<SceneCameraRenderPath>, Color target, float duration) {
+Routine SceneCameraRenderPath::FadeMaskColor(Color target, float duration) {
     const Color from = _maskColor;
     for (float t = 0; t < duration;) {
         co_yield NextFrame;

@@ -46,8 +46,6 @@ public:
     void OnPreRender() override;
 
 private:
-    Tavrin::Tessel::Routine Fade(Engine::Hold<SceneCameraRenderPath> self, Engine::Color target, float duration);
-
     Engine::Color _maskColor{0, 0, 0, 0};
     MultipleColorControlManager _skillMask;
 };

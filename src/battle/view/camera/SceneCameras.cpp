@@ -4,6 +4,7 @@
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 
 using namespace Engine;
@@ -39,7 +40,10 @@ void SceneCameraForHighlightMask::OnPreRender() {
     camera->clear = clear;
     camera->depth = depth;
     const auto* path = sceneCamera->Get<SceneCameraRenderPath>();
-    if (path && maskImage) maskImage->SetColor(path->FinalMaskColor());
+    if (!path || !maskImage) return;
+    maskImage->SetColor(path->FinalMaskColor());
+    // The camera has moved since the canvases were fitted.
+    if (auto* canvas = maskImage->GetInParents<Canvas>()) canvas->Fit();
 }
 
 void CameraScaler::Fields(FieldVisitor& v) {

@@ -83,7 +83,7 @@ void BuffListView::ReorderList() {
         SceneObject& slot = *iconArray[i]->Object().Parent();
         slot.SetActive(i < count);
         if (i >= count) continue;
-        const bool isMore = i == slots - 1 && count > slots;
+        const bool isMore = i == slots - 1 && count >= slots;
         const IconElement& element = _buffIconTable[count - 1 - i];
         iconArray[i]->SetSprite(isMore ? moreIcon : element.icon);
         auto* const pop = slot.Get<SimpleAnimation>();

@@ -37,7 +37,7 @@ private:
     void RemoveIcon(std::string_view buffId);
     void ReorderList();
 
-    // Authored: the slots, and what stands in the last one when there are more.
+    // Authored: the slots, and what stands in the last one when the others don't suffice.
     std::vector<Engine::Ref<Engine::Image>> iconArray;
     Engine::AssetRef<Engine::Sprite> moreIcon;
     Engine::Ref<Engine::SceneObject> _tauntMark;

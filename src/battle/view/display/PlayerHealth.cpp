@@ -105,7 +105,7 @@ void PlayerHealth::InitDeathState(bool isDeath, int reviveNeed, int currentCount
     _reviveNeed = std::max(1, reviveNeed);
     if (!_isEnemy) m_circleContent->Object().SetActive(isDeath);
     m_healthBar->UpdateReviveRatio(0);
-    ShowDeathRing(isDeath);
+    ShowDeathRing();
     if (!isDeath) return;
     _currentRevive = static_cast<float>(currentCount);
     UpdateReviveCount(currentCount);
@@ -115,7 +115,7 @@ void PlayerHealth::InitDeathState(bool isDeath, int reviveNeed, int currentCount
 void PlayerHealth::SetDeathState(bool isDeath) {
     if (std::exchange(_isDead, isDeath) == isDeath || _isEnemy) return;
     m_healthBar->UpdateReviveRatio(0);
-    ShowDeathRing(isDeath);
+    ShowDeathRing();
     m_circleContent->Object().SetActive(isDeath);
     if (isDeath) {
         if (FinalArmor() > 0) UpdateArmor(-FinalArmor());
@@ -127,9 +127,11 @@ void PlayerHealth::SetDeathState(bool isDeath) {
     }
 }
 
-void PlayerHealth::ShowDeathRing(bool shown) const {
+// It lies on the ground, but comes and goes with the display.
+void PlayerHealth::ShowDeathRing() const {
     if (!m_deathRing) return;
-    const Engine::Transform* const ground = shown && _view ? _view->GroundMark() : nullptr;
+    const bool isShown = _isDead && !_isEnemy && _view && Get<Canvas>()->IsEnabled();
+    const Engine::Transform* const ground = isShown ? _view->GroundMark() : nullptr;
     m_deathRing->SetParent(ground ? &ground->Object() : &Object());
     m_deathRing->SetActive(ground != nullptr);
 }
@@ -146,6 +148,7 @@ void PlayerHealth::UpdateCoolDown(int cd) {
 
 void PlayerHealth::SetVisible(bool visible) {
     Get<Canvas>()->SetEnabled(visible);
+    ShowDeathRing();
     if (visible) Follow();
 }
 
@@ -200,13 +203,13 @@ void PlayerHealth::Follow() {
     Transform().SetRotation({});
 }
 
-Routine PlayerHealth::Select(Hold<PlayerHealth> self) {
-    Engine::Transform& circle = self->m_circle->Transform();
-    for (float time = 0; time < self->m_selectDuration; time += Coroutine::Delta()) {
-        const float scale = self->m_scaleCurve.Evaluate(time / self->m_selectDuration);
+Routine PlayerHealth::OnSelect() {
+    Engine::Transform& circle = m_circle->Transform();
+    for (float time = 0; time < m_selectDuration; time += Coroutine::Delta()) {
+        const float scale = m_scaleCurve.Evaluate(time / m_selectDuration);
         circle.SetLocalScale({scale, scale, 1});
         co_yield Tavrin::Tessel::NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     circle.SetLocalScale({1, 1, 1});
 }

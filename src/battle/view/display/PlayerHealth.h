@@ -45,7 +45,7 @@ public:
     int FinalArmor() const override { return _armor.Final(); }
     int CurrentHP() const { return static_cast<int>(_blood.shown); }
     int CurrentArmor() const { return static_cast<int>(_armor.shown); }
-    Tavrin::Tessel::Routine OnSelect() override { return Select(this); }
+    Tavrin::Tessel::Routine OnSelect() override;
     void SetVisible(bool visible) override;
 
     void Fields(Engine::FieldVisitor& v) override;
@@ -68,11 +68,10 @@ private:
         void Step(float seconds);
     };
 
-    static Tavrin::Tessel::Routine Select(Engine::Hold<PlayerHealth> self);
     void StepRevive(float seconds);
     void ShowRevive() { m_healthBar->UpdateReviveRatio(1 - _currentRevive / static_cast<float>(_reviveNeed)); }
     // On the ground, where a friend has fallen.
-    void ShowDeathRing(bool shown) const;
+    void ShowDeathRing() const;
     void Follow();
 
     // Authored.

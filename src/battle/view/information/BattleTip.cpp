@@ -26,8 +26,8 @@ bool BattleTip::Sample(float time) {
     return time >= _animClip->length;
 }
 
-Routine BattleTip::Play(Hold<BattleTip> self, int current, int total) {
-    if (!self->_animClip) {
+Routine BattleTip::StartBattleTip(int currentBattleIndex, int totalBattleCount) {
+    if (!_animClip) {
         Log::Error("No Animation Clip cached");
         co_return;
     }
@@ -37,15 +37,15 @@ Routine BattleTip::Play(Hold<BattleTip> self, int current, int total) {
     };
     while (isCameraMoving()) {
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
-    self->battleTipText->SetText(Format("{0}/{1}", current, total));
-    self->_animatedObject->SetActive(true);
-    for (float time = 0; !self->Sample(time); time += self->Clock().Delta()) {
+    battleTipText->SetText(Format("{0}/{1}", currentBattleIndex, totalBattleCount));
+    _animatedObject->SetActive(true);
+    for (float time = 0; !Sample(time); time += Clock().Delta()) {
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
-    self->_animatedObject->SetActive(false);
+    _animatedObject->SetActive(false);
 }
 
 }  // namespace GamePlay

@@ -14,9 +14,7 @@ namespace GamePlay {
 class BattleTip final : public Engine::Component {
 public:
     // Waits until the camera has come to rest, and ends when the tip has gone.
-    Tavrin::Tessel::Routine StartBattleTip(int currentBattleIndex, int totalBattleCount) {
-        return Play(this, currentBattleIndex, totalBattleCount);
-    }
+    Tavrin::Tessel::Routine StartBattleTip(int currentBattleIndex, int totalBattleCount);
     // Poses it as it is at this time of its clip, and answers whether that was the end.
     bool Sample(float time);
 
@@ -24,8 +22,6 @@ public:
     void OnCreate() override;
 
 private:
-    static Tavrin::Tessel::Routine Play(Engine::Hold<BattleTip> self, int current, int total);
-
     Engine::AssetRef<Engine::Clip> _animClip;
     Engine::Ref<Engine::SceneObject> _animatedObject;
     Engine::Ref<Engine::Label> battleTipText;

@@ -126,7 +126,7 @@ void BattlerInfo::ShowInfo() {
     Place();
     _canvas->SetEnabled(true);
     _infoAnimationExcuter.Clear();
-    _infoAnimationExcuter.Run(PlayOpening(this));
+    _infoAnimationExcuter.Run(PlayOpening());
     _targetToShow->OnSelect();
 }
 
@@ -184,32 +184,32 @@ void BattlerInfo::Pose(const PopupMotion::Pose& pose) {
     canvasGroup->SetAlpha(pose.alpha);
 }
 
-Routine BattlerInfo::PlayOpening(Hold<BattlerInfo> self) {
+Routine BattlerInfo::PlayOpening() {
     for (float share = 0; share <= 1;) {
-        share += self->Part<DeltaTimer>().DeltaTime() / self->_motion._startDuration;
-        self->Pose(self->_motion.Coming(share));
-        self->_scrollRect->SetVerticalPosition(1);
+        share += Part<DeltaTimer>().DeltaTime() / _motion._startDuration;
+        Pose(_motion.Coming(share));
+        _scrollRect->SetVerticalPosition(1);
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
-    self->_showComplete = true;
+    _showComplete = true;
 }
 
 void BattlerInfo::Close() {
     _showComplete = false;
     if (!IsActive()) return;
     _infoAnimationExcuter.Clear();
-    _infoAnimationExcuter.Run(PlayClosing(this));
+    _infoAnimationExcuter.Run(PlayClosing());
 }
 
-Routine BattlerInfo::PlayClosing(Hold<BattlerInfo> self) {
+Routine BattlerInfo::PlayClosing() {
     for (float share = 0; share <= 1;) {
-        share += Coroutine::Delta() / self->_motion._endDuration;
-        self->Pose(self->_motion.Going(share));
+        share += Coroutine::Delta() / _motion._endDuration;
+        Pose(_motion.Going(share));
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
-    self->_canvas->SetEnabled(false);
+    _canvas->SetEnabled(false);
 }
 
 }  // namespace GamePlay

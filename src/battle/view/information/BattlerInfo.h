@@ -53,8 +53,8 @@ private:
     void Place();
     void Close();
     void Pose(const PopupMotion::Pose& pose);
-    static Routine PlayOpening(Engine::Hold<BattlerInfo> self);
-    static Routine PlayClosing(Engine::Hold<BattlerInfo> self);
+    Routine PlayOpening();
+    Routine PlayClosing();
 
     // Authored.
     Engine::Ref<Engine::Label> _infoName, _basicInfo;

@@ -103,7 +103,7 @@ void SkillInfo::Show(const SkillInfoContent& content) {
     iconView->UpdateSkillIcon(content);
     _executer.Clear();
     _popup->SetActive(true);
-    _executer.Run(PlayShow(this));
+    _executer.Run(PlayShow());
 }
 
 // "Skill Info/h0001_S1_2" is the second text of the skill h0001_S1.
@@ -125,7 +125,7 @@ void SkillInfo::EndShowSKillInfo() {
     if (!wasActive) return;
     OnSkillInfoEnd();
     _executer.Clear();
-    _executer.Run(PlayHide(this));
+    _executer.Run(PlayHide());
 }
 
 void SkillInfo::ChangeContentAlpha(float rate) {
@@ -133,29 +133,29 @@ void SkillInfo::ChangeContentAlpha(float rate) {
     _contentGroup->SetAlpha(rate);
 }
 
-Routine SkillInfo::PlayShow(Hold<SkillInfo> self) {
-    Engine::Transform& popup = self->_popup->Transform();
+Routine SkillInfo::PlayShow() {
+    Engine::Transform& popup = _popup->Transform();
     const Vector3 floor = popup.LocalScale();
     for (float share = 0; share <= 1;) {
-        share += Coroutine::Delta() / self->_motion._startDuration;
-        const auto [scale, alpha] = self->_motion.Coming(share);
+        share += Coroutine::Delta() / _motion._startDuration;
+        const auto [scale, alpha] = _motion.Coming(share);
         popup.SetLocalScale({std::max(scale.x, floor.x), std::max(scale.y, floor.y), 1});
-        self->ChangeContentAlpha(alpha);
+        ChangeContentAlpha(alpha);
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
 }
 
-Routine SkillInfo::PlayHide(Hold<SkillInfo> self) {
+Routine SkillInfo::PlayHide() {
     for (float share = 0; share <= 1;) {
-        share += Coroutine::Delta() / self->_motion._endDuration;
-        const auto [scale, alpha] = self->_motion.Going(share);
-        self->_popup->Transform().SetLocalScale(scale);
-        self->ChangeContentAlpha(alpha);
+        share += Coroutine::Delta() / _motion._endDuration;
+        const auto [scale, alpha] = _motion.Going(share);
+        _popup->Transform().SetLocalScale(scale);
+        ChangeContentAlpha(alpha);
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
-    self->_popup->SetActive(false);
+    _popup->SetActive(false);
 }
 
 }  // namespace Tavrin::Omber::BattleUIView

@@ -53,8 +53,8 @@ private:
     // Of the skill, which the description's key names.
     void ShowTitle(std::string_view descriptionKey);
     void ChangeContentAlpha(float rate);
-    static Routine PlayShow(Engine::Hold<SkillInfo> self);
-    static Routine PlayHide(Engine::Hold<SkillInfo> self);
+    Routine PlayShow();
+    Routine PlayHide();
 
     static inline Engine::Ref<SkillInfo> _instance;
 

@@ -147,7 +147,7 @@ void AssistantButtonView::PressTrigger() {
     if (!Model() || !Model()->IsAssistantExists(_assistantIndex)) return;
     _isPressed = _isHovered = true;
     _executer.Clear();
-    if (!CanCast()) return _executer.Run(Refuse(this));
+    if (!CanCast()) return _executer.Run(Refuse());
     ScaleTo(_isInWorkingState ? kWorkingScale : kPressedScale);
     if (SkillInfo* info = SkillInfo::Instance()) info->ShowSkillInfo(_assistantIndex);
 }
@@ -186,32 +186,31 @@ void AssistantButtonView::CastSkill() {
 void AssistantButtonView::ScaleTo(float scale) {
     _executer.Clear();
     _cardPart->Transform().SetLocalEulerAngles({});
-    _executer.Run(ScaleChange(this, scale));
+    _executer.Run(ScaleChange(scale));
 }
 
-Routine AssistantButtonView::ScaleChange(Hold<AssistantButtonView> self, float target) {
-    const float from = self->_currentScale;
+Routine AssistantButtonView::ScaleChange(float target) {
+    const float from = _currentScale;
     for (float time = 0;; time += Coroutine::Delta()) {
         const bool isOver = time >= kScaleTime;
-        self->_currentScale =
-            isOver ? target : Lerp(from, target, self->_allPressedScaleCurve.Evaluate(time / kScaleTime));
-        self->_cardPart->Transform().SetLocalScale({self->_currentScale, self->_currentScale, 1});
+        _currentScale = isOver ? target : Lerp(from, target, _allPressedScaleCurve.Evaluate(time / kScaleTime));
+        _cardPart->Transform().SetLocalScale({_currentScale, _currentScale, 1});
         if (isOver) break;
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
 }
 
-Routine AssistantButtonView::Refuse(Hold<AssistantButtonView> self) {
+Routine AssistantButtonView::Refuse() {
     auto* const level = IBattleLevel::Current();
     if (auto* audio = level ? level->MainAudioPresenter() : nullptr) audio->PlayGameAudio("assistant_failed");
     for (float time = 0; time < kFailTime; time += Coroutine::Delta()) {
-        const float turn = self->_failRotationCurve.Evaluate(time / kFailTime);
-        self->_cardPart->Transform().SetLocalEulerAngles({0, 0, turn * kFailAngle});
+        const float turn = _failRotationCurve.Evaluate(time / kFailTime);
+        _cardPart->Transform().SetLocalEulerAngles({0, 0, turn * kFailAngle});
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
-    self->_cardPart->Transform().SetLocalEulerAngles({});
+    _cardPart->Transform().SetLocalEulerAngles({});
 }
 
 }  // namespace GamePlay

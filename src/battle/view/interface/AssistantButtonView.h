@@ -62,8 +62,8 @@ private:
     void Refresh();
     void ShowReady(bool ready);
     void ScaleTo(float scale);
-    static Routine ScaleChange(Engine::Hold<AssistantButtonView> self, float target);
-    static Routine Refuse(Engine::Hold<AssistantButtonView> self);
+    Routine ScaleChange(float target);
+    Routine Refuse();
 
     // Authored.
     Engine::Ref<Engine::SceneObject> _cardPart, _passiveMode, _upLight, _noAssistant, _readyLight, _castLight;

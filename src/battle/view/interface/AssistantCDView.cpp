@@ -30,16 +30,16 @@ void AssistantCDView::SetCD(int cd) {
     if (cd < 1) return;
     _cdText->SetText(std::to_string(cd));
     _executer.Clear();
-    _executer.Run(Bounce(this));
+    _executer.Run(Bounce());
 }
 
-Routine AssistantCDView::Bounce(Hold<AssistantCDView> self) {
-    Engine::Transform& circle = self->_circlePart->Transform();
+Routine AssistantCDView::Bounce() {
+    Engine::Transform& circle = _circlePart->Transform();
     for (float time = 0; time < kBounceTime; time += Coroutine::Delta()) {
-        const float scale = self->_circleScaleCurve.Evaluate(time / kBounceTime);
+        const float scale = _circleScaleCurve.Evaluate(time / kBounceTime);
         circle.SetLocalScale({scale, scale, 1});
         co_yield Tavrin::Tessel::NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     circle.SetLocalScale({1, 1, 1});
 }

@@ -22,7 +22,7 @@ public:
     void OnUpdate() override;
 
 private:
-    static Tavrin::Tessel::Routine Bounce(Engine::Hold<AssistantCDView> self);
+    Tavrin::Tessel::Routine Bounce();
 
     Engine::Ref<Engine::Label> _cdText;
     Engine::Ref<Engine::SceneObject> _circlePart;

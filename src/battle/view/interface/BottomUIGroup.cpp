@@ -72,15 +72,15 @@ void BottomUIGroup::HideMaskImmediately(PanelMaskType type) {
 
 void BottomUIGroup::Fade(PanelMaskType type, float alpha) {
     _maskExecuter.Clear();
-    _maskExecuter.Run(Fade(this, MaskOf(type), alpha));
+    _maskExecuter.Run(Fade(MaskOf(type), alpha));
 }
 
-Routine BottomUIGroup::Fade(Hold<BottomUIGroup> self, Graphic& mask, float alpha) {
+Routine BottomUIGroup::Fade(Graphic& mask, float alpha) {
     mask.SetEnabled(true);
     for (float time = 0; time < kFadeTime; time += Coroutine::Delta()) {
         SetAlpha(mask, Lerp(kMaskAlpha - alpha, alpha, time / kFadeTime));
         co_yield Tavrin::Tessel::NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     SetAlpha(mask, alpha);
     mask.SetEnabled(alpha > 0);

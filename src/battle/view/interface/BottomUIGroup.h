@@ -42,7 +42,7 @@ private:
 
     Engine::Graphic& MaskOf(PanelMaskType type) const;
     void Fade(PanelMaskType type, float alpha);
-    static Tavrin::Tessel::Routine Fade(Engine::Hold<BottomUIGroup> self, Engine::Graphic& mask, float alpha);
+    Tavrin::Tessel::Routine Fade(Engine::Graphic& mask, float alpha);
 
     Engine::Ref<StonePanelView> _stonePanelView;
     Engine::Ref<AssistantButtonView> _firstAssistant, _secondAssistant;

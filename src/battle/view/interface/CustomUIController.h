@@ -81,6 +81,7 @@ public:
     void SetBattleTurnText(const std::string& text) override { _battleUI->SetTurn(text); }
     void PlayIntoBattle(const char* state) override { PlayCurtain(state); }
     void PlayLeaveBattle(const char* state) override { PlayCurtain(state); }
+    bool HasCurtainFallen() const override { return _hasCurtainFallen; }
 
     Tavrin::Tessel::Routine StartBattleTip(int current, int total) override;
 

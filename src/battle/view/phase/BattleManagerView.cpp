@@ -156,7 +156,8 @@ IBattleIndicator* BattleManagerView::Indicator() {
 
 void BattleManagerView::Enter() {
     IBattleLevel& level = Level();
-    if (IBattleUI* ui = IBattleUI::Current()) {
+    IBattleUI* const ui = IBattleUI::Current();
+    if (ui) {
         ui->SwitchUI(this);
         SetClickable(false);
     }
@@ -165,7 +166,8 @@ void BattleManagerView::Enter() {
         ruler->UpdateCamera();
     }
     SetCurrent(this);
-    if (IsCharacterNeedReset()) level.ShowFlashLight({});
+    // Behind the curtain nobody sees how they take their places.
+    if (IsCharacterNeedReset() && !(ui && ui->HasCurtainFallen())) level.ShowFlashLight({});
     level.ArrangeAssistantView();
     for (const Views& views : {level.Enemies(), level.AssistantViews(), Team()}) {
         for (IBattleCharacterView* view : views) view->IntoBattle();
@@ -174,6 +176,10 @@ void BattleManagerView::Enter() {
         const SceneObject& body = view->BodyObject();
         Log::Debug(
             Format("im {0}, id: {1}, phase: {2}", body.Name(), body.Id(), static_cast<int>(view->CurrentPhase())));
+        // The rules count its turns only once everybody is ready.
+        if (const auto* enemy = dynamic_cast<const EnemyCharacter*>(view->getModel().get())) {
+            view->OnStateForceUpdateView(enemy->Hp(), enemy->Armor(), enemy->InitialCoolDown());
+        }
     }
     Model().EndCondition = _endCondition;
     if (IBattleIndicator* indicator = Indicator()) {
@@ -184,17 +190,14 @@ void BattleManagerView::Enter() {
     if (_tutorials) _tutorials->OnBattleStart();
 }
 
-Routine BattleManagerView::BeforeProcessCoroutine() { return PrepareBattle(this); }
-Routine BattleManagerView::ProcessCoroutine() { return RunBattle(this); }
-
-Routine BattleManagerView::PrepareBattle(Hold<BattleManagerView> self) {
+Routine BattleManagerView::BeforeProcessCoroutine() {
     if (Level().HasCutscene()) {
         Log::Debug("Battle Start with cutscene");
         CameraRuler* ruler = Level().Ruler();
         if (IBattleUI* ui = IBattleUI::Current()) ui->PlayIntoBattle("black_out");
         if (ruler) ruler->SetCameraSmooth(false);
         co_yield Coroutine::Sleep(kIntoBattleSeconds);
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
         if ((ruler = Level().Ruler())) ruler->SetCameraSmooth(true);
     }
     const auto all = [] {
@@ -211,35 +214,35 @@ Routine BattleManagerView::PrepareBattle(Hold<BattleManagerView> self) {
         });
         return late == views.end() ? nullptr : *late;
     };
-    for (float waited = 0; IBattleCharacterView* late = findLate(); waited += self->Clock().Delta()) {
+    for (float waited = 0; IBattleCharacterView* late = findLate(); waited += Clock().Delta()) {
         if (waited > kPatience) {
             Log::Error(Format("{0} isn't ready for the battle, which begins all the same", late->BodyObject().Name()));
             break;
         }
         co_yield NextFrame;
-        if (self->IsDying()) co_return;
+        if (IsDying()) co_return;
     }
 
     IBattleUI* const ui = IBattleUI::Current();
     if (ui) ui->StartUIFunction();
-    if (IBattleIndicator* indicator = self->Indicator()) {
+    if (IBattleIndicator* indicator = Indicator()) {
         if (const Views friends = Level().Friends(); !friends.empty()) indicator->SetFriendAssignedTarget(*friends[0]);
         if (const Views enemies = Level().Enemies(); !enemies.empty()) indicator->SetEnemyAssignedTarget(*enemies[0]);
         indicator->ShowAssignedIndicator();
     }
-    if (!self->_tutorials || !self->_tutorials->SetupBeforeBattle()) {
+    if (!_tutorials || !_tutorials->SetupBeforeBattle()) {
         if (ui && ui->Board().IsPanelExists()) {
-            self->Model().SetStonePanel(BattleTurn::FriendTurn, ui->Board().Panel());
+            Model().SetStonePanel(BattleTurn::FriendTurn, ui->Board().Panel());
         } else {
             auto stones = std::make_unique<StoneGenerator>(Level().BattleRandom());
-            self->SetStonePanel(BattleTurn::FriendTurn, std::make_shared<StonePanel>(std::move(stones)));
+            SetStonePanel(BattleTurn::FriendTurn, std::make_shared<StonePanel>(std::move(stones)));
         }
     }
     for (IBattleCharacterView* view : Level().Friends()) view->UpdateStonePanelDeadOrAlive();
 }
 
-Routine BattleManagerView::RunBattle(Hold<BattleManagerView> self) {
-    BattleManagerView& view = *self;
+Routine BattleManagerView::ProcessCoroutine() {
+    BattleManagerView& view = *this;
     const auto battle = Tavrin::Tessel::Monad::Do<BattleResult>(
         [&view](IReturn<BattleResult>& result) { return view.BattleCoroutine(result); });
     view._executer.Run(battle->Do());

@@ -127,8 +127,6 @@ private:
     void TakePlace(std::size_t index, IBattleCharacterView& view, bool isOldOneKept);
     void PlaySound(const char* name);
 
-    static Routine PrepareBattle(Engine::Hold<BattleManagerView> self);
-    static Routine RunBattle(Engine::Hold<BattleManagerView> self);
     Routine BattleCoroutine(Tavrin::Tessel::IReturn<BattleResult>& result);
     void LetBattlersGo();
 

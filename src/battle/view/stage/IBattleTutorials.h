@@ -108,14 +108,21 @@ public:
     virtual void SetMaskActive(bool isActive) = 0;
     virtual void MaskAll() = 0;
     virtual void SetUnmaskRegionToMatch(const std::vector<TransformMaskingInfo>& regions) = 0;
+    virtual void UnmaskAll() = 0;
     virtual void SetTextActive(bool isActive) = 0;
     virtual void SetTextAlpha(float alpha) = 0;
     virtual void SetText(const std::string& text) = 0;
     virtual void MatchTextPositionToMask() = 0;
+    // On a screen of 1920 by 1080.
+    virtual void SetTextPosition(Engine::Vector2 position) = 0;
     virtual void MatchIndicatorPositionToMask() = 0;
     virtual void SetErase2IndicatorActive(bool isActive) = 0;
     virtual void SetErase4IndicatorActive(bool isActive) = 0;
     virtual void SetFingerIndicatorActive(bool isActive) = 0;
+    virtual void SetTapFingerIndicatorActive(bool isActive) = 0;
+    // Shows how to drag, beside the text.
+    virtual void SetSlideFingerIndicatorActive(bool isActive) = 0;
+    virtual void MatchSlideFingerIndicatorToTextbox() = 0;
     virtual void SetEraseFigureActive(bool isActive) = 0;
     virtual void SetReviveFigureActive(bool isActive) = 0;
 

@@ -72,6 +72,7 @@ public:
     // The curtains between cutscenes and battles: "black_in" and "black_out", which lifts it and puts it away.
     virtual void PlayIntoBattle(const char* state) = 0;
     virtual void PlayLeaveBattle(const char* state) = 0;
+    virtual bool HasCurtainFallen() const { return false; }
     // Says which battle of how many begins. Ends when that has gone.
     virtual Tavrin::Tessel::Routine StartBattleTip(int /*current*/, int /*total*/) { co_return; }
 

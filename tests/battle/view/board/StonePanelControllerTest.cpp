@@ -228,6 +228,10 @@ TEST_F(Board, AnAssistantsStonesAreTakenAndGivenBack) {
     tap(0, 1);  // one too many
     EXPECT_EQ(States(), "P...... .....P.");
     EXPECT_TRUE(pick->IsFullSelected());
+    controller.ButtonDown(0, 0);
+    controller.OutOfPanelBoundary();
+    controller.ButtonUp(0, 0);
+    EXPECT_EQ(pick->SelectedCount(), 2);
     tap(0, 0);
     EXPECT_EQ(States(), "....... .....P.");
     EXPECT_EQ(pick->SelectedCount(), 1);

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "battle/view/BattleStage.h"
+#include "battle/view/display/BuffListView.h"
+#include "battle/view/display/PlayerHealth.h"
 #include "engine/anim/Graph.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
+#include "engine/ui/Image.h"
 #include "sequencer/players/KSequenceCollector.h"
 
 namespace GamePlay {
@@ -215,6 +218,39 @@ TEST_F(BodyTest, IdlePoseIsThereAtOnce) {
     Destroy(hero.Object().FindChild("Animation"));
     hero.ResetToIdlePose();
     EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{"Default idle sequence not found under h0001"});
+}
+
+// It lies on the ground, where it would follow a sleeper who walks on after the fight.
+TEST_F(BodyTest, TheRingUnderASleeperGoesWithTheBars) {
+    BattleCharacterView& hero = Add("h0001");
+    SceneObject* const bars = Instantiate(app.Part<Assets>().Load<Template>("scenes/parts/friend_info"), {});
+    const SceneObject* const ring = bars->FindChild("DeathRing");
+    auto* const health = bars->Get<PlayerHealth>();
+    health->Init(hero, 500, 0, 500, 0);
+    health->SetVisible(true);
+    health->SetDeathState(true);
+    EXPECT_TRUE(ring->IsActive());
+    health->SetVisible(false);
+    EXPECT_FALSE(ring->IsActive());
+    health->InitDeathState(true, 3, 1);
+    EXPECT_FALSE(ring->IsActive());
+    health->SetVisible(true);
+    EXPECT_TRUE(ring->IsActive());
+}
+
+TEST_F(BodyTest, ShowsThreeBuffsAndThatThereAreMore) {
+    auto& assets = app.Part<Assets>();
+    SceneObject* const bars = Instantiate(assets.Load<Template>("scenes/parts/friend_info"), {});
+    auto* const buffs = bars->Get<BuffListView>();
+    const auto* const third = bars->FindChild("Buff3/Icon")->Get<Image>();
+    const auto* const last = bars->FindChild("Buff4/Icon")->Get<Image>();
+    for (const char* buff : {"glow", "blot", "singe"}) buffs->OnAddBuffView({.ID = buff});
+    EXPECT_EQ(third->Sprite(), assets.Load<Sprite>("candle"));
+    EXPECT_FALSE(last->Object().Parent()->IsActiveSelf());
+    buffs->OnAddBuffView({.ID = "sun"});
+    EXPECT_EQ(third->Sprite(), assets.Load<Sprite>("inkpot"));
+    EXPECT_TRUE(last->Object().Parent()->IsActiveSelf());
+    EXPECT_EQ(last->Sprite(), assets.Load<Sprite>("plus"));
 }
 
 }  // namespace

@@ -4,7 +4,10 @@
 #include "battle/view/BattleView.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
+#include "battle/view/camera/SceneCameras.h"
 #include "engine/testing/TestApp.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 
 namespace {
 
@@ -153,6 +156,25 @@ TEST(RenderPath, MixesColoursByTheirAlphas) {
     mask.ReleaseControl(7);
     EXPECT_EQ(app.Logged(LogLevel::Warning),
               std::vector<std::string>{"InValid control id [7] for multipleColorControlManager."});
+}
+
+TEST_F(CameraTest, TheMaskKeepsUpWithTheCamera) {
+    Begin();
+    Settle();
+    auto* const highlight = app.Create("HighlightCamera")->AddComponent<Camera>();
+    SceneObject* const cover = SceneObject::Create("Mask", nullptr, Space::Rect);
+    auto* const canvas = cover->AddComponent<Canvas>();
+    canvas->SetMode(CanvasMode::Camera);
+    canvas->SetCamera(highlight);
+    auto* const mask = highlight->Object().AddComponent<SceneCameraForHighlightMask>();
+    mask->sceneCamera = camera;
+    mask->maskImage = cover->AddComponent<Image>();
+    app.Frames(2);
+    bound->box.centre = bound->box.centre + Vector3{4, 1, 0};
+    app.Frames(1);
+    const Vector3 middle = camera->WorldToViewportPoint(canvas->Transform().Position());
+    EXPECT_NEAR(middle.x, 0.5f, 0.0001f);
+    EXPECT_NEAR(middle.y, 0.5f, 0.0001f);
 }
 
 TEST_F(CameraTest, FadesTheMask) {

@@ -32,6 +32,24 @@ TEST_F(BattleTest, AsksThePlayerBetweenWhatItShows) {
     EXPECT_EQ(data->BattleRecord.TurnCount(), 2);
 }
 
+TEST_F(BattleTest, FlashesWhereNoCurtainHidesHowTheyTakeTheirPlaces) {
+    Add("lamp", friends).Transform().SetLocalPosition({1, 0, 0});
+    Add("fox", enemies);
+    bar.hasCurtainFallen = true;
+    battle.Enter();
+    EXPECT_EQ(flashes, 0);
+    bar.hasCurtainFallen = false;
+    battle.Enter();
+    EXPECT_EQ(flashes, 1);
+}
+
+TEST_F(BattleTest, ShowsAtOnceHowManyTurnsEnemiesWait) {
+    Add("lamp", friends);
+    const Body& fox = Add("fox", enemies);
+    battle.Enter();
+    EXPECT_EQ(fox.shownTurns, 1);
+}
+
 TEST(BattleOfBadBodies, GoesOn) {
     const struct {
         void (*spoil)(Body& body);

@@ -28,6 +28,7 @@ public:
     std::string* film = nullptr;
     bool isReady = true, endsSkills = true, breaks = false;
     bool isPerforming = false, isFallen = false;
+    int shownTurns = 0;
 
     const BattlerModel& getModel() override { return model; }
     const BattlerModel& GetNewModel() override { return model; }
@@ -48,6 +49,7 @@ public:
         *film += Name() + " -" + std::to_string(finalDamage) + "; ";
         if (breaks) throw Exception("no display");
     }
+    void OnStateForceUpdateView(int, int, int turns) override { shownTurns = turns; }
     void OnDieUpdateView() override {
         *film += Name() + " falls; ";
         isFallen = true;
@@ -62,7 +64,7 @@ public:
 class Bar : public AutoPlayer {
 public:
     std::string* film = nullptr;
-    bool isOpen = false, isActive = true;
+    bool isOpen = false, isActive = true, hasCurtainFallen = false;
     IInGameTutorialUiView* lesson = nullptr;
     std::shared_ptr<BattleModel::AssistantStoneAction> pick;
 
@@ -72,6 +74,7 @@ public:
         *film += clickable ? "open; " : "closed; ";
     }
     void SetActive(bool active) override { isActive = active; }
+    bool HasCurtainFallen() const override { return hasCurtainFallen; }
     IInGameTutorialUiView* TutorialUi() override { return lesson; }
     void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> chosen, int) override {
         pick = std::move(chosen);
@@ -90,7 +93,7 @@ public:
     std::string film;
     std::shared_ptr<BattleData> data = std::make_shared<BattleData>();
     bool hasData = true;
-    int gems = 0;
+    int gems = 0, flashes = 0;
     Views friends, enemies, assistants;
     std::vector<std::shared_ptr<BattleModel::AssistantSkill>> skills;
     Bar& bar = *app.Create("Bar")->AddComponent<Bar>();
@@ -154,6 +157,7 @@ public:
     }
     int GetPlayerGem() override { return gems; }
     Random& BattleRandom() override { return random; }
+    void ShowFlashLight(std::function<void()>) override { ++flashes; }
     void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override { data->SetBattleResult(result); }
 
 private:

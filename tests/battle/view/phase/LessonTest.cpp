@@ -39,14 +39,19 @@ public:
     void SetUnmaskRegionToMatch(const std::vector<TransformMaskingInfo>& regions) override {
         shown += "but " + std::to_string(regions.size()) + " ";
     }
+    void UnmaskAll() override {}
     void SetTextActive(bool isActive) override { Say(isActive, "box"); }
     void SetTextAlpha(float alpha) override { Say(alpha > 0, "text"); }
     void SetText(const std::string& text) override { shown += text + " "; }
     void MatchTextPositionToMask() override { shown += "beside "; }
+    void SetTextPosition(Vector2) override {}
     void MatchIndicatorPositionToMask() override {}
     void SetErase2IndicatorActive(bool isActive) override { Say(isActive, "two"); }
     void SetErase4IndicatorActive(bool isActive) override { Say(isActive, "four"); }
     void SetFingerIndicatorActive(bool isActive) override { Say(isActive, "finger"); }
+    void SetTapFingerIndicatorActive(bool) override {}
+    void SetSlideFingerIndicatorActive(bool) override {}
+    void MatchSlideFingerIndicatorToTextbox() override {}
     void SetEraseFigureActive(bool) override {}
     void SetReviveFigureActive(bool) override {}
 

@@ -1,0 +1,20 @@
+#include "app/metagame/Menu.h"
+
+#include <algorithm>
+
+namespace Tavrin::Omber {
+
+UIPanel& Menu::Panel(std::string_view name) const {
+    const auto found =
+        std::ranges::find(panels, name, [](const UIPanel* panel) -> std::string_view { return panel->Name(); });
+    if (found != panels.end()) return **found;
+    throw Engine::Exception("the scene of the menus has no panel \"" + std::string(name) + "\"");
+}
+
+GUI::OpenPage Menu::Open(const std::string& name) const {
+    const auto page = pages.find(name);
+    if (page != pages.end()) return {services, page->second};
+    throw Engine::Exception("the menus have no page \"" + name + "\"");
+}
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,192 @@
+#include "app/session/SessionLoop.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/intro/VideoScreen.h"
+#include "assets/LooseAssetLoader.h"
+#include "assets/SingletonIsBad.h"
+#include "data/analytics/AnalyticsMock.h"
+#include "engine/assets/Assets.h"
+#include "engine/crypto/Crypto.h"
+#include "engine/scene/Templates.h"
+#include "net/Finish.h"
+#include "net/backend/BackendClient.h"
+#include "net/nimbra/NimbraContext.h"
+#include "ui/shell/ILoadingView.h"
+#include "ui/shell/NoAssets.h"
+
+namespace Tavrin::Omber {
+namespace {
+
+using namespace Engine;
+using Tessel::Routine;
+using testing::ElementsAre;
+
+struct Story : AppPart {
+    explicit Story(App&) {}
+    std::vector<std::string> steps;
+    int quests = 1;  // that the player goes to before he leaves
+};
+
+struct Menus : Component, IMetagameInstaller {
+    Routine Resolve(Session& session, Dunmore::IAssetSession&) override {
+        Part<Story>().steps.push_back("menus");
+        session.Levels->Fight = Part<Story>().quests-- > 0;
+        return {};
+    }
+};
+
+struct Film : Component, GUI::IVideoScreen {
+    Routine Play() override {
+        Part<Story>().steps.push_back("film");
+        return {};
+    }
+};
+
+struct Loading : Component, GUI::ILoadingView {
+    Routine Enter() override { return {}; }
+    Routine Leave() override { return {}; }
+    void ShowProgress(float) override {}
+};
+
+struct Scenery : IAssetSource {
+    std::optional<std::string> Read(std::string_view path) override {
+        if (path == "scenes/Metagame.scene.json") return R"([{"name": "Menus", "components": [{"type": "Menus"}]}])";
+        if (path == "scenes/QuestLeaveScene.scene.json") {
+            return R"([{"name": "Loading", "components": [{"type": "Loading"}]}])";
+        }
+        if (path == "scenes/Black.scene.json") return R"([{"name": "Film", "components": [{"type": "Film"}]}])";
+        return std::nullopt;
+    }
+};
+
+struct FactoryAssets : NoAssets {
+    Story& story;
+    explicit FactoryAssets(Story& of) : story(of) {}
+    void Release() override { story.steps.push_back("given back"); }
+};
+
+struct Views : GUI::IWarningView,
+               GUI::ILoadingOverlayView,
+               Referable,
+               Common::IBackButtonRegister,
+               IPublisherLogin,
+               GUI::IPublisherFloat {
+    Story& story;
+    std::string token;
+    explicit Views(Story& of) : story(of) {}
+    Routine ShowPlainText(std::string text) override {
+        story.steps.push_back(text);
+        return {};
+    }
+    void Show() override {}
+    void Hide() override {}
+    std::weak_ptr<Connection> PushCallBack(std::function<void()>) override { return {}; }
+    void PopCallBack() override {}
+    void ClearStack() override {}
+    void Lock() override {}
+    void Unlock() override {}
+    void SetAccounts(std::shared_ptr<Nimbra::INimbraClient>) override {}
+    void doLogin(std::function<void()>) override {}
+    const std::string& mToken() const override { return token; }
+    void showFloat() override {}
+    void hideFloat() override {}
+};
+
+struct SessionLoopTest : testing::Test {
+    TestApp app{[](Registry& classes) {
+        classes.Add<Menus>();
+        classes.Add<Loading>();
+        classes.Add<Film>();
+    }};
+    Story& story = app.Part<Story>();
+    Views views{story};
+    std::optional<Device> device;
+    Tessel::Executor root;
+    std::optional<Session> session;
+    Analytics::AnalyticsMock analytics;
+    ChapterListFactory::ChapterTable chapters;
+    std::string events = R"({"data": {"events": []}, "meta": {}})";
+    int status = 200;
+    SessionSteps steps{.refreshTips = [](Session&) { return Tessel::Monad::NoneMonad(); },
+                       .checkFailedOrders = [](Session&) {},
+                       .fightQuest = [this](Session&, const GameplayArgs&,
+                                            Tessel::IReturn<std::optional<QuestEndInfo>>& end) -> Routine {
+                           story.steps.push_back("quest");
+                           end.Accept(QuestEndInfo(LeaveQuestResult::QuestFail, {}));
+                           co_return;
+                       }};
+
+    SessionLoopTest() {
+        AddTemplateFiles(app);
+        app.Part<Assets>().AddSource(std::make_shared<Scenery>());
+        device.emplace(app, DeviceViews{&views, &views, views, views, views}, root);
+        session.emplace(*device);
+        session->AssetLoader = std::make_shared<LooseAssetLoader>(app);
+        session->Assets = session->AssetLoader->CreateSession();
+        app.Part<SingletonIsBad>().AssetSessionForAssetFactory = std::make_shared<FactoryAssets>(story);
+        session->Levels = std::make_unique<LevelSelectInfo>(chapters, device->LocalStorage);
+        session->Levels->GameplayArgs.Quest = std::make_shared<QuestInfo>();
+
+        app.Http().answer = [this](const HttpRequest& request) -> std::optional<HttpResponse> {
+            const std::string& address = request.uri.Text();
+            if (address.ends_with("/p/events")) return HttpResponse{status, events};
+            if (address.ends_with("/p/store/gashapons")) {
+                return HttpResponse{200, R"({"data": {"gashaponPacks": [{"id": "late", "order": 3},
+                    {"id": "first", "order": 1}, {"id": "second", "order": 1}]}, "meta": {}})"};
+            }
+            if (address.ends_with("/p/login"))
+                return HttpResponse{200, R"({"data": {"quests": {"1": {}}}, "meta": {}})"};
+            if (address.ends_with("/p/quest/leave")) {
+                return HttpResponse{200, R"({"data": {"questId": "1"}, "meta": {"result": 1}})"};
+            }
+            return HttpResponse{200, R"({"data": {}, "meta": {}})"};
+        };
+        const auto key = std::make_shared<Crypto::KeyHolder>("the key of battles");
+        const auto account =
+            Nimbra::NimbraTools::CreateClient(app.Http(), app.Clock(), {"https://b.example", "", "", "", key})
+                ->WithUser({"token", "", ""});
+        Backend::BackendClient client({app.Http(), app.Clock(), Uri("https://a.example"), key, {}});
+        session->Login.BackendUser = Finished(app, client.Login(account, 1, analytics)).Result();
+    }
+
+    // The error, if any.
+    std::string Run() {
+        SessionLoop loop(*session, steps);
+        const Job run = Tessel::Step([&] { return loop.Run(); });
+        return Finished(app, run).Error() ? run->Error()->Text() : "";
+    }
+};
+
+TEST_F(SessionLoopTest, WhatTheMenusAndAQuestHaveLoadedGoesWithThem) {
+    EXPECT_EQ(Run(), "");
+    EXPECT_THAT(story.steps, ElementsAre("menus", "given back", "quest", "given back", "menus", "given back"));
+}
+
+TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilm) {
+    story.quests = 0;
+    auto lesson = std::make_shared<GameplayArgs>();
+    lesson->Quest = std::make_shared<QuestInfo>();
+    session->Login.TutorialResult.TutorialQuest = lesson;
+    EXPECT_EQ(Run(), "");
+    EXPECT_THAT(story.steps, ElementsAre("quest", "given back", "film", "menus", "given back"));
+}
+
+TEST_F(SessionLoopTest, SummonPacksStandInTheirOrder) {
+    story.quests = 0;
+    EXPECT_EQ(Run(), "");
+    std::vector<std::string> ids;
+    for (const GashaponPackInfo& pack : session->Gashapon.Packs()) ids.push_back(pack.Id);
+    EXPECT_THAT(ids, ElementsAre("first", "second", "late"));
+}
+
+TEST_F(SessionLoopTest, ARefusedRefreshIsToldOnceAndEndsTheSession) {
+    status = 400;
+    events = R"({"error": "NOBODY_KNOWS"})";
+    EXPECT_EQ(Run(), "");
+    EXPECT_THAT(story.steps, ElementsAre("Error/NOBODY_KNOWS", "given back"));
+}
+
+}  // namespace
+}  // namespace Tavrin::Omber

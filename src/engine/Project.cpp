@@ -38,7 +38,11 @@ std::vector<std::string> TextsOf(const Json& project, std::string_view kind) {
 
 std::vector<std::string> BundledTexts(const Assets& assets) {
     const auto text = assets.Read("project.json");
-    return text ? TextsOf(Json::Parse(*text, {.file = "project.json"}), "bundledTexts") : std::vector<std::string>();
+    if (!text) return {};
+    const Json project = Json::Parse(*text, {.file = "project.json"});
+    std::vector<std::string> texts = TextsOf(project, "bundledTexts");
+    std::ranges::copy(TextsOf(project, "madeTexts"), std::back_inserter(texts));
+    return texts;
 }
 
 void OpenProject(App& app, void (*registerClasses)(Registry& classes), bool withBundledTexts) {
@@ -64,9 +68,10 @@ void OpenProject(App& app, void (*registerClasses)(Registry& classes), bool with
             LayerTable::Use(FromJson<LayerTable>(project, {.file = "project.json"}));
         }
         app.Part<Fonts>().Use(FromJson<TextProject>(project, {.file = "project.json"}));
-        for (const std::string_view kind : {"texts", "bundledTexts"}) {
-            if (kind == "bundledTexts" && !withBundledTexts) continue;
+        for (const std::string_view kind : {"texts", "bundledTexts", "madeTexts"}) {
+            if (kind != "texts" && !withBundledTexts) continue;
             for (const std::string& name : TextsOf(project, kind)) {
+                if (kind == "madeTexts" && !assets.Read("texts/" + name + ".json")) continue;  // not baked yet
                 app.Part<Localization>().AddSource(assets.Load<LocalizationSource>(name));
             }
         }

@@ -34,7 +34,8 @@ struct PageTest : testing::Test {
 
     PageTest() {
         app.Http().answer = [this](const Engine::HttpRequest& request) -> std::optional<Engine::HttpResponse> {
-            const std::string path = request.uri.Text().substr(request.uri.Text().find("/p/"));
+            const std::string path =
+                request.uri.Text().substr(request.uri.Text().find('/', std::string("http://").size()));
             const auto answer = answers.find(path);
             if (answer == answers.end()) return std::nullopt;
             return Engine::HttpResponse{200, R"({"data": )" + answer->second + "}"};
@@ -47,7 +48,7 @@ struct PageTest : testing::Test {
         }
     }
     void Press(const Engine::SceneObject& on, const char* button) {
-        Part<Engine::Button>(on, button).Clicked.Raise();
+        Part<Engine::Button>(on, button).Click();
         Run();
     }
     void PressBack() {

@@ -13,9 +13,16 @@ namespace fs = std::filesystem;
 using namespace Tavrin::Omber;
 using Engine::LocalizationSource;
 
-// Before the hero's name in terms that are asked for by his form.
-constexpr std::string_view kFormTerms[] = {"Hero Info/", "Metagame Skill Info/", "Skill Info/",
-                                           "HeroSkills/skill_set_"};
+// What stands before the hero's name in terms that are asked for by his form, and what of the form then takes its
+// place.
+struct FormTerm {
+    std::string_view before;
+    std::string HeroSkillData::* name;
+};
+constexpr FormTerm kFormTerms[] = {{"Hero Info/", &HeroSkillData::SkillSet},
+                                   {"Metagame Skill Info/", &HeroSkillData::SkillSet},
+                                   {"Skill Info/", &HeroSkillData::SkillSet},
+                                   {"HeroSkills/skill_set_", &HeroSkillData::Id}};
 
 LocalizationSource ReadSource(const fs::path& file, const std::string& name) {
     LocalizationSource source;
@@ -82,13 +89,13 @@ LocalizationSource Texts::Forms(const GameDataRaw& data) const {
     forms.languages = _all.languages;
     for (const HeroSkillData& skill : data.HeroSkills) {
         const std::string model = skill.SkillSet.substr(0, 5);
-        for (const std::string_view before : kFormTerms) {
+        for (const auto& [before, name] : kFormTerms) {
             const std::string stem = std::string(before) + model;
             for (auto term = _all.terms.lower_bound(stem); term != _all.terms.end(); ++term) {
                 if (!term->first.starts_with(stem)) break;
                 const std::string_view rest = std::string_view(term->first).substr(stem.size());
                 if (!rest.empty() && !rest.starts_with('_')) continue;  // another form's own
-                std::string form = std::string(before) + skill.SkillSet + std::string(rest);
+                std::string form = std::string(before) + skill.*name + std::string(rest);
                 if (!_all.terms.contains(form)) forms.terms.emplace(std::move(form), term->second);
             }
         }

@@ -10,6 +10,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
+#include "metagame/heroes/FightArrangementPresenter.h"
 #include "metagame/home/FunctionPanel.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
@@ -67,9 +68,17 @@ struct MetagameInstaller::Metagame {
                            return Routine();
                        },
                    .playerName = [] { return Routine(); }}) {
-        const auto quests = [this, &menu](std::string from, IReturn<Intent>& ret) -> Routine {
+        const auto team = [this, &menu](IReturn<FightArrangementResult>& ret) -> Routine {
+            const OpenPage page = menu.Open("team");
+            auto& panel = page.View<FightArrangementPagePanel>();
+            EditTeamPresenter editTeam(panel, menu.services);
+            FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *session.Levels,
+                                                session.Device.RuntimePlayer);
+            ret.Accept(co_yield presenter.Run());
+        };
+        const auto quests = [this, &menu, team](std::string from, IReturn<Intent>& ret) -> Routine {
             const OpenPage page = menu.Open("quests");
-            QuestListPresenter presenter(page.View<QuestListPanel>(), bar, menu.services, *session.Levels,
+            QuestListPresenter presenter(page.View<QuestListPanel>(), bar, menu.services, *session.Levels, team,
                                          flow.TopMenu("RegionQuestPagePanel"));
             co_yield presenter.Run(from, ret);
         };

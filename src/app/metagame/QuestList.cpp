@@ -1,7 +1,9 @@
 #include "app/metagame/QuestList.h"
 
+#include "app/session/Job.h"
 #include "data/player/LevelSelectInfo.h"
 #include "engine/text/LocalizedText.h"
+#include "metagame/heroes/FightArrangementPresenter.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
@@ -26,8 +28,9 @@ void QuestListPanel::Show(const Quests& quests) {
 }
 
 QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView,
-                                       const GUI::PageServices& services, LevelSelectInfo& levels, Intent back)
-    : _view(view), _services(services), _levels(levels), _back(std::move(back)) {
+                                       const GUI::PageServices& services, LevelSelectInfo& levels,
+                                       ArrangeTeam arrangeTeam, Intent back)
+    : _view(view), _services(services), _levels(levels), _arrangeTeam(std::move(arrangeTeam)), _back(std::move(back)) {
     _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
     _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
     functionalView.OnClick.Connect(_connections, [this] {
@@ -44,7 +47,7 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _next = _back;
     _quests.clear();
     _view.Show(_quests);
-    _queue.Enqueue([this] { return LoadQuests(); });
+    _queue.Enqueue([this] { return LoadOrLeave(); });
     _services.audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
     co_yield _view.Enter(fromTag);
     co_yield _queue.Serve();
@@ -55,6 +58,13 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
 void QuestListPresenter::LeaveTo(const Intent& next) {
     _next = next;
     _queue.Interrupt();
+}
+
+// Without a list there is nothing to do here: the player has read why, and opens it again.
+Routine QuestListPresenter::LoadOrLeave() {
+    const Job loading = Step([this] { return LoadQuests(); });
+    co_yield loading->Do();
+    if (loading->Error()) LeaveTo(_back);
 }
 
 Routine QuestListPresenter::LoadQuests() {
@@ -69,18 +79,16 @@ Routine QuestListPresenter::LoadQuests() {
 }
 
 Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
-    std::vector<Team> teams;
-    _services.user.Player().LoadTeamToBuffer(teams);
-    Party party;
-    if (!teams.empty()) {
-        for (const auto& member : teams.front()) party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
+    static constexpr const char* kTeam = "FightArrangementPagePanel";
+    _levels.GameplayArgs.Quest = quest;
+    co_yield _view.Leave(kTeam);
+    const auto arranged = Tessel::Monad::Do<GUI::FightArrangementResult>(_arrangeTeam);
+    co_yield arranged->Do();
+    if (!arranged->Error() && arranged->Result().Status == GUI::FightArrangementResult::StatusFlag::Fight) {
+        LeaveTo(IntentTool::End());
+    } else {
+        co_yield _view.Enter(kTeam);
     }
-    const auto entered = co_yield _services.SendOnce(
-        [this, quest, party] { return _services.user.EnterQuest(quest->Id, party, 0, std::nullopt); });
-    _levels.GameplayArgs = {entered.Data.BattleRecordID, quest, entered.Data.Team, entered.Data.Info,
-                            entered.Data.DropItemChests};
-    _levels.Fight = true;
-    LeaveTo(IntentTool::End());
 }
 
 }  // namespace Tavrin::Omber

@@ -13,6 +13,10 @@ namespace Engine {
 class LocalizedText;
 }  // namespace Engine
 
+namespace Tavrin::Omber::GUI {
+struct FightArrangementResult;
+}
+
 namespace Tavrin::Omber {
 
 class LevelSelectInfo;
@@ -49,17 +53,21 @@ private:
     Engine::Ref<Engine::SceneObject> _list;
 };
 
-// The quests of the chapter. The first team goes to the one that is chosen, or with the ball to the newest, and the
-// menus end; or they go on with `back`.
+// The quests of the chapter. A team gets ready for the one that is chosen, or with the ball for the newest. Once it
+// goes, the menus end; or they go on with `back`.
 class QuestListPresenter {
 public:
+    // Shows the team, and answers whether it goes.
+    using ArrangeTeam = Tessel::RoutineFunction<Tessel::IReturn<GUI::FightArrangementResult>&>;
+
     // All outlive it.
     QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, const GUI::PageServices& services,
-                       LevelSelectInfo& levels, Gyre::Intent back);
+                       LevelSelectInfo& levels, ArrangeTeam arrangeTeam, Gyre::Intent back);
 
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
 private:
+    Tessel::Routine LoadOrLeave();
     Tessel::Routine LoadQuests();
     Tessel::Routine EnterQuest(std::shared_ptr<const QuestInfo> quest);
     void Choose(std::shared_ptr<const QuestInfo> quest);
@@ -68,6 +76,7 @@ private:
     QuestListPanel& _view;
     const GUI::PageServices& _services;
     LevelSelectInfo& _levels;
+    const ArrangeTeam _arrangeTeam;
     const Gyre::Intent _back;
     Gyre::Intent _next;
     QuestListPanel::Quests _quests;

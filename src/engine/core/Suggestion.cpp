@@ -25,13 +25,20 @@ std::size_t Distance(std::string_view a, std::string_view b) {
     return row.back();
 }
 
+// "pos" for "position".
+bool IsShortFor(std::string_view shorter, std::string_view longer) {
+    constexpr std::size_t kLeast = 3;
+    return shorter.size() >= kLeast && longer.starts_with(shorter);
+}
+
 }  // namespace
 
 std::string Suggest(std::string_view name, const std::vector<std::string_view>& known) {
     std::string_view nearest;
     std::size_t best = std::min<std::size_t>(name.size() / 2, 3) + 1;
     for (const std::string_view candidate : known) {
-        const std::size_t distance = Distance(name, candidate);
+        const bool isSameWord = IsShortFor(name, candidate) || IsShortFor(candidate, name);
+        const std::size_t distance = isSameWord ? 1 : Distance(name, candidate);
         if (distance >= best) continue;
         best = distance;
         nearest = candidate;

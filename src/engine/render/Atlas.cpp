@@ -98,18 +98,20 @@ struct Atlas::State {
         SDL_DestroyTexture(std::exchange(page->texture, nullptr));
         std::erase(pages, std::shared_ptr(page));
     }
-    // Gives back the emptiest page when little of it is used. What still lives there comes again as it is drawn.
-    void Tidy() {
+    // The emptiest page, if little of it is used. What still lives there comes again as it is drawn.
+    std::shared_ptr<Page> RenewPage() {
         const auto emptiest = std::ranges::min_element(shared, {}, [](const auto& page) { return page->area; });
-        if (emptiest == shared.end() || (*emptiest)->area * 4 > std::int64_t(kPageWidth) * kPageHeight) return;
-        Drop(shared, *emptiest);
+        if (emptiest == shared.end() || (*emptiest)->area * 4 > std::int64_t(kPageWidth) * kPageHeight) return nullptr;
+        settle();
+        SDL_Texture* const texture = std::exchange((*emptiest)->texture, nullptr);
+        return *emptiest = std::make_shared<Page>(texture, kPageWidth, kPageHeight);
     }
     std::shared_ptr<Page> FindRoom(int width, int height, int& x, int& y) {
         for (const auto& page : shared) {
             if (page->Take(width, height, x, y)) return page;
         }
-        Tidy();
-        auto page = AddPage(shared, kPageWidth, kPageHeight);
+        auto page = RenewPage();
+        if (!page) page = AddPage(shared, kPageWidth, kPageHeight);
         if (page) page->Take(width, height, x, y);
         return page;
     }
@@ -274,7 +276,7 @@ Atlas::Place Atlas::Find(const Texture& texture) {
         entry.Send(texture.Content(), texture.ChangedSince(entry.version), entry.x, entry.y);
         entry.version = texture.Version();
     }
-    return {entry.page->texture, entry.x, entry.y, entry.page->width, entry.page->height};
+    return {entry.page->texture, entry.x, entry.y, entry.page->width, entry.page->height, entry.alone};
 }
 
 }  // namespace Engine

@@ -26,6 +26,7 @@ public:
         SDL_Texture* page = nullptr;
         int x = 0, y = 0;
         int pageWidth = 0, pageHeight = 0;
+        bool isAlone = false;
     };
     // Up to date; without a page when there is nothing to draw or the renderer refuses it.
     Place Find(const Texture& texture);

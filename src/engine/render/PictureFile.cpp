@@ -19,6 +19,13 @@ PixelArea SizeOf(const LateFile& file) {
     }
 }
 
+bool HasNoClearPixel(const Pixels& pixels) {
+    for (std::size_t i = 3; i < pixels.data.size(); i += 4) {
+        if (pixels.data[i] != 255) return false;
+    }
+    return true;
+}
+
 int Half(int length) { return (length + 1) / 2; }
 
 Pixels Whitened(const Pixels& pixels) {
@@ -86,6 +93,7 @@ void PictureFile::ReadNow() {
         _isBroken = true;
     }
     if (_isBroken) _pixels = Pixels(_width, _height);
+    _isOpaque = HasNoClearPixel(_pixels);
 }
 
 }  // namespace Engine

@@ -19,6 +19,8 @@ public:
 
     int Width() const { return _width; }
     int Height() const { return _height; }
+    // Known once it was read.
+    bool IsOpaque() const { return _isOpaque; }
 
     // Waits only while a worker is at it. A broken file is logged and gives a clear picture.
     Pixels Read();
@@ -41,6 +43,7 @@ private:
     int _width, _height;
     bool _isSilhouette = false;
     bool _isBroken = false;
+    std::atomic<bool> _isOpaque = false;
     std::atomic<State> _state = State::Idle;
     // Of whoever reads; of the main thread otherwise.
     Pixels _pixels;

@@ -22,6 +22,8 @@ std::int64_t BytesOf(const Texture& texture) { return std::int64_t(4) * texture.
 struct PictureLoads::Workers {
     using Files = BlockingQueue<std::shared_ptr<PictureFile>>;
 
+    inline static const std::size_t kSharedPage = Atlas::PageBytes(1, 1);
+
     std::shared_ptr<Files> files = std::make_shared<Files>();
     std::vector<Worker> all;
 
@@ -29,6 +31,7 @@ struct PictureLoads::Workers {
         const unsigned count = std::clamp(std::thread::hardware_concurrency() / 2, 1u, 4u);
         for (unsigned i = 0; i < count; ++i) {
             all.emplace_back([files = files](std::stop_token stop) {
+                PictureMemory::KeepSpare(kSharedPage);
                 while (const auto file = files->Pop()) {
                     if (!stop.stop_requested()) Read(**file);
                 }
@@ -38,11 +41,10 @@ struct PictureLoads::Workers {
     ~Workers() { files->Close(); }
 
     static void Read(PictureFile& file) {
-        // Pages for many pictures are rare.
         const std::size_t page = Atlas::PageBytes(file.Width(), file.Height());
-        static std::atomic<bool> hasShared = false;
-        if (page != Atlas::PageBytes(1, 1) || !hasShared.exchange(true)) PictureMemory::Prepare(page);
+        if (page != kSharedPage) PictureMemory::Prepare(page);
         file.ReadAhead();
+        PictureMemory::KeepSpare(kSharedPage);
     }
 };
 

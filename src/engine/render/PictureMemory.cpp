@@ -22,15 +22,18 @@ constexpr std::size_t kSlack = 4096;  // SDL asks for somewhat more than a pictu
 constexpr std::size_t kHugePage = 2 << 20;
 
 struct Block {
-    void* data;
-    std::size_t size;
+    void* data = nullptr;
+    std::size_t size = 0;
     bool isTaken = false;
+
+    bool Fits(std::size_t bytes) const { return data && bytes <= size && size <= bytes + kSlack; }
 };
 
 std::atomic<bool> isNeeded = true;
 thread_local bool isLasting = false;
 std::mutex mutex;
 std::vector<Block> ready;    // for pictures that last
+Block spare;                 // likewise, without data while it is made
 std::vector<Block> passing;  // as many as were needed at once, each as large as was ever needed
 SDL_malloc_func allocate;
 SDL_realloc_func resize;
@@ -38,8 +41,8 @@ SDL_free_func release;
 
 void* TakeReady(std::size_t size) {
     const std::scoped_lock lock(mutex);
-    const auto block =
-        std::ranges::find_if(ready, [&](const Block& b) { return size <= b.size && b.size <= size + kSlack; });
+    if (spare.Fits(size)) return std::exchange(spare, {}).data;
+    const auto block = std::ranges::find_if(ready, [&](const Block& b) { return b.Fits(size); });
     if (block == ready.end()) return nullptr;
     void* const data = block->data;
     ready.erase(block);
@@ -52,7 +55,7 @@ void* TakePassing(std::size_t size) {
     for (Block& b : passing) {
         if (!b.isTaken && (!block || b.size > block->size)) block = &b;
     }
-    if (!block) block = &passing.emplace_back(nullptr, 0);
+    if (!block) block = &passing.emplace_back();
     if (block->size < size) {
         release(block->data);
         block->size = std::bit_ceil(size);
@@ -97,6 +100,17 @@ void* Resize(void* data, std::size_t size) {
     return moved;
 }
 
+// Without data when there is no room, or no need.
+Block Make(std::size_t bytes) {
+    if (!isNeeded || !allocate || bytes < kLarge) return {};
+    const std::size_t size = bytes + kSlack;
+    void* data = nullptr;
+    if (posix_memalign(&data, kHugePage, size) != 0) return {};
+    madvise(data, size, MADV_HUGEPAGE);  // the fewer pieces, the faster
+    std::memset(data, 0, size);
+    return {data, size};
+}
+
 }  // namespace
 
 void GiveToSdl() {
@@ -111,14 +125,21 @@ Lasting::~Lasting() { isLasting = false; }
 void SetNeeded(bool needed) { isNeeded = needed; }
 
 void Prepare(std::size_t bytes) {
-    if (!isNeeded || !allocate || bytes < kLarge) return;
-    const std::size_t size = bytes + kSlack;
-    void* data = nullptr;
-    if (posix_memalign(&data, kHugePage, size) != 0) return;
-    madvise(data, size, MADV_HUGEPAGE);  // the fewer pieces, the faster
-    std::memset(data, 0, size);
+    const Block block = Make(bytes);
+    if (!block.data) return;
     const std::scoped_lock lock(mutex);
-    ready.push_back({data, size});
+    ready.push_back(block);
+}
+
+void KeepSpare(std::size_t bytes) {
+    {
+        const std::scoped_lock lock(mutex);
+        if (spare.size > 0) return;
+        spare.size = bytes;
+    }
+    const Block block = Make(bytes);
+    const std::scoped_lock lock(mutex);
+    spare = block;
 }
 
 void Release() {

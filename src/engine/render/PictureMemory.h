@@ -18,6 +18,8 @@ void SetNeeded(bool needed);
 void Prepare(std::size_t bytes);
 // Gives back what nobody has taken.
 void Release();
+// Has one block ready at any time, all of the same size: makes the next one if it was taken; for workers.
+void KeepSpare(std::size_t bytes);
 
 // While it lives, SDL makes pictures that last. All others are taken for the scaled copies that it draws and drops.
 class Lasting {

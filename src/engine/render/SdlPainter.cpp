@@ -177,6 +177,7 @@ SdlPainter::~SdlPainter() { Close(); }
 void SdlPainter::Close() {
     if (!_renderer) return;
     _vertices.clear();
+    _waiting.clear();
     _atlas.reset();
     SDL_DestroyRenderer(std::exchange(_renderer, nullptr));
 }
@@ -189,16 +190,38 @@ void SdlPainter::SetSize(int width, int height) {
 // ---- State ---------------------------------------------------------------------------------------------------------
 
 void SdlPainter::Flush() {
+    EndBatch();
+    for (const auto& draw : _waiting) draw();
+    _waiting.clear();
+}
+
+void SdlPainter::EndBatch() {
     if (_vertices.empty()) return;
-    if (_place.page) {
-        SDL_SetTextureBlendMode(_place.page, kBlendModes[static_cast<int>(_blend)]);
-    } else {
-        SDL_SetRenderDrawBlendMode(_renderer, kBlendModes[static_cast<int>(_blend)]);
-    }
-    SDL_RenderGeometry(_renderer, _place.page, _vertices.data(), static_cast<int>(_vertices.size()), _indices.data(),
-                       static_cast<int>(_indices.size()));
+    _waiting.emplace_back([renderer = _renderer, page = _place.page, mode = kBlendModes[static_cast<int>(_blend)],
+                           vertices = std::exchange(_vertices, {}), indices = std::exchange(_indices, {})] {
+        if (page) {
+            SDL_SetTextureBlendMode(page, mode);
+        } else {
+            SDL_SetRenderDrawBlendMode(renderer, mode);
+        }
+        SDL_RenderGeometry(renderer, page, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
+                           static_cast<int>(indices.size()));
+    });
+}
+
+void SdlPainter::Forget() {
     _vertices.clear();
     _indices.clear();
+    _waiting.clear();
+    PassOnClip();
+}
+
+void SdlPainter::PassOnClip() {
+    const SDL_Rect rect{static_cast<int>(_shown.x), static_cast<int>(_shown.y), static_cast<int>(_shown.width),
+                        static_cast<int>(_shown.height)};
+    _waiting.emplace_back([renderer = _renderer, rect, isClipped = _clip.has_value()] {
+        SDL_RenderSetClipRect(renderer, isClipped ? &rect : nullptr);
+    });
 }
 
 void SdlPainter::SetClip(const std::optional<Rect>& clip) {
@@ -212,20 +235,20 @@ void SdlPainter::SetClip(const std::optional<Rect>& clip) {
         shown = {left, top, right - left, bottom - top};
     }
     if (shown == _shown) return;
-    Flush();
+    EndBatch();
     _shown = shown;
-    const SDL_Rect rect{static_cast<int>(shown.x), static_cast<int>(shown.y), static_cast<int>(shown.width),
-                        static_cast<int>(shown.height)};
-    SDL_RenderSetClipRect(_renderer, clip ? &rect : nullptr);
+    PassOnClip();
 }
 
 void SdlPainter::Clear(const Color& color) {
     if (_shown.width <= 0 || _shown.height <= 0) return;
-    Flush();
-    const Color32 c = color;
-    SDL_SetRenderDrawBlendMode(_renderer, SDL_BLENDMODE_NONE);
-    SDL_SetRenderDrawColor(_renderer, c.r, c.g, c.b, c.a);
-    SDL_RenderFillRect(_renderer, nullptr);
+    EndBatch();
+    if (_shown == Rect{0, 0, _size.x, _size.y}) Forget();
+    _waiting.emplace_back([renderer = _renderer, c = Color32(color)] {
+        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
+        SDL_SetRenderDrawColor(renderer, c.r, c.g, c.b, c.a);
+        SDL_RenderFillRect(renderer, nullptr);
+    });
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
@@ -241,9 +264,11 @@ void SdlPainter::Draw(const Texture* texture, std::span<const ScreenVertex> vert
         _pictureWidth = texture->Width();
         _pictureHeight = texture->Height();
     }
-    if (place.page != _place.page || blend != _blend) Flush();
+    if (place.page != _place.page || blend != _blend) EndBatch();
     _place = place;
     _blend = blend;
+    // One beside others has a clear rim, which shines in where it is enlarged.
+    _isOpaque = !texture || (place.isAlone && texture->IsOpaque());
 
     const auto corner = [&](std::size_t i) -> const ScreenVertex& { return vertices[indices[i]]; };
     const auto known = [&](std::size_t first) {
@@ -305,8 +330,16 @@ bool SdlPainter::DrawUpright(const ScreenVertex& a, const ScreenVertex& b, const
     // Lines keep a pixel of width wherever they lie.
     if (box.x1 - box.x0 >= 0.5f && Rounded(box.x0) == Rounded(box.x1)) box.x1 += 0.5f;
     if (box.y1 - box.y0 >= 0.5f && Rounded(box.y0) == Rounded(box.y1)) box.y1 += 0.5f;
+    if (Covers(box)) Forget();
     Tiles(box);
     return true;
+}
+
+bool SdlPainter::Covers(const Upright& box) const {
+    constexpr float kPixel = 1.0f / 32;
+    return _isOpaque && _blend == Blend::Normal && box.IsPlain() && box.colors[0].a == 255 && box.x0 <= kPixel &&
+           box.y0 <= kPixel && box.x1 >= _size.x - kPixel && box.y1 >= _size.y - kPixel &&
+           _shown == Rect{0, 0, _size.x, _size.y};
 }
 
 bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
@@ -333,7 +366,7 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
     if (!isWhole || !isPlain || !isRectangle || !isTurned || width < 4 || height < 4 || width * height > kLargestTurned)
         return false;
 
-    Flush();
+    EndBatch();
     const auto pixel = [](int from, float share, int length) {
         return from + static_cast<int>(Rounded(share * static_cast<float>(length)));
     };
@@ -345,14 +378,16 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
     const SDL_FRect target{middle.x - width / 2, _size.y - middle.y - height / 2, width, height};
     const double angle = -std::atan2(across.y, across.x) * 180 / std::numbers::pi;
     const bool mirrored = across.x * down.y - across.y * down.x > 0;
-    const Color32& color = origin.color;
-    SDL_SetTextureBlendMode(_place.page, kBlendModes[static_cast<int>(_blend)]);
-    SDL_SetTextureColorMod(_place.page, color.r, color.g, color.b);
-    SDL_SetTextureAlphaMod(_place.page, color.a);
-    SDL_RenderCopyExF(_renderer, _place.page, &source, &target, angle, nullptr,
-                      mirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
-    SDL_SetTextureColorMod(_place.page, 255, 255, 255);
-    SDL_SetTextureAlphaMod(_place.page, 255);
+    _waiting.emplace_back([renderer = _renderer, page = _place.page, mode = kBlendModes[static_cast<int>(_blend)],
+                           color = origin.color, source, target, angle, mirrored] {
+        SDL_SetTextureBlendMode(page, mode);
+        SDL_SetTextureColorMod(page, color.r, color.g, color.b);
+        SDL_SetTextureAlphaMod(page, color.a);
+        SDL_RenderCopyExF(renderer, page, &source, &target, angle, nullptr,
+                          mirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+        SDL_SetTextureColorMod(page, 255, 255, 255);
+        SDL_SetTextureAlphaMod(page, 255);
+    });
     return true;
 }
 

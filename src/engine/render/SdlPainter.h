@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <vector>
 
@@ -13,8 +14,8 @@ struct SDL_Vertex;
 
 namespace Engine {
 
-// Draws through SDL_RenderGeometry. What it collects goes out when the texture changes, and at Flush(). Textures whose
-// picture a worker is still reading don't show yet, so that no frame waits for them.
+// Draws through SDL_RenderGeometry. What it collects goes out at Flush(), without what lies below something that covers
+// the whole screen. Textures whose picture a worker is still reading don't show yet, so that no frame waits for them.
 //
 // SDL's software renderer copies a quad fast only if it is upright, has one colour and its diagonal runs from the
 // screen's upper left to the lower right; and it crashes on large turned triangles. So quads are put in that order
@@ -54,6 +55,13 @@ private:
     struct Upright;
     struct Corner;
 
+    // The next triangles are drawn in another way.
+    void EndBatch();
+    void PassOnClip();
+    // Nobody will see what was drawn up to now.
+    void Forget();
+    bool Covers(const Upright& box) const;
+
     // False when the corners are no rectangle along the screen's axes.
     bool DrawUpright(const ScreenVertex& a, const ScreenVertex& b, const ScreenVertex& c, const ScreenVertex& d);
     // A turned picture in the software renderer, whose triangles would be jagged. False when it isn't one.
@@ -77,8 +85,10 @@ private:
     Atlas::Place _place;
     int _pictureWidth = 0, _pictureHeight = 0;
     Blend _blend = Blend::Normal;
+    bool _isOpaque = false;  // the picture
     std::vector<SDL_Vertex> _vertices;
     std::vector<int> _indices;
+    std::vector<std::function<void()>> _waiting;  // for Flush(), before the triangles above
 };
 
 // Draws into memory, without window or video driver: the same triangles give the same bytes every time, with all

@@ -29,6 +29,8 @@ Texture::Texture(std::shared_ptr<PictureFile> file) : _file(std::move(file)) {
 
 void Texture::Read() const { _pixels = _file->Read(); }
 
+bool Texture::IsOpaque() const { return _file && _file->IsOpaque(); }
+
 bool Texture::IsComing() const { return _file && _pixels.IsEmpty() && _file->IsComing(); }
 
 void Texture::LetGo() const {

@@ -68,6 +68,8 @@ public:
 
     // None when the content was made or changed by the program.
     const std::shared_ptr<PictureFile>& File() const { return _file; }
+    // Whether a file that was read has no clear pixel. What the program makes may change.
+    bool IsOpaque() const;
     // A worker will have read it soon; whoever asks for the content now waits.
     bool IsComing() const;
     // The content was passed on. It is read again if need be.

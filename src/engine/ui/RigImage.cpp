@@ -17,6 +17,12 @@ void RigImage::OnEnable() {
     _time = _start;
 }
 
+void RigImage::SetRig(AssetRef<Engine::Rig> rig) {
+    _rig = std::move(rig);
+    _time = _start;
+    MarkDirty();
+}
+
 void RigImage::SetAnimationName(std::string name) {
     _animation = std::move(name);
     _time = 0;

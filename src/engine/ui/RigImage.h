@@ -14,6 +14,9 @@ public:
     void Fields(FieldVisitor& v) override;
     void OnEnable() override;
 
+    const AssetRef<Engine::Rig>& Rig() const { return _rig; }
+    // From the beginning of the animation. None: nothing is to be seen.
+    void SetRig(AssetRef<Engine::Rig> rig);
     const std::string& AnimationName() const { return _animation; }
     // From its beginning.
     void SetAnimationName(std::string name);
@@ -25,7 +28,7 @@ public:
 private:
     const RigFrame* Frame() const;
 
-    AssetRef<Rig> _rig;
+    AssetRef<Engine::Rig> _rig;
     std::string _animation = "Idle1";
     float _start = 0;  // seconds into the animation, so that several bodies don't breathe as one
     float _speed = 1;

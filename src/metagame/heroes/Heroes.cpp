@@ -1,6 +1,23 @@
 #include "metagame/heroes/Heroes.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "metagame/heroes/EditTeamPanel.h"
+#include "metagame/heroes/FightArrangementPagePanel.h"
 #include "metagame/heroes/HeroFigureViewController.h"
+#include "metagame/heroes/RigDisplayer.h"
+#include "metagame/heroes/SkillSetSelectorView.h"
+#include "metagame/heroes/TeamCompositionViews.h"
 
-void RegisterHeroes(Engine::Registry& registry) { registry.Add<Tavrin::Omber::GUI::HeroFigureViewController>(); }
+using namespace Tavrin::Omber::GUI;
+
+void RegisterHeroes(Engine::Registry& registry) {
+    registry.Add<HeroFigureViewController>();
+    registry.Add<RigDisplayer>();
+    registry.Add<SkillSetSelectorView>();
+    registry.Add<TeamCompositionBattlerUiView>();
+    registry.Add<TeamCompositionAssistantUiView>();
+    registry.Add<TeamCompositionTeamIndexButtonView>();
+    registry.Add<TeamCompositionTeamIndexUiView>();
+    registry.Add<EditTeamPanel>();
+    registry.Add<FightArrangementPagePanel>();
+}

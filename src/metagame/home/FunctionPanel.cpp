@@ -38,6 +38,7 @@ void FunctionPanel::Fields(Engine::FieldVisitor& v) {
     v("adventureBallAnimation", adventureBallAnimation);
     v("_adventureBallGameObject", _adventureBallGameObject);
     v("_secondaryButtonGameObjectList", _secondaryButtonGameObjectList);
+    v(Engine::Key("_beam").Optional(), _beam);
     v("_resonateStatusTip", _resonateStatusTip);
     v("_guildStatusTip", _guildStatusTip);
     v("_summonStatusTip", _summonStatusTip);
@@ -172,6 +173,7 @@ void FunctionPanel::Sparkle(const Engine::Ref<Engine::ParticleSystem>& fx, const
 
 void FunctionPanel::SetSecondaryButton(bool active) {
     for (const auto& button : _secondaryButtonGameObjectList) button->SetActive(active);
+    if (_beam) _beam->SetActive(active);
     _mode = active ? Mode::Tab : Mode::Simple;
 }
 

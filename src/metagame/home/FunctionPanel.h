@@ -97,6 +97,7 @@ private:
 
     Engine::Ref<Engine::SceneObject> _adventureBallGameObject;
     std::vector<Engine::Ref<Engine::SceneObject>> _secondaryButtonGameObjectList;  // heroes, guild, summon, store
+    Engine::Ref<Engine::SceneObject> _beam;                                        // below them
     Engine::Ref<Engine::Image> _resonateStatusTip, _guildStatusTip, _summonStatusTip, _storeStatusTip;
     bool _isGuildLocked = true;
     Engine::Ref<Engine::SceneObject> _guildTipRootGameObject;  // says that the guild is locked, when it is switched off

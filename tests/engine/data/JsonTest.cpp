@@ -190,6 +190,8 @@ TEST(Json, FaultsNameTheirPlace) {
     }
     EXPECT_EQ(FaultOf(R"({"form": {"$type": "Shapes.Circle", "Radius": 1}})", {.strict = true}),
               "form.Radius: is no member of this; did you mean \"radius\"?");
+    EXPECT_EQ(FaultOf(R"({"form": {"$type": "Shapes.Circle", "rad": 1}})", {.strict = true}),
+              "form.rad: is no member of this; did you mean \"radius\"?");
     EXPECT_EQ(FaultOf(R"({"a": 1, "a": 1})", {.uniqueNames = true}), "\"a\" stands twice in one object");
     EXPECT_THAT(FaultOf("{\"flag\":\n tru}", {.file = "f"}), HasSubstr("f: parse error at line 2, column 5"));
     for (const char* broken : {"", "{} {}", "{\"text\": \"\xC3\"}", "{\"ratio\": 1e999}", "nul"}) {

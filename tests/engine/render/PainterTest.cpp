@@ -182,6 +182,42 @@ TEST(Painter, ClipsNestAndBlendsDiffer) {
     EXPECT_LE(Distance(At(picture, 15, 5), {128, 0, 255}), 2);
 }
 
+// What nobody can see isn't drawn; what can be seen must be.
+TEST(Painter, OnlyWhatCoversTheScreenHidesAllBelow) {
+    TestApp app;
+    PicturePainter painter(64, 64);
+    const Rect all{0, 0, 64, 64};
+    Pixels pixels = Plain(1100, 1100, kBlue);
+    const Texture whole(std::make_shared<PictureFile>("whole", BakePicture(pixels)));
+    for (int y = 500; y < 600; ++y) std::fill_n(pixels.At(500, y), 400, std::uint8_t(0));
+    const Texture torn(std::make_shared<PictureFile>("torn", BakePicture(pixels)));
+    const auto drawn = [&](auto cover) {
+        painter.Clear(Color(0, 0, 0, 1));
+        DrawQuad(painter, nullptr, all, {.color = kRed});
+        cover();
+        DrawQuad(painter, nullptr, {0, 0, 4, 4}, {.color = kGreen});
+        const Pixels picture = painter.Read();
+        EXPECT_EQ(At(picture, 2, 2), kGreen);
+        return At(picture, 32, 32);
+    };
+    EXPECT_EQ(drawn([&] { DrawQuad(painter, &whole, all); }), kBlue);
+    EXPECT_EQ(drawn([&] { DrawQuad(painter, &torn, all); }), kRed);
+    EXPECT_EQ(drawn([&] { DrawQuad(painter, &whole, all, {.color = {255, 255, 255, 0}}); }), kRed);
+    EXPECT_EQ(drawn([&] { DrawQuad(painter, &whole, {0, 0, 64, 30}); }), kRed);
+    EXPECT_EQ(drawn([&] {
+                  const ClipScope clip(painter, {0, 0, 20, 64});
+                  DrawQuad(painter, &whole, all);
+              }),
+              kRed);
+    EXPECT_EQ(drawn([&] {
+                  {
+                      const ClipScope clip(painter, {0, 0, 20, 64});
+                  }
+                  DrawQuad(painter, &whole, all);
+              }),
+              kBlue);
+}
+
 TEST(Painter, SendsOnlyWhatChanged) {
     PicturePainter painter(64, 64);
     Texture page(Plain(32, 32, kBlack));

@@ -1,0 +1,17 @@
+#include "app/PageStage.h"
+#include "app/SamplePages.h"
+#include "metagame/heroes/EditTeamPresenter.h"
+#include "metagame/heroes/FightArrangementPagePanel.h"
+
+namespace Tavrin::Omber {
+
+Tessel::Routine RunTeamPage(Engine::App& app, Engine::SceneObject& page) {
+    PageStage stage(app);
+    GUI::InitializeParts(page, stage.Services());
+    GUI::EditTeamPresenter presenter(*page.Get<GUI::FightArrangementPagePanel>(), stage.Services());
+    co_yield Tessel::NextFrame;  // the page has found its sizes
+    stage.Work.Add(presenter.Run(nullptr, true)->Do());
+    co_yield stage.Run();
+}
+
+}  // namespace Tavrin::Omber

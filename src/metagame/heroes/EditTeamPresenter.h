@@ -1,0 +1,97 @@
+#pragma once
+
+#include <array>
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "data/player/Party.h"
+#include "engine/core/Signal.h"
+#include "metagame/heroes/IEditTeamView.h"
+#include "metagame/heroes/SkillSetSelectorView.h"
+#include "net/backend/IBackendUser.h"
+#include "ui/shell/PageQueue.h"
+#include "ui/shell/PageServices.h"
+
+namespace Tavrin::Omber::GUI {
+
+class FightArrangementPagePanel;
+
+// Puts the player's teams together. He chooses a team, a place in it and a hero for the place; what he has changed is
+// sent when he is done.
+class EditTeamPresenter {
+public:
+    static constexpr int BATTLER_GOLD_POSITION = 0, BATTLER_BLACK_POSITION = 1, BATTLER_WHITE_POSITION = 2;
+    static constexpr int ASSISTANT_POSITION = 3, GUILD_ASSISTANT_POSITION = 4;
+
+    // All outlive it.
+    EditTeamPresenter(const FightArrangementPagePanel& page, const PageServices& services);
+
+    // Until Interrupt(). A quest may say who stands where; such teams aren't saved. Fails when the server refuses.
+    Tessel::MonadPtr<Tessel::None> Run(const TeamLimitData* teamLimitData, bool showGuildAssistant);
+    void Interrupt();
+    // Gives back what the view has loaded.
+    void Release();
+
+    // Without the guild's assistant.
+    Team GetCurrentTeam() const;
+    int GetCurrentTeamIdx() const { return _selectedTeamIdx; }
+    Backend::GuildAssistantsData GetCurrentGuildAssistant() const;
+    // -1 when he can't be chosen now.
+    int GetCandidateIndex(const std::string& heroId) const;
+    void MakeCandidateVisible(const std::string& heroId) { _view.MakeCardVisible(GetCandidateIndex(heroId)); }
+
+    // For lessons.
+    Engine::Signal<> OnClickTeamCompositionBlack, OnClickTeamCompositionMyAssistant, OnReplaceHero;
+
+private:
+    static constexpr int kPositions = 5;
+    using Limits = std::array<TeamLimitRuleType, kPositions>;
+
+    Tessel::Routine Edit(const TeamLimitData* teamLimitData, bool showGuildAssistant);
+    void LoadTeams(bool showGuildAssistant);
+    void ApplyLimit(const TeamLimitData* teamLimitData);
+    void PreparePlayerHeros();
+    void TakeGuildAssistants(const std::vector<Backend::GuildAssistantsData>& lent);
+    void ShowAll();
+
+    const IPlayer& Player() const { return _services.user.Player(); }
+    bool IsInGuild() const { return !Player().GuildId().value_or("").empty(); }
+    bool IsFixed(int position) const { return _limits[static_cast<std::size_t>(position)] != TeamLimitRuleType::Any; }
+    Team& SelectedTeam() { return _teams[static_cast<std::size_t>(_selectedTeamIdx)]; }
+    const Team& SelectedTeam() const { return _teams[static_cast<std::size_t>(_selectedTeamIdx)]; }
+    HeroForInspect& SelectedMember() { return *SelectedTeam()[static_cast<std::size_t>(_selectedPosition)]; }
+
+    void SelectCandidate(int index);
+    void SelectPosition(int position);
+    void SelectTeam(int index);
+    void SwitchSkillSet(ISkillSetSelectorView::AnimationState direction);
+
+    Team CandidatesOf(int position) const;
+    void RegenCandidatesList();
+    void MarkCandidatesInUse();
+    void RefreshSkillSets();
+    std::optional<HeroViewData> ViewDataOf(const HeroForInspect& hero) const;
+    void ShowMember(int position);
+    void ShowTeam();
+    // The card of a member's hero has his skill set too.
+    void CopyToCard(const HeroForInspect& member);
+
+    std::map<int, Party> ChangedParties() const;
+    bool IsSendable(const Team& team) const;
+
+    IEditTeamView& _view;
+    ISkillSetSelectorView& _skillSetSelectorView;
+    const PageServices& _services;
+    const HeroTable& _heroTable;
+    SkillSetSelectorLogic _skillSetSelector;
+    std::vector<Team> _teams;  // as the player changes them
+    Limits _limits{};
+    Team _candidates, _playerHeros, _guildAssistants;
+    static inline int _selectedTeamIdx = 0;  // is still chosen after a quest
+    int _selectedPosition = 0;
+    PageQueue _queue;
+    Engine::Connections _connections;
+};
+
+}  // namespace Tavrin::Omber::GUI

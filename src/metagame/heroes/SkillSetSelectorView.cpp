@@ -1,0 +1,67 @@
+#include "metagame/heroes/SkillSetSelectorView.h"
+
+#include "async/executors/Coroutine.h"
+#include "engine/anim/Animator.h"
+#include "engine/text/LocalizedText.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Tessel::NextFrame;
+using Tessel::Routine;
+
+void SkillSetSelectorView::Fields(Engine::FieldVisitor& v) {
+    v("_animator", _animator);
+    v("_skillSetNameLocalize", _skillSetNameLocalize);
+    v("_skillSetName", _skillSetName);
+    v("_skillSetNameColor", _skillSetNameColor);
+    v("_notAcquiredColor", _notAcquiredColor);
+    v("_notAcquiredText", _notAcquiredText);
+    v("_leftArrowButton", _leftArrowButton);
+    v("_rightArrowButton", _rightArrowButton);
+}
+
+void SkillSetSelectorView::Methods(Engine::MethodList& m) {
+    m("SelectLeftSkill", &SkillSetSelectorView::SelectLeftSkill);
+    m("SelectRightSkill", &SkillSetSelectorView::SelectRightSkill);
+    m("ClickSkillSet", &SkillSetSelectorView::ClickSkillSet);
+    m("TextOutOfView", &SkillSetSelectorView::TextOutOfView);
+    m("SwitchEnded", &SkillSetSelectorView::SwitchEnded);
+}
+
+void SkillSetSelectorView::SetSkillInfo(const SkillSetInfo& info) {
+    if (info.Status == SkillSetStatus::EmptyList) return Hide();
+    _skillSetNameLocalize->SetTerm("HeroSkills/skill_set_" + info.SkillSetId);
+    _skillSetName->SetColor(info.Status == SkillSetStatus::Normal ? _skillSetNameColor : _notAcquiredColor);
+    _notAcquiredText->SetActive(info.Status == SkillSetStatus::NotOwned);
+    _leftArrowButton->SetInteractable(info.HasPrevious);
+    _rightArrowButton->SetInteractable(info.HasNext);
+}
+
+void SkillSetSelectorView::Show(const Engine::Vector3& anchorPos) {
+    Object().SetActive(true);
+    Transform().SetPosition(anchorPos);
+    Play(AnimationState::FadeIn);
+}
+
+void SkillSetSelectorView::Play(AnimationState state) {
+    static constexpr const char* kNames[] = {"FadeIn", "FadeOut", "ShiftLeft", "ShiftRight"};
+    _animator->Play(kNames[static_cast<std::size_t>(state)]);
+}
+
+// Nothing moves, and nothing is waited for, while it is hidden.
+Routine SkillSetSelectorView::PlaySwitchAnimation(AnimationState animationState, SkillSetInfo info) {
+    const auto isSeen = [this] { return IsPresent() && IsActiveAndEnabled(); };
+    if (animationState == AnimationState::ShiftLeft || animationState == AnimationState::ShiftRight) {
+        _isTextOutOfView = false;
+        _isSwitching = true;
+        Play(animationState);
+        while (isSeen() && !_isTextOutOfView) co_yield NextFrame;
+    }
+    if (!IsPresent()) co_return;
+    SetSkillInfo(info);
+    while (isSeen() && _isSwitching) co_yield NextFrame;
+}
+
+}  // namespace Tavrin::Omber::GUI

@@ -1,0 +1,105 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/data/AssetRef.h"
+#include "engine/math/Color.h"
+#include "engine/math/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Button;
+class Graphic;
+class Image;
+class Label;
+class Sprite;
+}  // namespace Engine
+
+namespace Tavrin::Omber::GUI {
+
+class RigDisplayer;
+
+// A hero's place in a team. It shows what it is told, and tells when it is touched.
+class TeamCompositionHeroUiView : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    static void Methods(Engine::MethodList& m) {
+        m("OnHeroImageClicked", &TeamCompositionHeroUiView::OnHeroImageClicked);
+    }
+
+    void SetLockActive(bool isActive);
+    void SetSelectionIndicatorActive(bool isActive);
+    virtual void SetShowAsDark(bool isDark) = 0;
+    // Where the skills of the hero are told.
+    const Engine::Transform& GetSkillInfoButtonAnchor() const;
+
+    // For its button.
+    void OnHeroImageClicked() { onHeroImageClicked.Raise(); }
+
+    Engine::Signal<> onHeroImageClicked;
+
+private:
+    Engine::Ref<Engine::SceneObject> _lockImage, _selectedImage;
+    Engine::Ref<Engine::Transform> _skillInfoButtonAnchor;
+};
+
+// For one who fights.
+class TeamCompositionBattlerUiView final : public TeamCompositionHeroUiView {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+
+    void SetLevelText(const std::string& text);
+    void UpdateRig(const std::string& uiOffsetKey, const std::string& rigKey);
+    void Reset();
+    void SetShowAsDark(bool isDark) override;
+
+private:
+    Engine::Ref<Engine::Label> _levelText;
+    Engine::Ref<RigDisplayer> _rigDisplayer;
+};
+
+// For an assistant.
+class TeamCompositionAssistantUiView final : public TeamCompositionHeroUiView {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+
+    // None leaves the place empty.
+    void SetHeroSprite(Engine::AssetRef<Engine::Sprite> sprite);
+    // Against the object that holds the picture: the translation leads from there to its upper left corner.
+    void AdjustHeroImageTransform(float finalWidth, Engine::Vector2 localTranslate, float rotationDegree);
+    void SetShowAsDark(bool isDark) override;
+
+private:
+    Engine::Ref<Engine::Image> _heroImage;
+};
+
+// The number of a team.
+class TeamCompositionTeamIndexButtonView final : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    void Show(bool isSelected, const Engine::Color& textColor);
+    Engine::Button& Button() const;
+
+private:
+    Engine::Ref<Engine::Graphic> _highlightImage, _highlightEffectImage;
+    Engine::Ref<Engine::Label> _indexText;
+};
+
+// The numbers of all teams.
+class TeamCompositionTeamIndexUiView final : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    void OnCreate() override;
+
+    // A number that isn't there means the nearest.
+    void SetTeamButtonAsSelected(int teamIndex);
+
+    Engine::Signal<int> onTeamButtonClicked;
+
+private:
+    std::vector<Engine::Ref<TeamCompositionTeamIndexButtonView>> _otherTeamButtonGameObjects;  // in order
+    Engine::Color _highlightColor, _normalColor;
+};
+
+}  // namespace Tavrin::Omber::GUI

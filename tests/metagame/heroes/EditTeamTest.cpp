@@ -1,0 +1,152 @@
+#include "metagame/heroes/EditTeamPresenter.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/PageTest.h"
+#include "metagame/heroes/FightArrangementPagePanel.h"
+
+namespace {
+
+using namespace Tavrin;
+using namespace Tavrin::Omber;
+using namespace Tavrin::Omber::GUI;
+using testing::IsEmpty;
+
+// The rich player has Tansy (17, gold), Latch and Inken (18 and 32, black), Sula and Captain Huff (10 and 24, white).
+struct EditTeamTest : PageTest {
+    Engine::SceneObject& page = stage.Make("pages/team");
+    FightArrangementPagePanel& panel = *page.Get<FightArrangementPagePanel>();
+    EditTeamPresenter presenter{panel, stage.Services()};
+    Tessel::MonadPtr<Tessel::None> run;
+
+    EditTeamTest() { answers["/p/parties"] = "{}"; }
+
+    void Begin(const TeamLimitData* limit = nullptr) {
+        run = presenter.Run(limit, true);
+        stage.Work.Add(run->Do());
+        Run();
+    }
+    void Choose(const char* hero) {
+        panel.EditTeam().OnSelectCandidate.Raise(presenter.GetCandidateIndex(hero));
+        Run();
+    }
+    std::string Team() const {
+        std::string ids;
+        for (const auto& member : presenter.GetCurrentTeam()) {
+            ids += (member->Hero->IsEmpty() ? "-" : member->Hero->HeroId) + " ";
+        }
+        return ids;
+    }
+    // What was sent at the end.
+    std::vector<std::string> End() {
+        app.Http().requests.clear();
+        presenter.Interrupt();
+        Run(10);
+        EXPECT_FALSE(run->Error());
+        std::vector<std::string> bodies;
+        for (const auto& request : app.Http().requests) bodies.push_back(request.body.value_or(""));
+        return bodies;
+    }
+};
+
+TEST_F(EditTeamTest, AHeroStandsInOnePlace) {
+    Begin();
+    Press(page, "EditTeam/Numbers/One");
+    EXPECT_EQ(Team(), "17 18 10 32 ");
+    EXPECT_EQ(Text(page, "EditTeam/Places/Gold/Level/Label"), "Lv17");
+    EXPECT_EQ(Text(page, "SkillSets/Window/Name"), "Wide Awake");
+    EXPECT_EQ(presenter.GetCandidateIndex("18"), -1) << "he isn't golden";
+    Press(page, "EditTeam/Places/Black/Hero");
+    EXPECT_EQ(presenter.GetCandidateIndex("18"), 0) << "the best comes first";
+    Choose("32");
+    EXPECT_EQ(Team(), "17 32 10 - ") << "she leaves her old place";
+    Choose("32");
+    EXPECT_EQ(Team(), "17 - 10 - ") << "touched once more, she leaves the team";
+    EXPECT_EQ(Text(page, "EditTeam/Places/Black/Level/Label"), "Lv-");
+    Choose("24");
+    EXPECT_EQ(Team(), "17 - 10 - ") << "he isn't black";
+    EXPECT_THAT(End(), IsEmpty()) << "a team without three fighters isn't kept";
+}
+
+TEST_F(EditTeamTest, OnlyChangedTeamsAreSent) {
+    Begin();
+    EXPECT_THAT(End(), IsEmpty());
+    Begin();
+    Press(page, "EditTeam/Numbers/Two");
+    EXPECT_EQ(Team(), "17 32 24 - ");
+    Press(page, "EditTeam/Places/Assistant/Hero");
+    Choose("18");
+    const auto sent = End();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_THAT(sent[0], testing::StartsWith(R"({"parties":{"1":[{"heroId":"17",)"));
+    EXPECT_THAT(sent[0], testing::HasSubstr(R"({"heroId":"18",)"));
+    EXPECT_EQ(EditTeamPresenter(panel, stage.Services()).GetCurrentTeamIdx(), 1) << "it is still chosen";
+}
+
+TEST_F(EditTeamTest, AQuestSaysWhoComes) {
+    Begin(&stage.Services().data.TeamLimits.At("passengers"));
+    EXPECT_EQ(Team(), "21 32 24 - ");
+    EXPECT_TRUE(page.FindChild("EditTeam/Places/Gold/Lock")->IsActive());
+    EXPECT_FALSE(page.FindChild("EditTeam/Places/Assistant/Lock")->IsActive());
+    EXPECT_EQ(presenter.GetCandidateIndex("17"), -1);
+    Press(page, "EditTeam/Places/Assistant/Hero");
+    Choose("17");
+    EXPECT_EQ(Team(), "21 32 24 17 ");
+    EXPECT_THAT(End(), IsEmpty()) << "it is this quest's team, not the player's";
+}
+
+TEST_F(EditTeamTest, TheGuildLendsAHero) {
+    Begin();
+    EXPECT_TRUE(page.FindChild("EditTeam/Places/Guild/Lock")->IsActive()) << "there is no guild yet";
+    End();
+
+    answers["/guild/assistants"] = R"({"guildId": "g1", "guildAssistants": [
+        {"oid": "p2", "name": "Rook", "assistant": {"hero": {"id": "17", "level": 30, "rank": 3}, "skillId": "h0001_3"}},
+        {"oid": "p3", "name": "Finch", "assistant": {"hero": {"id": "999", "level": 30, "rank": 3}}}]})";
+    stage.Work.Add(stage.Services().user.GetGuildAssistants()->Do());
+    Run(10);
+    Begin();
+    Press(page, "EditTeam/Numbers/One");
+    EXPECT_FALSE(page.FindChild("EditTeam/Places/Guild/Lock")->IsActive());
+    Press(page, "EditTeam/Places/Guild/Hero");
+    EXPECT_EQ(presenter.GetCandidateIndex("999"), -1) << "the tables don't know him";
+    Choose("17");
+    EXPECT_EQ(Team(), "- 18 10 32 ") << "the same character isn't there twice";
+    EXPECT_EQ(presenter.GetCurrentGuildAssistant().Name, "Rook");
+    EXPECT_EQ(presenter.GetCurrentGuildAssistant().Assistant->Hero->Level, 30);
+}
+
+TEST_F(EditTeamTest, SkillSets) {
+    const GameData& data = stage.Services().data;
+    auto entity = std::make_shared<HeroEntity>("17", 1, 0, 3, 0);
+    entity->SkillIds = {"h0001_3", "h0001_1"};
+    const auto hero = HeroForInspect::CreateByPlayerHero(entity, "");
+    SkillSetSelectorLogic selector(data.Heroes, data.HeroSkills);
+
+    selector.ResetInspectingHero(hero, false);
+    EXPECT_EQ(hero->UsingSkillSetId, "h0001_1");
+    EXPECT_FALSE(selector.HasPrevious());
+    selector.Next();
+    EXPECT_EQ(hero->UsingSkillSetId, "h0001_3");
+    EXPECT_EQ(selector.AssetId(), "h0001s3");
+    EXPECT_FALSE(selector.HasNext());
+
+    selector.ResetInspectingHero(hero, true);
+    EXPECT_EQ(selector.Status(), SkillSetStatus::Normal);
+    selector.Next();
+    EXPECT_EQ(hero->UsingSkillSetId, "h0001_2") << "after his own come the others";
+    EXPECT_EQ(selector.Status(), SkillSetStatus::NotOwned);
+    selector.SetToDefault(1);
+    EXPECT_FALSE(selector.HasPrevious());
+
+    const auto guest = HeroForInspect::CreateByGuestHero(entity, "h0001_1");
+    selector.ResetInspectingHero(guest, false);
+    selector.Next();
+    EXPECT_EQ(guest->UsingSkillSetId, "h0001_1");
+    EXPECT_EQ(selector.Status(), SkillSetStatus::Locked);
+    selector.ResetInspectingHero(HeroForInspect::MyEmptyHero(), false);
+    EXPECT_EQ(selector.Status(), SkillSetStatus::EmptyList);
+}
+
+}  // namespace

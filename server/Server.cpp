@@ -126,7 +126,7 @@ private:
             answer = Refused(refusal);
         } catch (...) {
             Log::CurrentException(request.method + " " + request.path);
-            answer = Refused(Refusal("SERVER_ERROR", "see the server's log", 500));
+            answer = Refused(Refusal("UNKOWN_SERVER_ERROR", "see the server's log", 500));
         }
         // Never the query, or anything that was sent: there are tokens in them.
         Log::Debug(request.method + " " + request.path + " " + std::to_string(answer.status));

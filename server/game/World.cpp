@@ -102,13 +102,21 @@ std::vector<Backend::BannerData> Banners(const std::string& content, const std::
     return banners;
 }
 
+auto ParseTables(const std::string& tables) {
+    try {
+        return Tavrin::Vexil::DataParser::Static<GameDataRaw>(tables);
+    } catch (const Engine::Exception& fault) {
+        throw Engine::Exception(std::string("tables/gamedata.msgpack is damaged, pack it anew: ") + fault.what());
+    }
+}
+
 }  // namespace
 
 World::World(const std::string& content, const std::string& packed, const std::string& address)
     : content(content),
       levels(packed + "/levels"),
       tables(Files::Read(packed + "/tables/gamedata.msgpack")),
-      data(Tavrin::Vexil::DataParser::Static<GameDataRaw>(tables), 0),
+      data(ParseTables(tables), 0),
       quests(Read<decltype(quests)>(content, "quests")),
       missions(Read<decltype(missions)>(content, "missions")),
       mails(Read<decltype(mails)>(content, "mails")),

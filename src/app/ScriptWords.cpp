@@ -1,5 +1,6 @@
 #include <chrono>
 #include <cstdio>
+#include <optional>
 
 #include "app/Main.h"
 #include "app/Script.h"
@@ -16,6 +17,7 @@
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
+#include "engine/ui/Label.h"
 #include "net/http/LanguageName.h"
 
 namespace Tavrin::Omber {
@@ -70,6 +72,56 @@ Routine WaitFor(std::string path) {
             missing = fault.what();
         }
         if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience) throw Exception(missing);
+        co_yield NextFrame;
+    }
+}
+
+// What a player touches on the way to a place: the answers to all that is asked, and what lets one pass.
+constexpr const char* kOnTheWay[] = {
+    "Main/Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
+    "Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
+    "Opening/Corner/Skip",
+    "Opening/Ground",
+    "Terms/Window/AcceptButton",
+    "Terms/Window/Agree/IAgreeToggle",
+    "Title/Begin",
+    "Summary/LevelUp/Window/Buttons/Yes",
+    "Summary/Stage/Player/Onward",
+};
+
+// Where a finger reaches an object, if it does.
+std::optional<Vector2> ReachablePoint(std::string_view path) {
+    try {
+        return TouchPointOf(FindObject(path));
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
+// All that is written below an object's parent's parent: the window of a button.
+std::string TextsAround(const SceneObject& button) {
+    std::string texts;
+    for (const Label* label : button.Parent()->Parent()->GetAllInChildren<Label>()) texts += " | " + label->Text();
+    return texts;
+}
+
+// Like a patient player, who answers yes to everything, and where that doesn't help tries the next thing.
+Routine ComeTo(Script& script, std::string path) {
+    const auto start = std::chrono::steady_clock::now();
+    std::size_t next = 0;
+    for (float waited = 0; !ReachablePoint(path); waited += Coroutine::Delta()) {
+        if (waited > 4 * kPatience && std::chrono::steady_clock::now() - start > 4 * kRealPatience)
+            throw Exception("there is no way to it");
+        for (std::size_t tried = 0; tried < std::size(kOnTheWay); ++tried) {
+            const char* const step = kOnTheWay[next++ % std::size(kOnTheWay)];
+            const std::optional<Vector2> point = ReachablePoint(step);
+            if (!point) continue;
+            std::printf("%s%s\n", step,
+                        std::string_view(step).ends_with("Yes") ? TextsAround(FindObject(step)).c_str() : "");
+            co_yield Hold(script, *point, 0);
+            co_yield Coroutine::Sleep(0.5f);
+            break;
+        }
         co_yield NextFrame;
     }
 }
@@ -161,6 +213,7 @@ void AddCommonWords(Script& script) {
     script.Add("hold arrow left SECONDS",
                [&script](ScriptLine line) { return HoldKey(script, InputKey::Left, line.Number(0)); });
     script.Add("wait for OBJECT", [](ScriptLine line) { return WaitFor(line.Text(0)); });
+    script.Add("come to OBJECT", [&script](ScriptLine line) { return ComeTo(script, line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {
         const std::string path = Files::JoinSafe(script.pictures, line.Text(0) + ".png");

@@ -13,6 +13,12 @@ using namespace Engine;
 using namespace Tessel;
 using GUI::WarningViewExtension::Show;
 
+namespace {
+
+bool IsUnknown(const ErrorPtr& error) { return error && error->Code() == "AUTHENTICATION_FAILED"; }
+
+}  // namespace
+
 GuestLogin::GuestLogin(App& app, Ref<GUI::IWarningView> warning, Ref<GUI::ILoadingOverlayView> overlay)
     : _app(app),
       _warning(std::move(warning)),
@@ -36,10 +42,15 @@ Routine GuestLogin::Login(std::function<void()> callback) {
     MonadPtr<Nimbra::LoginResult> login;
     {
         const GUI::OverlayGuard waiting(_overlay);
-        login = code.empty() ? Register()->Then([this](const std::string& made) { return _accounts->GuestLogin(made); })
-                             : _accounts->GuestLogin(code);
+        login = code.empty() ? LogInAnew() : _accounts->GuestLogin(code);
         co_yield login->Do();
+        // He has read that somebody new would begin, and has come back all the same.
+        if (IsUnknown(login->Error()) && code == _unknown) {
+            login = LogInAnew();
+            co_yield login->Do();
+        }
     }
+    _unknown = IsUnknown(login->Error()) && _app.Part<Launch>().player.empty() ? code : "";
     if (login->Error()) {
         co_yield Show(*_warning, login->Error());
         co_return;
@@ -65,9 +76,14 @@ Routine GuestLogin::FindCode(std::string& code) {
 // The account is only of use once the device knows its code.
 MonadPtr<std::string> GuestLogin::Register() {
     return _accounts->GuestRegister()->Map([this](const Nimbra::GuestRegisterResult& guest) {
+        if (Files::Exists(_codeFile)) Files::SetAside(_codeFile);
         Files::WriteAtomically(_codeFile, _app.Part<SecretStore>().Protect(guest.AuthCode));
         return guest.AuthCode;
     });
+}
+
+MonadPtr<Nimbra::LoginResult> GuestLogin::LogInAnew() {
+    return Register()->Then([this](const std::string& made) { return _accounts->GuestLogin(made); });
 }
 
 }  // namespace Tavrin::Omber

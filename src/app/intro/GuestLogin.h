@@ -4,6 +4,7 @@
 #include "async/executors/Executor.h"
 #include "async/monads/Monad.h"
 #include "engine/core/Referable.h"
+#include "net/nimbra/INimbraClient.h"
 #include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IPublisherFloat.h"
 #include "ui/shell/IWarningView.h"
@@ -33,12 +34,14 @@ private:
     Tessel::Routine Login(std::function<void()> callback);
     Tessel::Routine FindCode(std::string& code);
     Tessel::MonadPtr<std::string> Register();
+    Tessel::MonadPtr<Nimbra::LoginResult> LogInAnew();
 
     Engine::App& _app;
     Engine::Ref<GUI::IWarningView> _warning;
     Engine::Ref<GUI::ILoadingOverlayView> _overlay;
     std::shared_ptr<Nimbra::INimbraClient> _accounts;
     std::string _codeFile, _token;
+    std::string _unknown;  // the code that the accounts have just refused
     Tessel::Executor _executor;
 };
 

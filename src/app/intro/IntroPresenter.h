@@ -84,6 +84,7 @@ private:
     const IntroServices& _services;
     IntroResult& _loginModel;
     Gyre::CommandQueue _cmdQueue;
+    const std::shared_ptr<Tessel::None> _here = std::make_shared<Tessel::None>();  // a login may end after the title
     Engine::Connections _connections;
 };
 

@@ -1,5 +1,6 @@
 #include "app/metagame/QuestList.h"
 
+#include "app/session/Job.h"
 #include "data/player/LevelSelectInfo.h"
 #include "engine/text/LocalizedText.h"
 #include "metagame/heroes/FightArrangementPresenter.h"
@@ -46,7 +47,7 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _next = _back;
     _quests.clear();
     _view.Show(_quests);
-    _queue.Enqueue([this] { return LoadQuests(); });
+    _queue.Enqueue([this] { return LoadOrLeave(); });
     _services.audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
     co_yield _view.Enter(fromTag);
     co_yield _queue.Serve();
@@ -57,6 +58,13 @@ Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
 void QuestListPresenter::LeaveTo(const Intent& next) {
     _next = next;
     _queue.Interrupt();
+}
+
+// Without a list there is nothing to do here: the player has read why, and opens it again.
+Routine QuestListPresenter::LoadOrLeave() {
+    const Job loading = Step([this] { return LoadQuests(); });
+    co_yield loading->Do();
+    if (loading->Error()) LeaveTo(_back);
 }
 
 Routine QuestListPresenter::LoadQuests() {

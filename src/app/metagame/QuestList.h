@@ -67,6 +67,7 @@ public:
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
 private:
+    Tessel::Routine LoadOrLeave();
     Tessel::Routine LoadQuests();
     Tessel::Routine EnterQuest(std::shared_ptr<const QuestInfo> quest);
     void Choose(std::shared_ptr<const QuestInfo> quest);

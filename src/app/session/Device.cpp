@@ -16,9 +16,15 @@ using Tessel::Routine;
 
 namespace {
 
+// Only people read it: the game goes on without.
 std::string BuildNumber(Assets& assets) {
-    const auto text = assets.Read("app_variable.json");
-    return text ? Ostrel::AppVariable(*text).Get<std::string>("JenkinsBuildNumber", "0") : "0";
+    try {
+        const auto text = assets.Read("app_variable.json");
+        return text ? Ostrel::AppVariable(*text).Get<std::string>("JenkinsBuildNumber", "0") : "0";
+    } catch (...) {
+        Log::CurrentException("app_variable.json can't be read");
+        return "0";
+    }
 }
 
 }  // namespace

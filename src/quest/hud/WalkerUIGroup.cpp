@@ -83,8 +83,9 @@ void WalkerUIGroup::OnUpdate() {
 void WalkerUIGroup::WalkByKeys() {
     constexpr float kFirst = 0.3f, kSecondsToRun = 1.2f;
     const Input& input = Part<Input>();
-    const IBattleUI* const ui = IBattleUI::Current();
-    const bool isAsked = ui && const_cast<IBattleUI*>(ui)->CheckPanelSmall()->IsShown();
+    IBattleUI* const ui = IBattleUI::Current();
+    const CheckPanel* const question = ui ? ui->CheckPanelSmall() : nullptr;
+    const bool isAsked = question && question->IsShown();
     const int way = isAsked ? 0 : input.IsHeld(InputKey::Right) - input.IsHeld(InputKey::Left);
     if (way == 0) {
         if (std::exchange(_keyShare, 0.0f) != 0) _screenButtonImpl->StopWalking();

@@ -17,13 +17,17 @@ struct SendPolicy {
     bool retriesNetwork = true;                // an answer that didn't come is asked for again, without limit
 };
 
+// The server has stumbled, or its answer has suffered on the way: the next one may be whole. So often is it asked for.
+bool IsUnreadableAnswer(const Engine::ErrorPtr& error);
+inline constexpr int kUnreadableAnswers = 3;
+
 // Sends what `makeRequest` makes, anew at each attempt:
 //     const auto claimed = co_yield SendWithRetry([=] { return user.ClaimMail(id); }, _policy);
 // A failure that remains was shown.
 template <class Make, class T = typename std::invoke_result_t<Make&>::element_type::Type>
 Tessel::MonadPtr<T> SendWithRetry(Make makeRequest, SendPolicy policy) {
     return Tessel::Monad::Do<T>([makeRequest, policy](Tessel::IReturn<T>& result) mutable -> Tessel::Routine {
-        for (;; co_yield Tessel::NextFrame) {
+        for (int unreadable = 0;; co_yield Tessel::NextFrame) {
             const auto request = makeRequest();
             {
                 const OverlayGuard waiting(policy.overlay);
@@ -35,7 +39,9 @@ Tessel::MonadPtr<T> SendWithRetry(Make makeRequest, SendPolicy policy) {
                 co_return;
             }
             if (policy.warning) co_yield WarningViewExtension::Show(*policy.warning, error);
-            if (!policy.retriesNetwork || !Net::IsNetworkError(error)) {
+            const bool isAnother =
+                Net::IsNetworkError(error) || (IsUnreadableAnswer(error) && ++unreadable < kUnreadableAnswers);
+            if (!policy.retriesNetwork || !isAnother) {
                 result.Fail(error);
                 co_return;
             }

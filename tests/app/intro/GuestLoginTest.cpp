@@ -9,6 +9,7 @@
 #include "app/intro/Accounts.h"
 #include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
+#include "net/http/RequestError.h"
 
 using namespace Tavrin;
 using namespace Tavrin::Tessel;
@@ -30,10 +31,15 @@ struct Warnings : Omber::GUI::IWarningView, Engine::Referable {
 // Registers "guest 1", "guest 2" and so on.
 struct Guests : Accounts {
     int registered = 0;
+    std::string unknown;  // has been forgotten since
     MonadPtr<Nimbra::GuestRegisterResult> GuestRegister() override {
         return Monad::Of(Nimbra::GuestRegisterResult{"guest " + std::to_string(++registered)});
     }
     MonadPtr<Nimbra::LoginResult> GuestLogin(std::string code) override {
+        if (code == unknown) {
+            return Monad::Failed<Nimbra::LoginResult>(std::make_shared<Net::RequestException>(
+                std::make_shared<Net::RequestError>("AUTHENTICATION_FAILED", "")));
+        }
         return Monad::Of(Nimbra::LoginResult{.AccessToken = std::move(code)});
     }
 };
@@ -46,9 +52,12 @@ struct GuestLoginTest : testing::Test {
 
     // As whom a new start of the program logs in; empty: it doesn't.
     std::string LogIn() {
-        warnings.texts.clear();
         Omber::GuestLogin login(app, &warnings, {});
         login.SetAccounts(guests);
+        return LogIn(login);
+    }
+    std::string LogIn(Omber::GuestLogin& login) {
+        warnings.texts.clear();
         bool isDone = false;
         login.doLogin([&] { isDone = true; });
         for (int i = 0; i < 10; ++i) login.Update(0.1f);
@@ -81,6 +90,22 @@ TEST_F(GuestLoginTest, AGuestOutOfReachIsNotReplaced) {
     std::filesystem::rename(file + ".away", file);
     EXPECT_THAT(warnings.texts, ElementsAre(HasSubstr("guest.secret")));
     EXPECT_EQ(LogIn(), "guest 1");
+}
+
+TEST_F(GuestLoginTest, AnUnknownGuestIsReplacedOnceThePlayerKnows) {
+    LogIn();
+    const std::string first = Read(file);
+    guests->unknown = "guest 1";
+    for (int start = 0; start < 2; ++start) {
+        EXPECT_EQ(LogIn(), "");
+        EXPECT_THAT(warnings.texts, ElementsAre("Error/AUTHENTICATION_FAILED"));
+        EXPECT_EQ(Read(file), first);
+    }
+    Omber::GuestLogin login(app, &warnings, {});
+    login.SetAccounts(guests);
+    EXPECT_EQ(LogIn(login), "");
+    EXPECT_EQ(LogIn(login), "guest 2");
+    EXPECT_EQ(Read(file + ".unreadable-1"), first);
 }
 
 TEST_F(GuestLoginTest, OnAFullDiskOnlyTheOneWhoIsKnownGetsIn) {

@@ -158,6 +158,22 @@ TEST_F(IntroPresenterTest, TermsAreAcceptedOnceAndFailuresLeadBackToTheButton) {
     Frames(3);
     EXPECT_THAT(steps, ElementsAre("leaves"));
     EXPECT_TRUE(executor.Finished());
+    view.onClicked.Raise();  // on the way out
+    EXPECT_EQ(publisher.logins, 2);
+}
+
+TEST_F(IntroPresenterTest, ALoginMayEndAfterTheTitle) {
+    {
+        GUI::IntroPresenter other(view, warnings, terms, services, result);
+        Executor own;
+        own.Add(other.Run(true));
+        own.Resume(0.1f);
+        own.Resume(0.1f);
+        view.onClicked.Raise();
+        EXPECT_EQ(publisher.logins, 1);
+    }
+    publisher.callback();
+    EXPECT_THAT(steps, ElementsAre("BlackPanel", "ready"));
 }
 
 TEST_F(IntroPresenterTest, ATooOldProgramIsSentToTheStore) {

@@ -2,11 +2,13 @@
 #include "battle/view/phase/BattleManagerView.h"
 #include "battle/view/stage/IBattleTutorials.h"
 #include "engine/anim/Spline.h"
+#include "quest/hud/WalkerUIGroup.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/level/LevelWorld.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/run/PreloadLevel.h"
+#include "ui/common/PointerButton.h"
 
 namespace GamePlay {
 namespace {
@@ -192,6 +194,25 @@ TEST_F(LevelTest, ALessonThatIsLostIsGivenAgainAtOnce) {
     app.Frames(3);
     EXPECT_TRUE(data->BattleEnd) << "without the dark";
     EXPECT_THAT(lessons->heard, testing::ElementsAre("over", "again"));
+}
+
+TEST_F(LevelTest, IsWalkedByKeysWhereNobodyCouldAskAQuestion) {
+    level->Object().AddComponent<Common::GUIUtility::PointerButton>();
+    auto* const walker = app.Load(R"({"name": "Walker", "rect": {}, "components": [
+        {"type": "WalkerUIGroup", "_progress": "@Progress", "_stick": "@Stick"}], "children": [
+        {"name": "Stick", "components": [{"type": "PointerButton"}]},
+        {"name": "Progress", "components": [{"type": "WalkProgressBar", "battlePoint": "x", "bossPoint": "x",
+            "movingPart": "@Part", "filledPart": "@Part", "levelName": "@Part", "leftWing": "@Part",
+            "rightWing": "@Part"}], "children": [{"name": "Part", "components": [{"type": "Label"}]}]}]})")
+                             ->Get<WalkerUIGroup>();
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    app.Frames(2);
+    walker->SetFunctional(true);
+    const float begin = level->WalkingPresenter().CurrentDistance();
+    app.Input().Hold(InputKey::Right, true);
+    app.Run(1);
+    EXPECT_GT(level->WalkingPresenter().CurrentDistance(), begin + 1);
 }
 
 TEST_F(LevelTest, EndsWhereItCantGoOn) {

@@ -102,6 +102,16 @@ TEST_F(SendTest, OnlyALostAnswerIsAskedForAgain) {
     EXPECT_EQ(sent, 1);
 }
 
+TEST_F(SendTest, AServerThatStumblesIsAskedAgainButNotForEver) {
+    const auto stumbled = std::make_shared<Net::RequestException>(
+        std::make_shared<Net::RequestError>("UNKOWN_SERVER_ERROR", "see the server's log"));
+    EXPECT_EQ(Send(2, stumbled)->Result(), 3);
+    EXPECT_EQ(Send(9, stumbled)->Error(), stumbled);
+    EXPECT_EQ(sent, 3);
+    EXPECT_EQ(Send(1, stumbled, false)->Error(), stumbled);
+    EXPECT_EQ(sent, 1);
+}
+
 // Has a sprite when the test says so; "nobody" is never there.
 struct Session : NoAssets {
     std::string arrived;

@@ -1,0 +1,12 @@
+#include "ui/shell/SendWithRetry.h"
+
+#include <algorithm>
+
+namespace Tavrin::Omber::GUI {
+
+bool IsUnreadableAnswer(const Engine::ErrorPtr& error) {
+    static constexpr const char* kCodes[] = {"PARSE_ERROR", "VERIFICATION_ERROR", "UNKOWN_SERVER_ERROR"};
+    return error && std::ranges::find(kCodes, error->Code()) != std::end(kCodes);
+}
+
+}  // namespace Tavrin::Omber::GUI

@@ -236,11 +236,7 @@ void Accounts::AddPeopleTo(Routes& routes) {
         });
     });
     routes.Post("/player/sid", [this](const Call& call) {
-        struct Wish {
-            std::string SocialId;
-            void Fields(FieldVisitor& v) { v("SocialId", SocialId); }
-        };
-        const std::string sid = call.Body<Wish>().SocialId;
+        const auto sid = call.Member<std::string>("SocialId");
         if (sid.empty() || sid.size() > 32) throw Refusal("INVALID_SOCIALID");
         return _database.Transaction([&] {
             const std::int64_t account = AccountOf(call.Header("Access-Token"));

@@ -1,11 +1,10 @@
 #include <curl/curl.h>
-#include <httplib.h>
 
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
-#include <thread>
 
+#include "LocalServer.h"
 #include "Ratio.h"
 #include "assets/bundles/BundleAssetLoader.h"
 #include "assets/bundles/NetworkBundleSource.h"
@@ -37,32 +36,7 @@ std::string Md5Of(const std::string& bytes) {
     return ToHex(md5.Finish());
 }
 
-struct FileServer : httplib::Server {
-    const std::string content = std::string(kFileSize, 'x');
-    int port = bind_to_any_port("127.0.0.1");
-    std::thread thread;
-
-    FileServer() {
-        set_tcp_nodelay(true);
-        Get(R"(/\d+)", [this](const httplib::Request&, httplib::Response& response) {
-            response.set_content_provider(content.size(), "application/octet-stream",
-                                          [this](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
-                                              return sink.write(content.data() + offset, std::min(length, 1ul << 18));
-                                          });
-        });
-        thread = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) std::this_thread::yield();
-    }
-    ~FileServer() override {
-        stop();
-        thread.join();
-    }
-    std::string Address(int file) const {
-        return "http://127.0.0.1:" + std::to_string(port) + "/" + std::to_string(file);
-    }
-};
-
-// What the program has in memory, and the most that it has had since the last call of Forget().
+// What the program has in memory, and the most that it has had since the last call of ForgetPeak().
 int Megabytes(const char* name) {
     std::ifstream status("/proc/self/status");
     for (std::string word; status >> word;) {
@@ -101,12 +75,20 @@ struct Device {
 
 // 16 files of 12 MB, checked, against libcurl writing them one after the other.
 RATIO(bundle_download) {
-    FileServer server;
+    const std::string content(kFileSize, 'x');
+    LocalServer server;
+    server.Get(R"(/\d+)", [&](const httplib::Request&, httplib::Response& response) {
+        response.set_content_provider(content.size(), "application/octet-stream",
+                                      [&](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
+                                          return sink.write(content.data() + offset, std::min(length, 1ul << 18));
+                                      });
+    });
+    server.Start();
     Device device;
     std::vector<BundleMeta> metas;
-    const std::string hash = Md5Of(server.content);
+    const std::string hash = Md5Of(content);
     for (int i = 0; i < kFiles; ++i) {
-        metas.push_back({std::to_string(i), server.Address(i), hash, "stage_1", kFileSize});
+        metas.push_back({std::to_string(i), server.Address(std::to_string(i)), hash, "stage_1", kFileSize});
     }
     device.source->UpdateAssetMap(metas, false);
     const auto download = [&] {
@@ -121,7 +103,7 @@ RATIO(bundle_download) {
     const auto write = [&] {
         for (int i = 0; i < kFiles; ++i) {
             std::FILE* const file = std::fopen((folder.Path() + "/" + std::to_string(i)).c_str(), "wb");
-            curl_easy_setopt(curl, CURLOPT_URL, server.Address(i).c_str());
+            curl_easy_setopt(curl, CURLOPT_URL, server.Address(std::to_string(i)).c_str());
             curl_easy_setopt(curl, CURLOPT_WRITEDATA, file);
             curl_easy_perform(curl);
             std::fclose(file);

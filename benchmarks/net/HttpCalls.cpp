@@ -1,8 +1,6 @@
 #include <curl/curl.h>
-#include <httplib.h>
 
-#include <thread>
-
+#include "LocalServer.h"
 #include "Ratio.h"
 #include "async/executors/Coroutine.h"
 #include "net/http/Request.h"
@@ -16,37 +14,21 @@ struct Purse {
     void Fields(Engine::FieldVisitor& v) { v("coin", coin); }
 };
 
-struct PurseServer : httplib::Server {
-    int port;
-    std::thread thread;
-
-    PurseServer() {
-        set_tcp_nodelay(true);  // before there is a socket
-        port = bind_to_any_port("127.0.0.1");
-        set_keep_alive_max_count(1'000'000);
-        Get("/purse", [](const httplib::Request&, httplib::Response& response) {
-            response.set_content(R"({"coin": 12})", "application/json");
-        });
-        thread = std::thread([this] { listen_after_bind(); });
-        while (!is_running()) std::this_thread::yield();
-    }
-    ~PurseServer() override {
-        stop();
-        thread.join();
-    }
-    std::string Address() const { return "http://127.0.0.1:" + std::to_string(port) + "/purse"; }
-};
-
 constexpr int kCalls = 200;
 
 }  // namespace
 
 // Calls one after the other, against libcurl alone on one connection.
 RATIO(http_calls) {
-    PurseServer server;
+    LocalServer server;
+    server.set_keep_alive_max_count(1'000'000);
+    server.Get("/purse", [](const httplib::Request&, httplib::Response& response) {
+        response.set_content(R"({"coin": 12})", "application/json");
+    });
+    server.Start();
     Engine::App app;
     auto& http = app.Part<Engine::Http>();
-    const Engine::Uri uri(server.Address());
+    const Engine::Uri uri(server.Address("purse"));
     const auto call = [&] {
         const auto request = Net::Request<Purse>::Make(http, uri, Net::HttpMethod::Get);
         Tessel::Coroutine running(request->Do());

@@ -19,11 +19,6 @@ struct HeroWish {
     }
 };
 
-struct ItemWish {
-    std::string itemId;
-    void Fields(Engine::FieldVisitor& v) { v("itemId", itemId); }
-};
-
 }  // namespace
 
 void AddHeroCalls(Calls& calls) {
@@ -55,7 +50,7 @@ void AddHeroCalls(Calls& calls) {
 
     // Whoever asks for a hero that he has already had no answer the first time.
     calls.Post("/p/hero/summon", [](Visit& visit, const Call& call) -> SummonHeroResult {
-        const std::string item = call.Body<ItemWish>().itemId;
+        const auto item = call.Member<std::string>("itemId");
         const ItemData* keepsake = visit.world.data.Items.Find(item);
         if (!keepsake || keepsake->Category != ItemCategory::Mineral) {
             throw Refusal("INVALID_ARGUMENT", item + " calls nobody");

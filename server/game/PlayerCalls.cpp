@@ -35,11 +35,6 @@ struct Name {
     }
 };
 
-struct Teams {
-    std::map<std::string, Party> parties;  // by place
-    void Fields(Engine::FieldVisitor& v) { v("parties", parties); }
-};
-
 struct Flag {
     std::string flag;
     bool isOn = false;
@@ -47,11 +42,6 @@ struct Flag {
         v("flag", flag);
         v("isOn", isOn);
     }
-};
-
-struct Target {
-    std::string targetOid;
-    void Fields(Engine::FieldVisitor& v) { v("targetOid", targetOid); }
 };
 
 }  // namespace
@@ -79,7 +69,7 @@ void AddPlayerCalls(Calls& calls) {
 
     calls.Post("/p/parties", [](Visit& visit, const Call& call) -> SavePartiesResult {
         auto& parties = visit.state.Parties;
-        for (const auto& [place, party] : call.Body<Teams>().parties) {
+        for (const auto& [place, party] : call.Member<std::map<std::string, Party>>("parties")) {
             const std::size_t index = place.size() == 1 ? static_cast<std::size_t>(place[0] - '0') : parties.size();
             if (index >= parties.size()) throw Refusal("INVALID_ARGUMENT", "there is no team " + place);
             Check(visit, party);
@@ -100,7 +90,7 @@ void AddPlayerCalls(Calls& calls) {
     });
 
     calls.Post("/p/profile", [](Visit& visit, const Call& call) -> GetPlayerProfileData {
-        const PlayerState& other = visit.Other(call.Body<Target>().targetOid).state;
+        const PlayerState& other = visit.Other(call.Member<std::string>("targetOid")).state;
         GetPlayerProfileData profile;
         profile.OID = other.ObjectId;
         profile.AvatarId = other.AvatarId;

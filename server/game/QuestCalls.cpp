@@ -277,11 +277,7 @@ APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const End& end) 
 
 void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
     calls.Post("/p/events", [](Visit& visit, const Call& call) -> EventDataList {
-        struct Category {
-            std::string category;
-            void Fields(Engine::FieldVisitor& v) { v("category", category); }
-        };
-        return {OpenEvents(visit, call.Body<Category>().category)};
+        return {OpenEvents(visit, call.Member<std::string>("category"))};
     });
 
     calls.Post("/p/chapters", [](Visit& visit, const Call& call) -> GetChaptersResult {
@@ -365,11 +361,7 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
     });
 
     calls.Post("/p/revive", [](Visit& visit, const Call& call) -> RevivePlayerResult {
-        struct Revive {
-            std::size_t reviveCount = 0;
-            void Fields(Engine::FieldVisitor& v) { v("reviveCount", reviveCount); }
-        };
-        const std::size_t count = call.Body<Revive>().reviveCount;
+        const auto count = call.Member<std::size_t>("reviveCount");
         if (!visit.player.run || count >= std::size(kReviveCost)) throw Refusal("INVALID_ARGUMENT", "nobody gets up");
         // The same number again: the first answer was lost.
         visit.Once<int>("revive/" + visit.player.run->record + "/" + std::to_string(count), [&] {

@@ -26,11 +26,6 @@ struct Wish {
     }
 };
 
-struct Things {
-    Items items;
-    void Fields(Engine::FieldVisitor& v) { v("items", items); }
-};
-
 // Nobody can hold more of anything.
 int AtMost(std::int64_t count) { return static_cast<int>(std::min<std::int64_t>(count, kMostOfAnything)); }
 
@@ -138,7 +133,7 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     });
     calls.Post("/p/item/sell", [](Visit& visit, const Call& call) -> SellItemResult {
         std::int64_t coins = 0;
-        const ItemPack left = TakeAll(visit, call.Body<Things>().items, [&](const ItemData& item, int count) {
+        const ItemPack left = TakeAll(visit, call.Member<Items>("items"), [&](const ItemData& item, int count) {
             if (item.Price < 1) throw Refusal("INVALID_ARGUMENT", "nobody buys " + item.Id);
             coins += std::int64_t{item.Price} * count;
             visit.Count("itemsSold", count);
@@ -148,7 +143,7 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     });
     calls.Post("/p/item/exchange", [](Visit& visit, const Call& call) -> ExchangeItemResult {
         std::int64_t rings = 0;
-        const ItemPack left = TakeAll(visit, call.Body<Things>().items, [&](const ItemData& item, int count) {
+        const ItemPack left = TakeAll(visit, call.Member<Items>("items"), [&](const ItemData& item, int count) {
             if (item.Category != ItemCategory::Mineral) throw Refusal("INVALID_ARGUMENT", item.Id);
             rings += std::int64_t{kRingsForKeepsake} * count;
         });

@@ -1,6 +1,5 @@
 #include "app/RoadFight.h"
 
-#include <climits>
 #include <optional>
 
 #include "app/RoadStage.h"

@@ -1,7 +1,6 @@
+#include "app/PageStage.h"
 #include "app/SamplePages.h"
-#include "assets/LooseAssetLoader.h"
 #include "quest/summary/QuestSummaryPanel.h"
-#include "ui/common/GameAudio.h"
 #include "ui/shell/ItemInfo.h"
 
 namespace Tavrin::Omber {
@@ -25,30 +24,25 @@ HeroRow Guests() {
 }
 
 struct Find {
-    const char *id, *icon;
-    int rank, count;
+    const char* id;
+    int count;
 };
-constexpr Find kFound[] = {{"108", "candle", 1, 9}, {"102", "keepsake_h0003", 3, 2}, {"110", "honey", 3, 1},
-                           {"109", "thread", 2, 3}, {"111", "inkpot", 4, 1},         {"112", "bell", 5, 1},
-                           {"1003", "gem", 3, 30}};
+constexpr Find kFound[] = {{"108", 9}, {"102", 2}, {"110", 1}, {"109", 3}, {"111", 1}, {"112", 1}, {"1003", 30}};
 
 }  // namespace
 
 Tessel::Routine RunSummaryPage(Engine::App& app, Engine::SceneObject& page) {
-    Engine::OrderedMap<std::string, ItemData> items;
     QuestReward reward;
     reward.Coin = 450;
     reward.Soul = 80;
-    for (const Find& find : kFound) {
-        items.Add(find.id, {.Id = find.id, .Rank = find.rank, .IconKey = find.icon});
-        reward.DropItems.emplace_back(find.id, find.count);
-    }
+    for (const Find& find : kFound) reward.DropItems.emplace_back(find.id, find.count);
 
-    const auto assets = LooseAssetLoader(app).CreateSession();
+    const PageStage stage(app);
+    const GUI::PageServices& services = stage.Services();
     auto& info = PartOf<GUI::ItemInfo>(page, "ItemInfo");
     info.Initialize();
     QuestSummaryPanel& panel = *page.Get<QuestSummaryPanel>();
-    panel.Initialize(info, *assets, app.Part<Common::Audio::GameAudio>().Presenter(), items);
+    panel.Initialize(info, services.assets, services.audio, services.data.Items);
     panel.DisplayData(kPlayer, kExpOfLevel, Guests(), reward);
     co_yield panel.Enter();
     for (;; co_yield NextFrame) panel.ScrollngUpdate();

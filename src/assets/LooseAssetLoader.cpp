@@ -1,6 +1,5 @@
 #include "assets/LooseAssetLoader.h"
 
-#include "assets/SceneInParts.h"
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
@@ -25,7 +24,7 @@ public:
         return Monad::Failed<std::shared_ptr<AssetSlot>>(MakeError("ASSET_NOT_EXISTS"));
     }
     MonadPtr<std::shared_ptr<SceneLoad>> LoadSceneAsync(const AssetId& id, SceneMode mode) override {
-        return Dunmore::LoadSceneInParts(_app, "scenes/" + id.AssetName, mode);
+        return Monad::Of(_app.Part<Scenes>().LoadScene("scenes/" + id.AssetName, mode));
     }
     MonadPtr<None> LoadScene(const AssetId& id, SceneMode mode) override {
         return LoadSceneAsync(id, mode)->Map([](const std::shared_ptr<SceneLoad>&) { return None(); });

@@ -5,6 +5,7 @@
 
 #include "app/Content.h"
 #include "app/PageStage.h"
+#include "app/SamplePages.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -58,7 +59,7 @@ struct PageTest : testing::Test {
 
     template <class T>
     static T& Part(const Engine::SceneObject& page, const char* path) {
-        return *page.FindChild(path)->Get<T>();
+        return Tavrin::Omber::PartOf<T>(page, path);
     }
     static std::string Text(const Engine::SceneObject& page, const char* label) {
         return Part<Engine::Label>(page, label).Text();

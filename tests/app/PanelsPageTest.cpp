@@ -1,11 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/Content.h"
-#include "app/SamplePages.h"
-#include "async/executors/Executor.h"
-#include "engine/assets/Assets.h"
-#include "engine/scene/Templates.h"
-#include "engine/testing/TestApp.h"
+#include "app/SamplePageTest.h"
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/LoadingPanel.h"
 
@@ -14,24 +9,9 @@ using namespace Engine;
 namespace {
 
 // The page on which panels and dialogs come and go, with the game's own templates.
-struct PanelsPage : testing::Test {
-    TestApp app;
-    SceneObject* page = nullptr;
-    Tavrin::Tessel::Executor executor;
+struct PanelsPage : SamplePageTest {
+    PanelsPage() : SamplePageTest("pages/panels") { Run(0.1f); }
 
-    PanelsPage() {
-        app.SetScreen(1920, 1080);
-        Tavrin::Omber::OpenContent(app, "content", "build/content");
-        page = Instantiate(app.Part<Assets>().Load<Template>("pages/panels"));
-        executor.Add(Tavrin::Omber::RunPanelsPage(app, *page));
-        Run(0.1f);
-    }
-    void Run(float seconds) {
-        for (float time = 0; time < seconds; time += 1 / 60.0f) {
-            app.Frames(1);
-            executor.Resume(1 / 60.0f);
-        }
-    }
     void Tap(const char* button) {
         app.Tap(*page->FindChild(button));
         Run(0.5f);

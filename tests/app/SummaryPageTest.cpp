@@ -1,13 +1,6 @@
-
 #include <gtest/gtest.h>
 
-#include "app/Content.h"
-#include "app/SamplePages.h"
-#include "async/executors/Executor.h"
-#include "engine/assets/Assets.h"
-#include "engine/scene/Templates.h"
-#include "engine/testing/TestApp.h"
-#include "engine/text/LocalizedText.h"
+#include "app/SamplePageTest.h"
 #include "engine/ui/Label.h"
 
 using namespace Engine;
@@ -15,23 +8,9 @@ using namespace Engine;
 namespace {
 
 // The table at which a quest ends, with seven things on it.
-struct SummaryPage : testing::Test {
-    TestApp app;
-    SceneObject* page = nullptr;
-    Tavrin::Tessel::Executor executor;
+struct SummaryPage : SamplePageTest {
+    SummaryPage() : SamplePageTest("pages/summary") {}
 
-    SummaryPage() {
-        app.SetScreen(1920, 1080);
-        Tavrin::Omber::OpenContent(app, "content", "build/content");
-        page = Instantiate(app.Part<Assets>().Load<Template>("pages/summary"));
-        executor.Add(Tavrin::Omber::RunSummaryPage(app, *page));
-    }
-    void Run(float seconds) {
-        for (float time = 0; time < seconds; time += 1 / 60.0f) {
-            app.Frames(1);
-            executor.Resume(1 / 60.0f);
-        }
-    }
     // So many pixels in each frame.
     void Swipe(Vector2 from, float step, int frames) {
         app.PointerDown(from.x, from.y);

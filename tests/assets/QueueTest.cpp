@@ -1,4 +1,5 @@
 #include "assets/AssetFactory.h"
+#include "assets/NoAssets.h"
 #include "assets/loading/AssetAsyncOperation.h"
 #include "assets/loading/BundleLoaderModel.h"
 #include "assets/loading/LoadedAssets.h"
@@ -11,7 +12,6 @@ using namespace Tavrin::Omber;
 using Tavrin::Dunmore::AssetId;
 using Tavrin::Tessel::NextFrame;
 using Tavrin::Tessel::Routine;
-using Tavrin::Tessel::Monad::Failed;
 using testing::ElementsAre;
 
 namespace {
@@ -40,7 +40,7 @@ int Made(const std::vector<std::shared_ptr<Steps>>& all) {
 }
 
 // Gives an asset only after the test has said so.
-struct Session : Tavrin::Dunmore::IAssetSession {
+struct Session : NoAssets {
     bool isReady = false;
     std::vector<std::string> asked;
     std::map<std::string, std::shared_ptr<AssetSlot>> assets;
@@ -56,14 +56,6 @@ struct Session : Tavrin::Dunmore::IAssetSession {
             }
         });
     }
-    Tavrin::Tessel::MonadPtr<std::shared_ptr<SceneLoad>> LoadSceneAsync(const AssetId&, SceneMode) override {
-        return Failed<std::shared_ptr<SceneLoad>>(nullptr);
-    }
-    Tavrin::Tessel::MonadPtr<Tavrin::Tessel::None> LoadScene(const AssetId&, SceneMode) override {
-        return Failed<Tavrin::Tessel::None>(nullptr);
-    }
-    std::shared_ptr<IAssetSession> CreateChild() override { return nullptr; }
-    void Release() override {}
 };
 
 struct Factory : testing::Test {

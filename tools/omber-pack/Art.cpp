@@ -120,7 +120,6 @@ struct Portrait {
 
 constexpr const char* kFace = "84 56 470 470";
 constexpr Size kFaceSize{256, 256};
-constexpr const char* kMoods[] = {"happy", "hurt", "shut"};  // beside the plain one, for talks
 
 constexpr Portrait kPortraits[] = {
     {"_normal", "bust", kFace, kFaceSize.width, kFaceSize.height},
@@ -156,7 +155,8 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
                      [=](const fs::path& path) { WriteFile(path, side); });
         }
     }
-    for (const std::string mood : kMoods) {
+    for (const std::string_view face : kMoods) {
+        const std::string mood(face);
         add(id + "s3_" + mood, Show("bust") + "#face{display:none}#face-" + mood + "{display:inline}", kFace,
             kFaceSize);
     }

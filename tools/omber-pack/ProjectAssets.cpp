@@ -17,6 +17,7 @@
 #include "engine/render/Texture.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
+#include "omber-pack/Art.h"
 #include "quest/preload/DialogAsset.h"
 #include "sequencer/model/KSequence.h"
 
@@ -97,9 +98,8 @@ std::string BundleOfModel(std::string_view name) {
 
 Place PictureOfCharacter(const std::string& name) {
     if (name.ends_with("_SD")) return {CharacterImage_SD, {name}};
-    for (const std::string_view face : {"_normal", "_happy", "_hurt", "_shut"}) {
-        if (name.ends_with(face)) return {CharacterImage_AVATAR, {name}};
-    }
+    const std::string face = name.substr(name.rfind('_') + 1);
+    if (face == "normal" || std::ranges::count(kMoods, face) > 0) return {CharacterImage_AVATAR, {name}};
     if (name.ends_with("_iconL")) return {CharacterPortrait_LARGE, {name}};
     if (name.ends_with("_large")) return {CharacterImage_LARGE, {name.substr(0, name.rfind('_')) + "_figure"}};
     if (name.ends_with("_M")) return {CharacterTotem_MID, {name}};

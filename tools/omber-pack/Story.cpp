@@ -1,8 +1,8 @@
 #include "omber-pack/Story.h"
 
 #include <algorithm>
+#include <map>
 #include <ostream>
-#include <set>
 
 #include "engine/core/Error.h"
 #include "omber-pack/Jobs.h"
@@ -38,22 +38,21 @@ public:
         const std::string thingsName = "story/" + std::string(kRoadThings);
         RoadThings things;
         Read(_content / thingsName, thingsName, things, false);
-        CheckThings(_content, things, [&](const std::string& fault) { Fault(thingsName, fault); });
+        CheckThings(_content, things, [&](const std::string& fault) { Fault(thingsName + ": " + fault); });
         for (const fs::path& file : files) {
             const std::string name = "story/" + file.filename().string();
             StoryChapter chapter;
             if (!Read(file, name, chapter)) continue;
-            const int before = _faults;
-            _checks.Check(chapter, things, [&](const std::string& fault) { Fault(name, fault); });
-            if (_faults == before) Make(chapter, things);
+            _checks.Check(chapter, things, [&](const std::string& fault) { Fault(name + ": " + fault); });
+            if (_faults == 0) Make(chapter, things);  // what is made relies on all that was checked
         }
         if (_faults == 0) Write(output);
         return _faults;
     }
 
 private:
-    void Fault(const std::string& file, const std::string& fault) {
-        _report << file << ": " << fault << "\n";
+    void Fault(const std::string& fault) {
+        _report << fault << "\n";
         ++_faults;
     }
 
@@ -61,15 +60,11 @@ private:
     bool Read(const fs::path& file, const std::string& name, T& into, bool strict = true) {
         const int before = _faults;
         try {
-            const auto hear = [&](const std::string& fault) {
-                _report << fault << "\n";
-                ++_faults;
-            };
+            const auto hear = [&](const std::string& fault) { Fault(fault); };
             Engine::ReadJson(ReadFile(file), into,
                              {.file = name, .strict = strict, .uniqueNames = true, .report = hear});
         } catch (const Exception& fault) {
-            _report << fault.what() << "\n";
-            ++_faults;
+            Fault(fault.what());
         }
         return _faults == before;
     }

@@ -6,6 +6,7 @@
 #include "data/design/AssetNameRule.h"
 #include "engine/core/Error.h"
 #include "engine/text/Format.h"
+#include "omber-pack/Art.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/StoryTalks.h"
 
@@ -201,8 +202,7 @@ void StoryChecks::Check(const StoryTalk& talk, const StoryLine& line) {
         Fault("nobody sees \"" + line.who + "\"");
     }
     if (!line.does.empty() && !FindGesture(line.does)) Fault("nobody can do \"" + line.does + "\"");
-    constexpr std::string_view kMoods[] = {"", "happy", "hurt", "shut"};
-    if (!Holds(kMoods, line.mood)) Fault("no drawing has the face \"" + line.mood + "\"");
+    if (!line.mood.empty() && !Holds(kMoods, line.mood)) Fault("no drawing has the face \"" + line.mood + "\"");
     if (line.text.empty()) return;
     if (!_chapter->speakers.contains(line.who)) Fault("\"" + line.who + "\" is silent");
     if (line.text.size() != _texts.Languages().size() || Holds(line.text, std::string())) {

@@ -13,6 +13,7 @@ using namespace Engine;
 
 constexpr float kPixels = 100;    // of a picture in one unit
 constexpr float kLean = 12.924f;  // backwards, so that the camera sees it upright
+constexpr float kRadians = kLean * std::numbers::pi_v<float> / 180;
 constexpr float kRepeats = 3840;  // pixels after which a layer begins anew
 constexpr float kBehindBattlers = 1.3f;
 constexpr float kPageWidth = 1920, kPageHeight = 1080;
@@ -40,15 +41,16 @@ Json Vector(float x, float y, float z) {
     return Json::List{tidy(x), tidy(y), tidy(z)};
 }
 
-Json Drawn(const char* node, Json position, float scale, const std::string& picture, int order, const Color& light) {
-    return Json::Object{{"name", node},
-                        {"pos", std::move(position)},
-                        {"rot", Vector(kLean, 0, 0)},
-                        {"scale", Vector(scale, scale, 1)},
-                        {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
-                                                               {"sprite", "pictures/" + picture},
-                                                               {"color", light.ToText()},
-                                                               {"sortingOrder", order}}}}};
+Json Drawn(const std::string& node, Json position, Json scale, const std::string& sprite, int order,
+           const Color& light) {
+    return Json::Object{
+        {"name", node},
+        {"pos", std::move(position)},
+        {"rot", Vector(kLean, 0, 0)},
+        {"scale", std::move(scale)},
+        {"components",
+         Json::List{Json::Object{
+             {"type", "SpriteRenderer"}, {"sprite", sprite}, {"color", light.ToText()}, {"sortingOrder", order}}}}};
 }
 
 // A layer's picture again and again, as far as anybody can see.
@@ -59,7 +61,8 @@ void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture,
     const float first = length / 2 - static_cast<float>(count - 1) * width / 2;
     for (int i = 0; i < count; ++i) {
         const float x = first + static_cast<float>(i) * width;
-        nodes.push_back(Drawn(layer.node, Vector(x, layer.y, layer.z), layer.scale, picture, layer.order, light));
+        nodes.push_back(Drawn(layer.node, Vector(x, layer.y, layer.z), Vector(layer.scale, layer.scale, 1),
+                              "pictures/" + picture, layer.order, light));
     }
 }
 
@@ -68,19 +71,13 @@ void AddTiles(Json::List& nodes, const Layer& layer, const std::string& picture,
 void AddEarth(Json::List& nodes, const Color& color, float length) {
     constexpr float kWidth = 16, kMargin = 15, kHeight = 1.0636f, kTop = -2.3107f, kNear = 0.1878f;
     constexpr int kRows = 5;
-    constexpr float kRadians = kLean * std::numbers::pi_v<float> / 180, kOverlap = 0.02f;
+    constexpr float kOverlap = 0.02f;
     for (float at = -kMargin; at < length + kMargin; at += kWidth) {
         for (int row = 0; row < kRows; ++row) {
             const float down = kHeight * static_cast<float>(row);
-            nodes.push_back(Json::Object{
-                {"name", "Earth"},
-                {"pos", Vector(at + kWidth / 2, kTop - down * std::cos(kRadians), kNear - down * std::sin(kRadians))},
-                {"rot", Vector(kLean, 0, 0)},
-                {"scale", Vector(kWidth + kOverlap, kHeight + kOverlap, 1)},
-                {"components", Json::List{Json::Object{{"type", "SpriteRenderer"},
-                                                       {"sprite", "effects/plain"},
-                                                       {"color", color.ToText()},
-                                                       {"sortingOrder", -1200}}}}});
+            nodes.push_back(Drawn(
+                "Earth", Vector(at + kWidth / 2, kTop - down * std::cos(kRadians), kNear - down * std::sin(kRadians)),
+                Vector(kWidth + kOverlap, kHeight + kOverlap, 1), "effects/plain", -1200, color));
         }
     }
 }
@@ -108,12 +105,11 @@ Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture
     const float right = (picture.size[0] / 2 - picture.foot[0]) / kPixels * scale;
     const float up =
         (layer.middle - thing.y) / kPixels * layer.scale + (picture.foot[1] - picture.size[1] / 2) / kPixels * scale;
-    constexpr float kRadians = kLean * std::numbers::pi_v<float> / 180;
     const Json position =
         Vector(thing.at + right, layer.y + up * std::cos(kRadians), layer.z + up * std::sin(kRadians));
     const int order = layer.order + (isBehind ? -100 : 1) + static_cast<int>(index);
-    return ActingIfAny(
-        thing, Drawn(thing.picture.c_str(), position, scale, thing.picture, order, picture.glows ? kDaylight : light));
+    return ActingIfAny(thing, Drawn(thing.picture, position, Vector(scale, scale, 1), "pictures/" + thing.picture,
+                                    order, picture.glows ? kDaylight : light));
 }
 
 // ---- What can be touched -------------------------------------------------------------------------------------------

@@ -1,6 +1,6 @@
 #include "app/intro/Opening.h"
 
-#include "async/executors/Executor.h"
+#include "async/executors/Coroutine.h"
 #include "async/util/CommonUtility.h"
 #include "engine/anim/Animator.h"
 #include "engine/assets/Assets.h"
@@ -59,22 +59,11 @@ void OpeningView::ShowSkipButton() {
 }
 
 Routine OpeningPresenter::Run() {
-    _playing = true;
-    Tessel::Executor both;
-    both.Add(ShowProgress());
-    both.Add(PlayMovie());
-    co_yield both.Join();
-}
-
-Routine OpeningPresenter::PlayMovie() {
-    co_yield _videoScreen.Play();
-    _playing = false;
-}
-
-Routine OpeningPresenter::ShowProgress() {
+    Tessel::Coroutine movie(_videoScreen.Play());
     for (;; co_yield NextFrame) {
+        movie.Resume(Tessel::Coroutine::Delta());
         _view.DisplayProgress(_downloader.BytesDownloaded(), _downloader.Size());
-        if (!_playing) co_return;
+        if (movie.Finished()) co_return;
     }
 }
 

@@ -57,13 +57,9 @@ public:
     Tessel::Routine Run();
 
 private:
-    Tessel::Routine PlayMovie();
-    Tessel::Routine ShowProgress();
-
     IOpeningView& _view;
     IVideoScreen& _videoScreen;
     const Dunmore::IDownloader& _downloader;
-    bool _playing = false;
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -5,9 +5,7 @@
 #include "app/session/Session.h"
 #include "assets/AssetFactory.h"
 #include "async/executors/Defer.h"
-#include "engine/core/Error.h"
 #include "engine/render/PictureLoads.h"
-#include "engine/scene/Scenes.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/ILoadingView.h"
 
@@ -53,10 +51,9 @@ Routine ShowAfter(Session& session, std::string name, Job job) {
     co_yield ShowScene(session, kLoading);
     app.Part<AssetFactory>().ReleaseAll();
 
-    auto* const view = app.Part<Scenes>().Find<GUI::ILoadingView>();
-    if (!view) throw Exception("the loading scene has no loading page");
-    const Ref<GUI::ILoadingView> loading(view);
-    Ref<SceneObject> page(&dynamic_cast<Component*>(view)->Object());
+    auto& view = FindInScene<GUI::ILoadingView>(app);
+    const Ref<GUI::ILoadingView> loading(&view);
+    Ref<SceneObject> page(&dynamic_cast<Component&>(view).Object());
     page->KeepAcrossScenes();
     page->SetActive(false);
     const Defer end([&page] {

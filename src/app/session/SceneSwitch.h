@@ -4,15 +4,19 @@
 #include <string>
 
 #include "app/session/Job.h"
-
-namespace Engine {
-class App;
-class SceneLoad;
-}  // namespace Engine
+#include "engine/core/Error.h"
+#include "engine/scene/Scenes.h"
 
 namespace Tavrin::Omber {
 
 struct Session;
+
+// What stands in the present scene and runs it. Throws when nobody does.
+template <class T>
+T& FindInScene(Engine::App& app) {
+    if (T* const found = app.Part<Engine::Scenes>().Find<T>()) return *found;
+    throw Engine::Exception("the scene has no " + std::string(Engine::ShortTypeName<T>()));
+}
 
 // Each brings a scene in the place of the present one, as soon as its pictures can be drawn, and fails when there is
 // no such scene.

@@ -9,7 +9,6 @@
 #include "async/executors/Defer.h"
 #include "async/monads/ConcurrentMonad.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Scenes.h"
 
 namespace Tavrin::Omber {
 
@@ -22,13 +21,6 @@ namespace {
 void ReleaseFactory(App& app) {
     app.Part<AssetFactory>().ReleaseAll();
     if (const auto& assets = app.Part<SingletonIsBad>().AssetSessionForAssetFactory) assets->Release();
-}
-
-// What stands in the present scene and runs it.
-template <class T>
-T& FindInstaller(App& app) {
-    if (T* const installer = app.Part<Scenes>().Find<T>()) return *installer;
-    throw Exception("the scene has no " + std::string(ShortTypeName<T>()));
 }
 
 // A scene's own session, which ends with the scene.
@@ -77,14 +69,14 @@ Routine SessionLoop::_Metagame(Job before) {
         co_return;
     }
     const SceneAssets scene(_session);
-    co_yield FindInstaller<IMetagameInstaller>(_session.Device.App).Resolve(_session, *scene.assets);
+    co_yield FindInScene<IMetagameInstaller>(_session.Device.App).Resolve(_session, *scene.assets);
     _steps.checkFailedOrders(_session);
 }
 
 Routine SessionLoop::_ShowFilm() {
     co_yield ShowScene(_session, "Black");
     _session.Device.Audio().StopAll();
-    co_yield FindInstaller<GUI::IVideoScreen>(_session.Device.App).Play();
+    co_yield FindInScene<GUI::IVideoScreen>(_session.Device.App).Play();
 }
 
 MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest) {
@@ -101,7 +93,7 @@ MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest
 Routine SessionLoop::_Summary(const GameplayArgs& quest, const QuestEndInfo& end) {
     co_yield ShowScene(_session, "summary");
     const SceneAssets scene(_session);
-    co_yield FindInstaller<IQuestSummaryInstaller>(_session.Device.App).Resolve(_session, quest, end, *scene.assets);
+    co_yield FindInScene<IQuestSummaryInstaller>(_session.Device.App).Resolve(_session, quest, end, *scene.assets);
 }
 
 Job SessionLoop::_IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end) {

@@ -96,11 +96,11 @@ Routine StartUp::Show(ErrorPtr error) {
     co_yield WaitForLogo();
     co_yield GUI::WarningViewExtension::Show(*_device.Views.warning, error);
     if (!Net::IsClientUpgrade(error)) co_return;
-    const auto* failure = dynamic_cast<const Net::RequestException*>(error.get());
-    const auto* upgrade = failure ? dynamic_cast<const Net::ClientUpgradeError*>(&failure->Raw()) : nullptr;
-    std::string address(Brenvale::MARKET_DEFAULT_URL);
-    if (upgrade && upgrade->Url.contains(Brenvale::PLATFORM)) address = upgrade->Url.find(Brenvale::PLATFORM)->second;
-    _device.App.Part<Browser>().OpenUrl(address);
+    const auto& failure = dynamic_cast<const Net::RequestException&>(*error);
+    const auto& stores = dynamic_cast<const Net::ClientUpgradeError&>(failure.Raw()).Url;
+    const auto store = stores.find(Brenvale::PLATFORM);
+    _device.App.Part<Browser>().OpenUrl(store == stores.end() ? std::string(Brenvale::MARKET_DEFAULT_URL)
+                                                              : store->second);
 }
 
 Routine StartUp::Pass() {
@@ -214,18 +214,17 @@ Routine StartUp::ShowTitle(Session& session) {
 }
 
 Routine StartUp::LogIn(Session& session) {
-    auto* const installer = _device.App.Part<Scenes>().Find<GUI::IntroMainInstaller>();
-    if (!installer) throw Exception("the title's scene has nobody who runs it");
-    co_yield installer->Resolve({.app = _device.App,
-                                 .nimbra = *session.NimbraClient,
-                                 .backend = *session.BackendClient,
-                                 .publisher = _device.Views.publisher,
-                                 .downloader = *session.Downloader,
-                                 .player = _device.RuntimePlayer,
-                                 .envInfo = _device.Environment,
-                                 .afterLogin = _steps.setUpTutorials,
-                                 .loadingOverlay = _device.Views.loadingOverlay},
-                                _device.Audio(), _device.Views.backButton, *_device.Views.warning, session.Login);
+    auto& installer = FindInScene<GUI::IntroMainInstaller>(_device.App);
+    co_yield installer.Resolve({.app = _device.App,
+                                .nimbra = *session.NimbraClient,
+                                .backend = *session.BackendClient,
+                                .publisher = _device.Views.publisher,
+                                .downloader = *session.Downloader,
+                                .player = _device.RuntimePlayer,
+                                .envInfo = _device.Environment,
+                                .afterLogin = _steps.setUpTutorials,
+                                .loadingOverlay = _device.Views.loadingOverlay},
+                               _device.Audio(), _device.Views.backButton, *_device.Views.warning, session.Login);
     session.GroupChat = std::make_shared<Chat::GroupChatClient>();
 }
 

@@ -1,6 +1,5 @@
 #include "assets/bundles/BundleAssetSession.h"
 
-#include "assets/SceneInParts.h"
 #include "engine/assets/Bundles.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -44,10 +43,10 @@ MonadPtr<Slot> BundleAssetSession::LoadAsset(const AssetId& id, const std::type_
 }
 
 MonadPtr<std::shared_ptr<SceneLoad>> BundleAssetSession::LoadSceneAsync(const AssetId& id, SceneMode mode) {
-    return LoadBundle(id.BundleName)->Then([&app = _app, mode, name = id.AssetName](const BundlePtr& bundle) {
+    return LoadBundle(id.BundleName)->Map([&app = _app, mode, name = id.AssetName](const BundlePtr& bundle) {
         const std::string* const scene = bundle->FindScene(name);
         if (!scene) throw Exception("SCENE_NOT_FOUND");
-        return LoadSceneInParts(app, *scene, mode);
+        return app.Part<Scenes>().LoadScene(*scene, mode);
     });
 }
 

@@ -1,11 +1,11 @@
 #include "engine/assets/Bundles.h"
-#include "engine/core/Worker.h"
 
 #include <chrono>
 
 #include "engine/assets/BundleManifest.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/core/Worker.h"
 #include "engine/data/Json.h"
 
 namespace Engine {

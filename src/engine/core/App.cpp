@@ -1,5 +1,4 @@
 #include "engine/core/App.h"
-#include "engine/core/Worker.h"
 
 #include <algorithm>
 #include <chrono>
@@ -8,6 +7,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/FunctionRef.h"
 #include "engine/core/Log.h"
+#include "engine/core/Worker.h"
 #include "engine/math/Random.h"
 
 namespace Engine {

@@ -1,8 +1,8 @@
 #include "engine/render/PictureLoads.h"
-#include "engine/core/Worker.h"
 
 #include <algorithm>
 
+#include "engine/core/Worker.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/PictureFile.h"
 #include "engine/render/PictureMemory.h"

@@ -7,6 +7,7 @@
 #include "engine/render/Layers.h"
 #include "engine/scene/MemberAddress.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/TemplatesAhead.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {
@@ -326,22 +327,15 @@ Json ParseScene(std::string_view json, const std::string& name) {
     return tree;
 }
 
-// A scene's file, read over several frames: the templates that it nests come first, one a frame.
+// A scene's file, read over several frames: what it is made of comes first.
 class SceneReader {
 public:
     SceneReader(Assets& assets, std::string name, std::string_view json)
-        : _assets(assets), _name(std::move(name)), _json(ParseScene(json, _name)) {
-        FindNested(_json);
-    }
+        : _name(std::move(name)), _json(ParseScene(json, _name)), _parts(assets, _name) {}
 
     bool Step() {
-        if (_nested.size() > _loaded.size()) {
-            _loaded.push_back(_assets.Load<Template>(_nested[_loaded.size()]));
-            if (_loaded.back()) return false;
-            // The scene is read in this very frame, so that the log says once what is missing.
-        }
+        if (_parts.LoadNext()) return false;
         _scene = TemplateReader(_name).Read(_json, true);
-        _loaded.clear();
         return true;
     }
     void Build() const {
@@ -351,21 +345,9 @@ public:
     }
 
 private:
-    void FindNested(const Json& objects) {
-        for (const Json& object : objects.Items()) {
-            if (object.Has("template")) {
-                std::string name = AssetLinks(_assets, _name).FullName(object["template"].Text());
-                if (std::ranges::find(_nested, name) == _nested.end()) _nested.push_back(std::move(name));
-            }
-            FindNested(object["children"]);
-        }
-    }
-
-    Assets& _assets;
     const std::string _name;
     const Json _json;
-    std::vector<std::string> _nested;
-    std::vector<AssetRef<Template>> _loaded;
+    TemplatesAhead _parts;
     std::unique_ptr<Template> _scene;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/assets/AssetLinks.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
@@ -24,28 +25,33 @@ Json ReadTree(const std::optional<std::string>& text) {
 }  // namespace
 
 TemplatesAhead::TemplatesAhead(Assets& assets, const std::string& scene) : _assets(assets) {
-    for (const Json& root : ReadTree(assets.Read(scene + ".scene.json")).Items()) Find(root);
+    for (const Json& root : ReadTree(assets.Read(scene + ".scene.json")).Items()) Find(root, scene);
 }
 
-void TemplatesAhead::Find(const Json& object) {
-    if (const std::string name = object["template"].IsText() ? object["template"].Text() : "";
-        !name.empty() && std::ranges::find(_parts, name, &Part::name) == _parts.end()) {
-        const auto text = _assets.Read(name + ".template.json");
-        const std::size_t place = _parts.size();
-        _parts.push_back({name, text ? text->size() : 0});  // known from here on: it may name itself
-        Find(ReadTree(text));
-        std::rotate(_parts.begin() + static_cast<std::ptrdiff_t>(place),
-                    _parts.begin() + static_cast<std::ptrdiff_t>(place) + 1, _parts.end());
-    }
-    for (const Json& child : object["children"].Items()) Find(child);
+void TemplatesAhead::Find(const Json& object, const std::string& owner) {
+    if (object["template"].IsText()) Add(AssetLinks(_assets, owner).FullName(object["template"].Text()));
+    for (const Json& child : object["children"].Items()) Find(child, owner);
+}
+
+void TemplatesAhead::Add(const std::string& name) {
+    if (std::ranges::find(_parts, name, &Part::name) != _parts.end()) return;
+    const auto text = _assets.Read(name + ".template.json");
+    const Json tree = ReadTree(text);
+    if (!tree.IsObject()) return;
+    const auto place = static_cast<std::ptrdiff_t>(_parts.size());
+    _parts.push_back({name, text->size()});  // known from here on: it may name itself
+    Find(tree, name);
+    std::rotate(_parts.begin() + place, _parts.begin() + place + 1, _parts.end());
 }
 
 bool TemplatesAhead::LoadNext() {
-    for (std::size_t bytes = 0; _next < _parts.size() && bytes < kBytesPerFrame; ++_next) {
-        bytes += _parts[_next].bytes;
-        _loaded.push_back(_assets.Load<Template>(_parts[_next].name));
+    if (_loaded.size() == _parts.size()) return false;
+    for (std::size_t bytes = 0; _loaded.size() < _parts.size() && bytes < kBytesPerFrame;) {
+        const Part& part = _parts[_loaded.size()];
+        bytes += part.bytes;
+        _loaded.push_back(_assets.Load<Template>(part.name));
     }
-    return _next < _parts.size();
+    return true;
 }
 
 }  // namespace Engine

@@ -19,7 +19,7 @@ public:
     // The scene's name as Scenes has it; one that isn't there is made of nothing.
     TemplatesAhead(Assets& assets, const std::string& scene);
 
-    // False once all are there.
+    // False when all were there already.
     bool LoadNext();
 
 private:
@@ -28,12 +28,13 @@ private:
         std::size_t bytes;
     };
 
-    void Find(const Json& object);
+    // Those that an object of this asset nests, and all below it.
+    void Find(const Json& object, const std::string& owner);
+    void Add(const std::string& name);
 
     Assets& _assets;
-    std::vector<Part> _parts;  // whatever one needs stands before it
-    std::size_t _next = 0;
-    std::vector<AssetRef<Template>> _loaded;
+    std::vector<Part> _parts;                 // whatever one needs stands before it
+    std::vector<AssetRef<Template>> _loaded;  // the first of them
 };
 
 }  // namespace Engine

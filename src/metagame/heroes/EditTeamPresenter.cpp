@@ -280,20 +280,21 @@ bool EditTeamPresenter::IsSendable(const Team& team) const {
     return true;
 }
 
+Party EditTeamPresenter::PartyOf(const Team& team) {
+    Party party;
+    for (const auto& member : team | std::views::take(IPlayer::MAX_TEAM_MEMBER)) {
+        party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
+    }
+    return party;
+}
+
 std::map<int, Party> EditTeamPresenter::ChangedParties() const {
-    const auto partyOf = [](const Team& team) {
-        Party party;
-        for (const auto& member : team | std::views::take(IPlayer::MAX_TEAM_MEMBER)) {
-            party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
-        }
-        return party;
-    };
     std::vector<Team> stored;
     Player().LoadTeamToBuffer(stored);
     std::map<int, Party> changed;
     for (std::size_t i = 0; i < std::min(_teams.size(), stored.size()); ++i) {
-        const Party party = partyOf(_teams[i]);
-        if (IsSendable(_teams[i]) && party != partyOf(stored[i])) changed[static_cast<int>(i)] = party;
+        const Party party = PartyOf(_teams[i]);
+        if (IsSendable(_teams[i]) && party != PartyOf(stored[i])) changed[static_cast<int>(i)] = party;
     }
     return changed;
 }

@@ -35,6 +35,8 @@ public:
 
     // Without the guild's assistant.
     Team GetCurrentTeam() const;
+    // What the server is told of a team; that is without him too.
+    static Party PartyOf(const Team& team);
     int GetCurrentTeamIdx() const { return _selectedTeamIdx; }
     Backend::GuildAssistantsData GetCurrentGuildAssistant() const;
     // -1 when he can't be chosen now.

@@ -102,10 +102,7 @@ void FightArrangementPresenter::GoFight() {
 
 MonadPtr<None> FightArrangementPresenter::EnterQuest() {
     const auto quest = _levels.GameplayArgs.Quest;
-    Party party;
-    for (const auto& member : _editTeam.GetCurrentTeam()) {
-        party.push_back({member->Hero->HeroId, member->UsingSkillSetId});
-    }
+    const Party party = EditTeamPresenter::PartyOf(_editTeam.GetCurrentTeam());
     std::optional<Backend::GuildAssistantsData> assistant = _editTeam.GetCurrentGuildAssistant();
     if (assistant->Assistant->Hero->IsEmpty()) assistant.reset();
     const auto send = [&user = _services.user, quest, party, index = _editTeam.GetCurrentTeamIdx(), assistant] {

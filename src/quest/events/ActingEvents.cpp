@@ -31,7 +31,6 @@ void BattleEventPoint::Fields(FieldVisitor& v) {
 }
 
 void BattleEventPoint::OnTrigger() {
-    if (std::exchange(isTriggered, true)) return;
     ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
     auto& battle = level.CreateNextPhase<GamePlay::BattleManagerView>();
@@ -97,7 +96,6 @@ void CutsceneEventPoint::Fields(FieldVisitor& v) {
 }
 
 void CutsceneEventPoint::OnTrigger() {
-    if (std::exchange(isTriggered, true)) return;
     Log::Information("Cutscene event point");
     if (SequenceKey.Name.empty()) return;
     ILevelManager& level = ILevelManager::Playing();

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <utility>
 
 #include "quest/events/IQuestEventModel.h"
 
@@ -13,7 +14,9 @@ public:
     virtual void Fields(Engine::FieldVisitor& v) { v("Name", Name); }
 
     // Acts now, once, in the level that is played.
-    virtual void OnTrigger() = 0;
+    void Trigger() {
+        if (!std::exchange(isTriggered, true)) OnTrigger();
+    }
     // False while its assets are on their way.
     virtual bool IsEventReady() const { return true; }
     virtual void PrepareRefAssets(const LevelAssets&) {}
@@ -24,6 +27,9 @@ public:
     virtual IQuestActingEvent* Acting() { return nullptr; }
 
 protected:
+    virtual void OnTrigger() = 0;
+
+private:
     bool isTriggered = false;
 };
 const Engine::KindTable& KindsOf(const LevelEvent*);

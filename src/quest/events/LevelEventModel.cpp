@@ -51,7 +51,7 @@ Routine LevelEventPoint::OnTrigger(QuestEventTriggeredInfo& info) {
     while (_currentIndex < events.size() && !_isBlocking && !isTransport) {
         LevelEvent& event = *events[_currentIndex];
         while (!event.IsEventReady()) co_yield NextFrame;
-        event.OnTrigger();
+        event.Trigger();
         _isBlocking = event.Acting() != nullptr;
         isQuestEnd = dynamic_cast<LevelEndEventPoint*>(&event) || dynamic_cast<SceneSwitchEventPoint*>(&event);
         isTransport = dynamic_cast<TransportEvent*>(&event) != nullptr;

@@ -35,7 +35,6 @@ void LevelBeginEventPoint::Fields(FieldVisitor& v) {
 }
 
 void LevelBeginEventPoint::OnTrigger() {
-    if (std::exchange(isTriggered, true)) return;
     Log::Information("Level begin event point");
     ILevelManager& level = ILevelManager::Playing();
     if (!level.Level().EventData) {
@@ -48,7 +47,6 @@ void LevelBeginEventPoint::OnTrigger() {
 }
 
 void LevelEndEventPoint::OnTrigger() {
-    if (std::exchange(isTriggered, true)) return;
     Log::Information("Level end point");
     ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
@@ -62,7 +60,6 @@ void SceneSwitchEventPoint::Fields(FieldVisitor& v) {
 }
 
 void SceneSwitchEventPoint::OnTrigger() {
-    if (std::exchange(isTriggered, true)) return;
     Log::Information("Scene switch point");
     ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
@@ -95,7 +92,6 @@ void TransportEvent::Fields(FieldVisitor& v) {
 }
 
 void TransportEvent::OnTrigger() {
-    if (std::exchange(isTriggered, true)) return;
     Log::Information(Format("Transport team to distance {0}", Destination()));
     ILevelManager::Playing().WalkingPresenter().TransportTo(Destination());
 }
@@ -109,7 +105,6 @@ void CharacterRecoverEventPoint::Fields(FieldVisitor& v) {
 }
 
 void CharacterRecoverEventPoint::OnTrigger() {
-    if (std::exchange(isTriggered, true)) return;
     Log::Information("Revive point");
     recoverBloodRatio = std::clamp(recoverBloodRatio, 0.0f, 1.0f);
     recoverArmorRatio = std::clamp(recoverArmorRatio, 0.0f, 1.0f);
@@ -139,7 +134,6 @@ void CharacterReplaceEvent::Fields(FieldVisitor& v) {
 }
 
 void CharacterReplaceEvent::OnTrigger() {
-    if (std::exchange(isTriggered, true)) return;
     ActorManager& actors = ILevelManager::Playing().Actors();
     const auto apply = [&](const BattleHeroMask& mask, StoneType colour) {
         if (mask.MaskType == BattleHeroMask::Type::Replace) actors.ApplyFriendMask(colour, mask.HeroData);

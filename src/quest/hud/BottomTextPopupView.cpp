@@ -22,7 +22,7 @@ Routine BottomTextPopupView::Show(std::string text) {
     _panel->SetActive(true);
     _animator->Play("show");
     if (!std::exchange(_isShown, true)) return CountDown();
-    return [] -> Routine { co_return; }();
+    return {};
 }
 
 Routine BottomTextPopupView::CountDown() {

@@ -86,34 +86,40 @@ void ActorManager::DropTags(std::string_view prefix) {
 
 // ---- The team ------------------------------------------------------------------------------------------------------
 
+void ActorManager::AddFriend(StoneType colour, View& view) {
+    _friendCasters.push_back(&view);
+    SortByStoneType(_friendCasters);
+    if (view.IsEmpty()) return;
+    _friends.push_back(&view);
+    SortByStoneType(_friends);
+    _actors[TagOf(colour)] = &view.BodyObject();
+}
+
+ActorManager::View* ActorManager::RemoveFriend(StoneType colour) {
+    View* const view = OfColour(_friendCasters, colour);
+    std::erase(_friendCasters, view);
+    std::erase(_friends, view);
+    _actors.erase(TagOf(colour));
+    return view;
+}
+
 void ActorManager::SetupFriends(const std::vector<BattleHeroData>& team) {
     ClearFriends();
     for (const BattleHeroData& hero : team) {
         if (hero.AssetId == NOBODY) continue;
         View& view = Create(hero.AssetId, FRIENDS);
         view.getModel()->Init(hero, 1, 1, 0);
-        _friendCasters.push_back(&view);
-        if (view.IsEmpty()) continue;
-        _friends.push_back(&view);
-        _actors[TagOf(view.Type())] = &view.BodyObject();
+        AddFriend(view.Type(), view);
     }
     for (const StoneType colour : {StoneType::Gold, StoneType::Black, StoneType::White}) {
-        if (!OfColour(_friendCasters, colour)) _friendCasters.push_back(&CreateNobody(colour, FRIENDS));
+        if (!OfColour(_friendCasters, colour)) AddFriend(colour, CreateNobody(colour, FRIENDS));
     }
-    SortByStoneType(_friends);
-    SortByStoneType(_friendCasters);
     for (View* view : _friends) view->IntoQuest(false);
 }
 
 void ActorManager::ClearFriends() {
-    for (const auto& [colour, view] : _friendCastersBackup) Return(view->BodyObject());
-    for (const auto& [colour, view] : _friendsBackup) {
-        if (const auto caster = _friendCastersBackup.find(colour);
-            caster == _friendCastersBackup.end() || caster->second != view)
-            Return(view->BodyObject());
-    }
-    _friendsBackup.clear();
-    _friendCastersBackup.clear();
+    for (const auto& [colour, view] : _replaced) Return(view->BodyObject());
+    _replaced.clear();
     _friends.clear();
     _friendCasters.clear();
     DropTags("Friend-");
@@ -125,43 +131,23 @@ void ActorManager::ApplyFriendMask(StoneType stoneType, const BattleHeroData& he
     View& view = Create(heroData.AssetId, FRIENDS);
     view.getModel()->Init(heroData, 1, 1, 0);
     view.IntoQuest(false);
-    const auto hide = [&](Views& views, auto& backup) {
-        View* const old = OfColour(views, stoneType);
-        if (!old) return;
+    if (View* const old = RemoveFriend(stoneType)) {
         old->BodyObject().SetParent(Node(HIDDEN));
         old->SetVisible(false);
-        backup[stoneType] = old;
-        std::erase(views, old);
-    };
-    hide(_friendCasters, _friendCastersBackup);
-    hide(_friends, _friendsBackup);
-    _friendCasters.push_back(&view);
-    SortByStoneType(_friendCasters);
-    _actors[TagOf(stoneType)] = view.IsEmpty() ? nullptr : &view.BodyObject();
-    if (!view.IsEmpty()) {
-        _friends.push_back(&view);
-        SortByStoneType(_friends);
+        _replaced[stoneType] = old;
     }
+    AddFriend(stoneType, view);
     _level.OnNewFriendLoaded();
 }
 
 void ActorManager::UndoFriendMask(StoneType stoneType) {
-    const auto caster = _friendCastersBackup.extract(stoneType);
-    const auto battler = _friendsBackup.extract(stoneType);
-    if (caster.empty() && battler.empty()) return;
-    View* const replacement = OfColour(_friendCasters, stoneType);
-    std::erase(_friendCasters, replacement);
-    std::erase(_friends, replacement);
-    const auto bring = [&](const auto& backup, Views& views) {
-        if (backup.empty()) return;
-        backup.mapped()->BodyObject().SetParent(Node(FRIENDS));
-        backup.mapped()->SetVisible(true);
-        views.push_back(backup.mapped());
-        SortByStoneType(views);
-    };
-    bring(caster, _friendCasters);
-    bring(battler, _friends);
-    _actors[TagOf(stoneType)] = battler.empty() ? nullptr : &battler.mapped()->BodyObject();
+    const auto replaced = _replaced.extract(stoneType);
+    if (replaced.empty()) return;
+    View* const replacement = RemoveFriend(stoneType);
+    View& view = *replaced.mapped();
+    view.BodyObject().SetParent(Node(FRIENDS));
+    view.SetVisible(true);
+    AddFriend(stoneType, view);
     if (replacement) Return(replacement->BodyObject());
     _level.OnNewFriendLoaded();
 }

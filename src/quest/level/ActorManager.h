@@ -70,6 +70,9 @@ private:
     View& Create(const std::string& id, const char* node) { return Create(AssetOf(id), node); }
     // A place that lends its colour, or keeps others in theirs.
     View& CreateNobody(BattleModel::StoneType colour, const char* node);
+    // Each with the colour whose place he takes, or leaves.
+    void AddFriend(BattleModel::StoneType colour, View& view);
+    View* RemoveFriend(BattleModel::StoneType colour);
     void Park(const char* node);
     void DropTags(std::string_view prefix);
     void SetupEnemyModel(View& view, const EnemyCharacterData& data);
@@ -81,7 +84,7 @@ private:
 
     std::map<std::string, Engine::Ref<Engine::SceneObject>, std::less<>> _actors;  // by tag
     Views _friends, _friendCasters, _enemies, _assistants;
-    std::map<BattleModel::StoneType, View*> _friendsBackup, _friendCastersBackup;  // while others stand in for them
+    std::map<BattleModel::StoneType, View*> _replaced;  // while others stand in for them
     std::vector<std::shared_ptr<BattleModel::AssistantSkill>> _assistantSkills;
     std::vector<EnemyCharacterData> _summons;
     int _currentEnemyAddLevel = 0;

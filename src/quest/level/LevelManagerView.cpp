@@ -110,9 +110,9 @@ Routine LevelManagerView::EndOnFailure(Routine work) {
 }
 
 Routine LevelManagerView::Begin() {
-    BuildScene();
     if (!_entry.Level->EventData) throw Exception("nothing happens in the level " + _entry.Level->Name);
     _eventModel = &*_entry.Level->EventData;
+    BuildScene();
     _actorManager->SetupFriends(_entry.Data->BattleTeam.Battlers);
     _actorManager->SetupAssistants(_entry.Data->BattleTeam.Assistants);
     Initialize();
@@ -190,9 +190,6 @@ void LevelManagerView::OpenInterface() {
 }
 
 void LevelManagerView::Initialize() {
-    _hasCutscene = _eventModel->HasCutscene();
-    _totalBattleCount = _eventModel->GetBattleCount();
-    _isLastSubQuest = _eventModel->IsLastSubQuest();
     LevelRoadView& road = *_questRoadView;
     const float begin = road.GetRoadPointDistance(0);
     const float leftLimit = road.GetRoadPointPosition(0).x;
@@ -241,12 +238,13 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
 
     ILevelPhase& phase = *_currentPhase;
     auto* const battle = dynamic_cast<BattleManagerView*>(&phase);
-    if (battle && ++_currentBattleIndex == _totalBattleCount && _isLastSubQuest) {
+    const int battleCount = _eventModel->GetBattleCount();
+    if (battle && ++_currentBattleIndex == battleCount && _eventModel->IsLastSubQuest()) {
         battle->IgnorePlayerTeamDeathInEndCondition();
     }
     CoroutinePtr run = std::make_shared<LogicCoroutine>(EndOnFailure(phase.BeforeProcessCoroutine()));
     IBattleUI* const ui = IBattleUI::Current();
-    if (battle && ui && !_hasCutscene) run = run + ui->StartBattleTip(_currentBattleIndex, _totalBattleCount);
+    if (battle && ui && !HasCutscene()) run = run + ui->StartBattleTip(_currentBattleIndex, battleCount);
     if (battle && _entry.Data->BattleTutorialManager) {
         battle->SetBattleTutorialManager(*_entry.Data->BattleTutorialManager);
     }
@@ -267,9 +265,7 @@ void LevelManagerView::StopWalking(bool isLeaveWalkPhase) {
     _walkingPresenter->StopWalking();
 }
 
-void LevelManagerView::SkipPhase() {
-    if (_currentPhase) _currentPhase->Skip();
-}
+bool LevelManagerView::HasCutscene() { return _eventModel && _eventModel->HasCutscene(); }
 
 const ITargetableManager* LevelManagerView::CurrentTargetableManager() {
     return dynamic_cast<const ITargetableManager*>(_currentPhase.Get());
@@ -327,10 +323,11 @@ void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     }
     Leave([this, result] {
         const bool isLesson = IsBattleTutorial();
-        MainAudioPresenter()->StopAllSFX(kSoundFadeSeconds, isLesson || !_hasCutscene);
+        MainAudioPresenter()->StopAllSFX(kSoundFadeSeconds, isLesson || !HasCutscene());
         // One that was lost is given again.
-        if (isLesson)
+        if (isLesson) {
             _entry.Data->BattleTutorialManager->SetIsShowingBattleTutorial(result != LeaveQuestResult::QuestSuccess);
+        }
         _entry.Data->SetBattleResult(result);
     });
 }
@@ -352,7 +349,7 @@ Routine LevelManagerView::GoDark(std::function<void()> endAction) {
     _backAction.TakeBack();
     if (IBattleUI* ui = IBattleUI::Current()) ui->SwitchUI(nullptr);
     co_yield NextFrame;
-    SkipPhase();
+    if (_currentPhase) _currentPhase->Skip();
     if (_renderPath && !IsBattleTutorial()) co_yield _renderPath->FadeMaskColor({0, 0, 0, 1}, kFadeSeconds);
     ReleaseCurrentQuest();
     endAction();
@@ -451,6 +448,7 @@ void LevelManagerView::ShowEmoticon(const std::string& actorTag, EmoticonType em
 void LevelManagerView::ClearEmoticons(const std::string& actorTag) {
     if (const Engine::Transform* const actor = GetTransformByActorTag(actorTag)) EmoticonStage::Clear(*actor);
 }
+
 Common::GUIUtility::PointerButton* LevelManagerView::WalkButton() { return Get<Common::GUIUtility::PointerButton>(); }
 
 ICameraRuler* LevelManagerView::GetRuler() { return _cameraRuler.Get(); }

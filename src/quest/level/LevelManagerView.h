@@ -73,7 +73,6 @@ public:
     bool IsNextActingBattle() const override { return _isNextActingBattle; }
     void SwitchPhase(const Tavrin::Omber::Quest::QuestEventTriggeredInfo& info) override;
     void StopWalking(bool isLeaveWalkPhase) override;
-    void SkipPhase();
     void OnSkipPhaseButton() override;
     void SwitchLevel(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level) override;
     Tavrin::Tessel::Routine EndOnFailure(Tavrin::Tessel::Routine work) override;
@@ -108,7 +107,7 @@ public:
     // ---- For battles and timelines ----
     std::shared_ptr<BattleData> PlayerBattleData() override { return _entry.Data; }
     Engine::Random& BattleRandom() override { return _random; }
-    bool HasCutscene() override { return _hasCutscene; }
+    bool HasCutscene() override;
     Tavrin::Omber::Analytics::IAnalytics* Analytics() override { return _entry.Analytics; }
     ILevelPhase* CurrentPhase() override { return _currentPhase.Get(); }
     const ITargetableManager* CurrentTargetableManager() override;
@@ -176,8 +175,8 @@ private:
 
     std::optional<Tavrin::Omber::Quest::QuestActorPresetHelper> _actorPresetHelper;
 
-    int _totalBattleCount = 0, _currentBattleIndex = 0;
-    bool _hasCutscene = false, _isLastSubQuest = false, _isNextActingBattle = false;
+    int _currentBattleIndex = 0;
+    bool _isNextActingBattle = false;
     bool _isLeaving = false;  // the first end counts
     Tavrin::Omber::Common::BackGuard _backAction;
 

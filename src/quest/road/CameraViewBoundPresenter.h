@@ -17,8 +17,8 @@ public:
     CameraViewBoundPresenter(ICameraViewBound& viewBound, const CameraViewBoundProperty& property, float leftLimit)
         : _viewBound(viewBound), _forwardResolver(property), _backwardResolver(property), _leftLimit(leftLimit) {}
 
-    void FocusForward() { SetFocus(FocusMode::Forward); }
-    void FocusBackward() { SetFocus(FocusMode::Backward); }
+    void FocusForward() { _focusMode = FocusMode::Forward; }
+    void FocusBackward() { _focusMode = FocusMode::Backward; }
 
     // One step of a walk.
     void UpdateViewBound(const Engine::Box3& focusBounds);
@@ -37,7 +37,6 @@ private:
     };
     Framings Frame(const Engine::Box3& focusBounds) const;
     static Engine::Box3 Rescale(const Engine::Box3& box, float rate, FocusMode mode);
-    void SetFocus(FocusMode mode) { _focusMode = mode; }
 
     ICameraViewBound& _viewBound;
     ForwardViewBoundResolver _forwardResolver;

@@ -5,9 +5,10 @@
 void SceneryActor::SetRigStateByString(std::string_view state) {
     const Engine::SceneObject* level = &Object();
     while (level->Parent()) level = level->Parent();
+    const std::string name(state);
     for (const SceneryActor* actor : level->GetAllInChildren<SceneryActor>()) {
+        if (actor->_tag != _tag) continue;
         auto* const animation = actor->Get<Engine::SimpleAnimation>();
-        if (const std::string name(state); actor->_tag == _tag && animation->clips.contains(name))
-            animation->Play(name);
+        if (animation && animation->clips.contains(name)) animation->Play(name);
     }
 }

@@ -1,8 +1,7 @@
 #include "quest/road/WayItems.h"
 
-#include <algorithm>
-
 #include "async/executors/Coroutine.h"
+#include "async/executors/Defer.h"
 #include "engine/anim/Spline.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Templates.h"
@@ -20,19 +19,12 @@ using Tessel::Routine;
 
 namespace {
 
-// An object that lasts as long as this.
-class Borrowed {
-public:
-    explicit Borrowed(SceneObject* object) : _object(object) {}
-    Borrowed(const Borrowed&) = delete;
-    Borrowed& operator=(const Borrowed&) = delete;
-    ~Borrowed() {
-        if (_object) Destroy(_object.Get());
-    }
-
-private:
-    Ref<SceneObject> _object;
-};
+// The object lasts as long as what this gives.
+Tessel::Defer Borrow(SceneObject* object) {
+    return Tessel::Defer([borrowed = Ref<SceneObject>(object)] {
+        if (borrowed) Destroy(borrowed.Get());
+    });
+}
 
 }  // namespace
 
@@ -48,7 +40,7 @@ Routine WayItems::Lay(Random& random) {
         const float way = level.Road().GetRoadPointDistance(index) - current;
         if (way > 0.00001f) return Lie(current + random.Range(way / 3, way * 2 / 3));
     }
-    return [] -> Routine { co_return; }();
+    return {};
 }
 
 Routine WayItems::Lie(float distance) {
@@ -56,14 +48,14 @@ Routine WayItems::Lie(float distance) {
     ILevelManager& level = ILevelManager::Playing();
     const Vector3 place = level.Road().RoadSpline().PositionByDistance(distance) + Vector3(0, kHeight);
     {
-        const Borrowed item(Instantiate(_item, {.position = place}));
+        const Tessel::Defer item = Borrow(Instantiate(_item, {.position = place}));
         while (level.WalkingPresenter().CurrentDistance() + kReach <= distance) {
             co_yield Tessel::NextFrame;
             if (IsDying()) co_return;
         }
     }
     if (auto* audio = level.MainAudioPresenter()) audio->PlayGameAudio("battle_run_soul");
-    const Borrowed picked(Instantiate(_pickedItem, {.position = place}));
+    const Tessel::Defer picked = Borrow(Instantiate(_pickedItem, {.position = place}));
     co_yield Tessel::Coroutine::Sleep(kSecondsToFade);
 }
 

@@ -61,7 +61,7 @@ QuestEndInfo EndOf(const BattleData& run) {
 Routine SceneSwitchManager::FightQuest(EnterQuestArgs args, IReturn<std::optional<QuestEndInfo>>& ret) {
     _battleData = std::make_shared<BattleData>(args.BattleTeamData, args.PlayerLevel, args.QuestClearCount,
                                                _services.LevelTutorials, _services.BattleTutorials);
-    _sceneSwitchData = {args.BattleTeamData, args.QuestInfo, args.SceneId, args.DropItemList};
+    _quest = std::move(args);
     while (!_battleData->BattleEnd) {
         _battleData->StartSubQuest();
         PreparedLevel level;
@@ -78,7 +78,7 @@ Routine SceneSwitchManager::PreLoadQuestData(PreparedLevel& level) {
     while (!(installer = _services.App.Part<Scenes>().Find<SceneSwitchInstaller>())) co_yield NextFrame;
     const Job loading = Step([&] {
         return installer->Resolve(
-            _services.App, _sceneSwitchData, [this](const std::string& name) { return RequestLevel(name); }, level);
+            _services.App, _quest, [this](const std::string& name) { return RequestLevel(name); }, level);
     });
     co_yield loading->Do();
     if (!loading->Error()) co_return;
@@ -92,15 +92,15 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
     auto* const manager = _services.App.Part<Scenes>().Find<GamePlay::LevelManagerView>();
     if (!manager) throw Exception("the level's scene has nobody who plays it");
     manager->EnterLevel({
-        .SceneName = _sceneSwitchData.QuestSceneName,
+        .SceneName = _quest.SceneId,
         .Level = level.Level,
         .Data = _battleData,
-        .DropItems = _sceneSwitchData.DropItemList,
+        .DropItems = _quest.DropItemList,
         .Assets = level.Assets,
         .SwitchSubQuest =
             [this](const std::string& sceneName, const std::shared_ptr<LevelInfo>& next) {
-                _sceneSwitchData.QuestInfo = next;
-                _sceneSwitchData.QuestSceneName = sceneName;
+                _quest.QuestInfo = next;
+                _quest.SceneId = sceneName;
                 _battleData->EndSubQuest();
             },
         .BackButton = &_services.BackButtonRegister,

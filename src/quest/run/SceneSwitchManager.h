@@ -8,7 +8,7 @@
 #include "async/executors/Executor.h"
 #include "async/monads/Job.h"
 #include "quest/events/IQuestEventModel.h"
-#include "quest/run/SceneSwitchData.h"
+#include "quest/run/EnterQuestArgs.h"
 #include "ui/shell/ILoadingOverlayView.h"
 
 class IBattleTutorialManager;
@@ -27,6 +27,8 @@ class IBackButtonRegister;
 }
 
 namespace Tavrin::Omber::Quest {
+
+struct PreparedLevel;
 
 // Plays a quest: a loading scene, a level, and so on for as long as levels lead to others.
 class SceneSwitchManager {
@@ -58,7 +60,7 @@ private:
 
     Services _services;
     std::shared_ptr<BattleData> _battleData;
-    SceneSwitchData _sceneSwitchData;
+    EnterQuestArgs _quest;  // with the level that it has come to
     Tessel::Executor _requests;
 };
 

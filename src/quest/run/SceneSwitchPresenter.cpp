@@ -27,17 +27,17 @@ std::vector<std::string> IdsOf(const std::vector<BattleModel::BattleHeroData>& h
 std::shared_ptr<QuestBundleOperation> SceneSwitchPresenter::MakeOperation(
     const std::shared_ptr<IPreloadLevel>& preload) const {
     std::vector<std::string> images;
-    for (const DropItemData& item : _data.DropItemList) images.push_back(item.ImageKey);
+    for (const DropItemData& item : _quest.DropItemList) images.push_back(item.ImageKey);
     return std::make_shared<QuestDataBundleOperation>(
-        _app.Part<AssetFactory>(), *preload, _data.QuestInfo->Name, _data.QuestSceneName, std::move(images),
-        IdsOf(_data.BattleTeamData.Battlers), IdsOf(_data.BattleTeamData.Assistants));
+        _app.Part<AssetFactory>(), *preload, _quest.QuestInfo->Name, _quest.SceneId, std::move(images),
+        IdsOf(_quest.BattleTeamData.Battlers), IdsOf(_quest.BattleTeamData.Assistants));
 }
 
 Routine SceneSwitchPresenter::Run(PreparedLevel& level) {
-    if (!_data.QuestInfo) throw Engine::Exception("there is no level to enter");
+    if (!_quest.QuestInfo) throw Engine::Exception("there is no level to enter");
     AssetFactory& factory = _app.Part<AssetFactory>();
     AssetBundles::IBundleLoader& queue = factory.BundleLoader();
-    level.Level = std::make_shared<LevelInfo>(*_data.QuestInfo);
+    level.Level = std::make_shared<LevelInfo>(*_quest.QuestInfo);
     const auto preload = std::make_shared<PreloadLevel>(_app, *level.Level);
     const auto operation = MakeOperation(preload);
     level.Assets = operation;
@@ -56,11 +56,11 @@ Routine SceneSwitchPresenter::Run(PreparedLevel& level) {
     while (next && !next->IsEventReady()) co_yield NextFrame;
 }
 
-Routine SceneSwitchInstaller::Resolve(Engine::App& app, SceneSwitchData data, RequestLevel requestLevel,
+Routine SceneSwitchInstaller::Resolve(Engine::App& app, const EnterQuestArgs& quest, RequestLevel requestLevel,
                                       PreparedLevel& level) {
     auto* const view = GetInChildren<GUI::ILoadingView>(true);
     if (!view) throw Engine::Exception("the loading scene has no loading page");
-    SceneSwitchPresenter presenter(*view, app, std::move(data), std::move(requestLevel));
+    SceneSwitchPresenter presenter(*view, app, quest, std::move(requestLevel));
     co_yield Tessel::Step([&] { return presenter.Run(level); });
 }
 

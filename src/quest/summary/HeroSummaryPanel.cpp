@@ -54,7 +54,7 @@ Routine HeroSummaryPanel::ShowFigure(Tessel::MonadPtr<Figure> load) {
         co_return;
     }
     const auto& [sprite, offset] = load->Result();
-    const Engine::Vector2 size = FigureSize();
+    const Engine::Vector2 size = _figure->Rect().Size();
     _figure->SetSprite(
         offset->Model.GetCropSpriteByType(CharacterUIOffset::Type::Summary, size.x, size.y, {_xShift, 0}, sprite));
     _figure->SetColor({1, 1, 1, 1});
@@ -63,7 +63,7 @@ Routine HeroSummaryPanel::ShowFigure(Tessel::MonadPtr<Figure> load) {
 
 void HeroSummaryPanel::DisplayNone() {
     constexpr float kWidth = 703, kHeight = 709;  // of the empty place's picture
-    const Engine::Vector2 size = FigureSize();
+    const Engine::Vector2 size = _figure->Rect().Size();
     _levelAndExp->SetActive(false);
     _figure->SetSprite(CharacterUIOffset::GetCropSprite({_xShift, 0}, size.x / kWidth, size.y / kHeight, _emptySprite));
     _figure->SetEnabled(true);
@@ -76,10 +76,6 @@ Routine HeroSummaryPanel::Run() {
             [this](int, float part) { GUI::ShowPart(*_expBar, part); }, [this](int level) { OnLevelUp(level); });
     }
     _isInstillingExp = false;
-}
-
-Engine::Vector2 HeroSummaryPanel::FigureSize() const {
-    return dynamic_cast<const Engine::RectTransform&>(_figure->Transform()).Size();
 }
 
 void HeroSummaryPanel::ShowLevel(int level) { _level->Set("level", std::to_string(level)); }

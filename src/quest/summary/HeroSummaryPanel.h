@@ -44,7 +44,6 @@ private:
     using Figure = std::tuple<Engine::AssetRef<Engine::Sprite>, Engine::AssetRef<CharacterUIOffsetAsset>>;
 
     Tessel::Routine ShowFigure(Tessel::MonadPtr<Figure> load);
-    Engine::Vector2 FigureSize() const;
     void ShowLevel(int level);
     void OnLevelUp(int level);
 

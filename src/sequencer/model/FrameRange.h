@@ -15,8 +15,7 @@ using namespace Engine;
 inline constexpr int FRAME_RATE = 60;
 inline constexpr float INVERSE_FRAME_RATE = 1.0f / 60;
 
-// The nearest one, and the even one of two. Adding 1.5 * 2^23 leaves no room for a fraction;
-// std::lrint is a call.
+// The nearest one, and the even one of two. Adding 1.5 * 2^23 leaves no room for a fraction; std::lrint is a call.
 constexpr int ToFrames(float seconds) {
     constexpr float kWholes = 12582912;
     return static_cast<int>(seconds * FRAME_RATE + kWholes - kWholes);

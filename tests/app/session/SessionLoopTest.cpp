@@ -5,6 +5,7 @@
 
 #include "app/intro/VideoScreen.h"
 #include "assets/LooseAssetLoader.h"
+#include "assets/NoAssets.h"
 #include "assets/SingletonIsBad.h"
 #include "data/analytics/AnalyticsMock.h"
 #include "engine/assets/Assets.h"
@@ -14,7 +15,6 @@
 #include "net/backend/BackendClient.h"
 #include "net/nimbra/NimbraContext.h"
 #include "ui/shell/ILoadingView.h"
-#include "ui/shell/NoAssets.h"
 
 namespace Tavrin::Omber {
 namespace {

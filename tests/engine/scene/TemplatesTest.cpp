@@ -301,7 +301,7 @@ TEST_F(Templates, AScenesPartsAreLoadedAhead) {
         EXPECT_TRUE(parts.LoadNext());
         EXPECT_TRUE(isLoaded("row"));
         EXPECT_FALSE(isLoaded("page"));
-        EXPECT_FALSE(parts.LoadNext());
+        EXPECT_TRUE(parts.LoadNext());
         EXPECT_TRUE(isLoaded("page"));
     }
     EXPECT_FALSE(isLoaded("row"));

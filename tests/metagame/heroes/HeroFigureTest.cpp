@@ -4,6 +4,7 @@
 #include "app/Content.h"
 #include "app/PageStage.h"
 #include "assets/LooseAssetLoader.h"
+#include "assets/NoAssets.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Templates.h"
 #include "engine/testing/TestApp.h"
@@ -17,7 +18,7 @@ using namespace Engine;
 using Omber::GUI::HeroFigureViewController;
 
 // Counts what is loaded, and what is still open.
-struct CountingSession final : Dunmore::IAssetSession {
+struct CountingSession final : NoAssets {
     struct Counts {
         int loads = 0, open = 0;
     };
@@ -30,10 +31,6 @@ struct CountingSession final : Dunmore::IAssetSession {
         ++counts.loads;
         return assets->LoadAsset(id, type);
     }
-    Tessel::MonadPtr<std::shared_ptr<SceneLoad>> LoadSceneAsync(const Dunmore::AssetId&, SceneMode) override {
-        return nullptr;
-    }
-    Tessel::MonadPtr<Tessel::None> LoadScene(const Dunmore::AssetId&, SceneMode) override { return nullptr; }
     std::shared_ptr<IAssetSession> CreateChild() override { return std::make_shared<CountingSession>(assets, counts); }
     void Release() override { --counts.open; }
 

@@ -3,7 +3,6 @@
 #include "battle/view/stage/IBattleTutorials.h"
 #include "engine/anim/Spline.h"
 #include "quest/hud/WalkerUIGroup.h"
-#include "quest/level/LevelInfo.h"
 #include "quest/level/LevelWorld.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/phases/WalkingManagerView.h"
@@ -60,9 +59,7 @@ struct LevelTest : testing::Test, LevelWorld {
     }
 
     void Enter(const std::string& points) {
-        info = Quest::ReadLevelInfo(R"({"name": "lv1", "event": {"mainAudio": {"Value": "tune"}, "eventPoints": [)" +
-                                    points + R"(]}, "waves": {"w": {"EnemySetName": "foxes"}},
-            "enemySet": {"foxes": {"enemyList": [{"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}}})");
+        info = MakeLevel(points);
         preload = std::make_shared<Quest::PreloadLevel>(app, *info);
         info->EventData->PrepareAllEventRefAssets(
             {queue, factory, *preload, *info, random, [this](const std::string& name) {

@@ -21,6 +21,7 @@
 #include "engine/scene/Collider.h"
 #include "engine/scene/Templates.h"
 #include "engine/testing/TestApp.h"
+#include "quest/level/LevelInfo.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/preload/StoredAssets.h"
 
@@ -47,6 +48,17 @@ inline constexpr const char* kRoad = R"({"name": "Level", "children": [{"name": 
     {"type": "Spline", "points": [[-10, 0, 0], [10, 0, 0], [30, 0, 0], [50, 0, 0]]},
     {"type": "LevelRoadView", "RoadPoints": [{"roadDistance": {"Value": 15}}, {"roadDistance": {"Value": 18}},
                                              {"roadDistance": {"Value": 22}}, {"roadDistance": {"Value": 25}}]}]}]})";
+
+inline constexpr const char* kFoxes =
+    R"({"foxes": {"enemyList": [{"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}})";
+
+// A level for that road, with these points. Foxes are met in its wave "w".
+inline std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> MakeLevel(const std::string& points,
+                                                                  const std::string& sets = kFoxes) {
+    return Tavrin::Omber::Quest::ReadLevelInfo(
+        R"({"name": "lv1", "event": {"mainAudio": {"Value": "tune"}, "eventPoints": [)" + points +
+        R"(]}, "waves": {"w": {"EnemySetName": "foxes"}}, "enemySet": )" + sets + "}");
+}
 
 struct Project : Engine::IAssetSource {
     std::optional<std::string> Read(std::string_view path) override {

@@ -1,5 +1,4 @@
 #include "engine/text/Localization.h"
-#include "quest/level/LevelInfo.h"
 #include "quest/level/LevelWorld.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/run/SceneSwitchManager.h"
@@ -10,6 +9,7 @@ namespace Tavrin::Omber::Quest {
 namespace {
 
 using namespace Engine;
+using GamePlay::MakeLevel;
 using testing::ElementsAre;
 
 struct Loading : Component, GUI::ILoadingView {
@@ -17,12 +17,6 @@ struct Loading : Component, GUI::ILoadingView {
     Tessel::Routine Leave() override { return {}; }
     void ShowProgress(float) override {}
 };
-
-std::shared_ptr<LevelInfo> Level(const std::string& points, const std::string& sets = R"({"foxes": {"enemyList": [
-        {"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}})") {
-    return ReadLevelInfo(R"({"name": "lv", "event": {"mainAudio": {"Value": "tune"}, "eventPoints": [)" + points +
-                         R"(]}, "waves": {"w": {"EnemySetName": "foxes"}}, "enemySet": )" + sets + "}");
-}
 
 const std::string kBegin = R"({"RoadPointIndex": 0, "events": [{"$type": "LevelBeginEventPoint"}]})";
 const std::string kEnd = R"(,{"RoadPointIndex": 1, "events": [{"$type": "LevelEndEventPoint"}]})";
@@ -106,10 +100,10 @@ TEST_F(QuestRunTest, LeadsFromLevelToLevel) {
     answer = [&] {
         // The server is away for a while.
         if (asked.size() < 3) return Tessel::Monad::Failed<std::shared_ptr<LevelInfo>>(MakeError("NETWORK_ERROR"));
-        return Tessel::Monad::Of(Level(kBegin + kFight + R"(,{"RoadPointIndex": 2, "events": [
+        return Tessel::Monad::Of(MakeLevel(kBegin + kFight + R"(,{"RoadPointIndex": 2, "events": [
             {"$type": "LevelEndEventPoint"}]})"));
     };
-    EXPECT_EQ(Play(Level(kBegin + R"(,{"RoadPointIndex": 1, "events": [{"$type": "SceneSwitchEventPoint",
+    EXPECT_EQ(Play(MakeLevel(kBegin + R"(,{"RoadPointIndex": 1, "events": [{"$type": "SceneSwitchEventPoint",
                           "SceneName": "meadow_01", "LevelName": "main/1/2"}]})")),
               LeaveQuestResult::QuestSuccess);
     EXPECT_THAT(scenes, ElementsAre("LoadingScene_1", "LevelScene", "LoadingScene_1", "LevelScene"));
@@ -131,13 +125,13 @@ TEST_F(QuestRunTest, ALevelThatCantBePlayedEndsIt) {
     } cases[] = {
         {"nothing happens", ReadLevelInfo(R"({"name": "lv"})")},
         {"no music", ReadLevelInfo(R"({"name": "lv", "event": {"eventPoints": []}})")},
-        {"no road", Level(kBegin + kEnd), "elsewhere"},
-        {"no beginning", Level(kEnd.substr(1))},
-        {"no such point", Level(kBegin + R"(,{"RoadPointIndex": 99, "events": []})")},
-        {"no such wave", Level(kBegin + R"(,{"RoadPointIndex": 1, "events": [
+        {"no road", MakeLevel(kBegin + kEnd), "elsewhere"},
+        {"no beginning", MakeLevel(kEnd.substr(1))},
+        {"no such point", MakeLevel(kBegin + R"(,{"RoadPointIndex": 99, "events": []})")},
+        {"no such wave", MakeLevel(kBegin + R"(,{"RoadPointIndex": 1, "events": [
             {"$type": "BattleEventPoint", "_GroupName": {"Name": "x"}}]})")},
-        {"no such enemies", Level(kBegin + kFight, noSet)},
-        {"an enemy nobody knows", Level(kBegin + kFight, nobody)},
+        {"no such enemies", MakeLevel(kBegin + kFight, noSet)},
+        {"an enemy nobody knows", MakeLevel(kBegin + kFight, nobody)},
     };
     for (const auto& [what, level, road] : cases) {
         EXPECT_EQ(Play(level, road), LeaveQuestResult::QuestError) << what;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/crypto/Encoding.h"
 #include "engine/data/Json.h"
 #include "engine/wire/Wire.h"
 #include "sequencer/events/AudioEvents.h"
@@ -16,11 +17,7 @@ namespace {
 
 template <class T>
 std::string Bytes(const T& value) {
-    std::string hex;
-    for (const unsigned char byte : WriteWire(value)) {
-        for (const int half : {byte >> 4, byte & 15}) hex += "0123456789abcdef"[half];
-    }
-    return hex;
+    return ToHex(WriteWire(value));
 }
 template <class Base>
 std::string Bytes(const char* json) {

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"
+#include "assets/NoAssets.h"
 #include "async/executors/Executor.h"
 #include "async/monads/Monad.h"
 #include "engine/core/Error.h"
@@ -15,10 +16,9 @@ namespace {
 using namespace Engine;
 using namespace Tavrin;
 using Omber::BrenvaleAssetType;
-using Slot = std::shared_ptr<AssetSlot>;
 
 // Has every sprite after a frame, but for "nobody".
-struct Session : Dunmore::IAssetSession {
+struct Session : NoAssets {
     Tessel::MonadPtr<Slot> LoadAsset(const Dunmore::AssetId& id, const std::type_info&) override {
         return std::make_shared<Tessel::BlockMonad<Slot>>(
             [isThere = !id.AssetName.contains("nobody")](Tessel::IReturn<Slot>& result) -> Tessel::Routine {
@@ -30,12 +30,6 @@ struct Session : Dunmore::IAssetSession {
                 }
             });
     }
-    Tessel::MonadPtr<std::shared_ptr<SceneLoad>> LoadSceneAsync(const Dunmore::AssetId&, SceneMode) override {
-        return nullptr;
-    }
-    Tessel::MonadPtr<Tessel::None> LoadScene(const Dunmore::AssetId&, SceneMode) override { return nullptr; }
-    std::shared_ptr<IAssetSession> CreateChild() override { return nullptr; }
-    void Release() override {}
 };
 
 TEST(ImageAssigner, ShowsASpriteOnceItIsThere) {

@@ -4,6 +4,7 @@
 
 #include "app/PageTest.h"
 #include "engine/ui/Slider.h"
+#include "net/http/RequestError.h"
 #include "ui/shell/CommonDialogs.h"
 
 namespace {
@@ -17,12 +18,13 @@ struct AmountPopupTest : PageTest {
     SceneObject* const popup = &stage.Make("pages/dialogs/sell");
     SceneObject* const dialogs = &stage.Services().dialogs->Object();
     Engine::ErrorPtr refusal;
-    int sold = 0;
+    int sold = 0, asked = 0;
     Tessel::MonadPtr<bool> sale;
 
     void Open(int owned) {
         sale = popup->Get<AmountPopup>()->Run(
             {"Item/item_name_109", Omber::BrenvaleAssetType::ItemIconMid, "thread_M", owned, 40}, [this](int amount) {
+                ++asked;
                 if (refusal) return Tessel::Monad::Failed<Tessel::None>(refusal);
                 sold += amount;
                 return Tessel::Monad::NoneMonad();
@@ -85,6 +87,18 @@ TEST_F(AmountPopupTest, SellsAfterOneMoreQuestion) {
     EXPECT_EQ(sale->Error(), refusal) << "he was told";
     EXPECT_FALSE(popup->IsActive());
     EXPECT_EQ(stage.Work.Count(), 1);
+}
+
+TEST_F(AmountPopupTest, ALostAnswerIsNotAskedForAgain) {
+    refusal = std::make_shared<Net::RequestException>(Net::RequestError::NetworkError());
+    Open(5);
+    Slide(1);
+    Press(popup, "Window/Buttons/Yes");
+    Press(dialogs, "Questions/SmallQuestion/Window/Buttons/Yes");
+    PressBack();  // closes the warning
+    EXPECT_EQ(asked, 1) << "the things may be sold already";
+    EXPECT_EQ(sale->Error(), refusal);
+    EXPECT_FALSE(popup->IsActive());
 }
 
 }  // namespace

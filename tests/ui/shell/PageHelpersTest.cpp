@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "assets/NoAssets.h"
 #include "async/executors/Executor.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/LocalizedText.h"
@@ -8,7 +9,6 @@
 #include "engine/ui/Label.h"
 #include "ui/shell/Countdown.h"
 #include "ui/shell/ImageSlot.h"
-#include "ui/shell/NoAssets.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/SendWithRetry.h"
 #include "ui/shell/Shell.h"

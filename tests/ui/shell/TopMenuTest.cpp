@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "assets/NoAssets.h"
 #include "async/executors/Executor.h"
 #include "data/player/Player.h"
 #include "engine/testing/TestApp.h"
@@ -8,7 +9,6 @@
 #include "ui/shell/IFunctionalView.h"
 #include "ui/shell/IPublisherFloat.h"
 #include "ui/shell/InformationPanel.h"
-#include "ui/shell/NoAssets.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/PlayerInfoPresenter.h"
 #include "ui/shell/Shell.h"

@@ -196,8 +196,7 @@ void PlayerHealth::StepRevive(float seconds) {
 
 // Below the place where the battler stands, wherever a skill takes him.
 void PlayerHealth::Follow() {
-    auto* const level = IBattleLevel::Current();
-    const CameraRuler* const ruler = level ? level->Ruler() : nullptr;
+    const CameraRuler* const ruler = IBattleLevel::CurrentRuler();
     if (!_view || !ruler) return;
     Transform().SetPosition(ruler->GameviewToUIPoint(_view->Body().Position()) + m_offset);
     Transform().SetRotation({});

@@ -37,8 +37,7 @@ Vector3 FootOf(const Box3& box) { return box.centre - Vector3{0, box.extents.y, 
 
 // Where a point of the scene is for the camera of the marks.
 Vector3 OnScreen(const Vector3& point) {
-    auto* const level = IBattleLevel::Current();
-    const CameraRuler* const ruler = level ? level->Ruler() : nullptr;
+    const CameraRuler* const ruler = IBattleLevel::CurrentRuler();
     return ruler ? ruler->GameviewToUIPoint(point) : point;
 }
 
@@ -79,22 +78,21 @@ void BattleIndicator::MarkAssigned(Marker& marker, const View& target) {
 
 void BattleIndicator::MarkTargets() {
     std::erase(_focusedTargets, nullptr);
-    for (const Marker* marker : {&_arrowTop, &_arrowRandom, &_ringSingle, &_ringGroup}) marker->Hide();
-    if (_focusedTargets.empty()) return;
+    const bool isOne = _focusedTargets.size() == 1;
+    Marker *arrow = nullptr, *ring = nullptr;
+    if (!_focusedTargets.empty()) {
+        arrow = _isRandom ? &_arrowRandom : isOne ? &_arrowTop : nullptr;
+        ring = isOne && !_isAll ? &_ringSingle : &_ringGroup;
+    }
+    for (const Marker* marker : {&_arrowTop, &_arrowRandom, &_ringSingle, &_ringGroup}) {
+        if (marker != arrow && marker != ring) marker->Hide();
+    }
+    if (!ring) return;
     Box3 all = _focusedTargets.front()->GetBounds();
     for (const View& view : _focusedTargets) all.Grow(view->GetBounds());
-    const bool isOne = _focusedTargets.size() == 1;
-    if (_isRandom) {
-        _arrowRandom.Show(OnScreen(TopOf(all)));
-    } else if (isOne) {
-        _arrowTop.Show(OnScreen(TopOf(all)));
-    }
-    if (_isAll || !isOne) {
-        _ringGroup.Show(FootOf(all));
-    } else {
-        const Engine::Transform* const ground = _focusedTargets.front()->GroundMark();
-        _ringSingle.Show(ground ? ground->Position() : FootOf(all));
-    }
+    if (arrow) arrow->Show(OnScreen(TopOf(all)));
+    const Engine::Transform* const ground = ring == &_ringSingle ? _focusedTargets.front()->GroundMark() : nullptr;
+    ring->Show(ground ? ground->Position() : FootOf(all));
 }
 
 // ---- Previews ------------------------------------------------------------------------------------------------------

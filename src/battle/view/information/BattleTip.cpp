@@ -32,8 +32,8 @@ Routine BattleTip::StartBattleTip(int currentBattleIndex, int totalBattleCount) 
         co_return;
     }
     const auto isCameraMoving = [] {
-        auto* const level = IBattleLevel::Current();
-        return level && level->Ruler() && !level->Ruler()->IsCloseEnough();
+        const CameraRuler* const ruler = IBattleLevel::CurrentRuler();
+        return ruler && !ruler->IsCloseEnough();
     };
     while (isCameraMoving()) {
         co_yield NextFrame;

@@ -165,8 +165,7 @@ BuffInfo& BattlerInfo::Line(std::size_t index) {
 }
 
 void BattlerInfo::Place() {
-    auto* const level = IBattleLevel::Current();
-    const CameraRuler* const ruler = level ? level->Ruler() : nullptr;
+    const CameraRuler* const ruler = IBattleLevel::CurrentRuler();
     if (!ruler || !ruler->UICameraAnchor) return;
     const Engine::Transform& anchor = *ruler->UICameraAnchor;
     const Box3 body = _targetToShow->GetBounds();
@@ -190,7 +189,6 @@ Routine BattlerInfo::PlayOpening() {
         Pose(_motion.Coming(share));
         _scrollRect->SetVerticalPosition(1);
         co_yield NextFrame;
-        if (IsDying()) co_return;
     }
     _showComplete = true;
 }
@@ -207,7 +205,6 @@ Routine BattlerInfo::PlayClosing() {
         share += Coroutine::Delta() / _motion._endDuration;
         Pose(_motion.Going(share));
         co_yield NextFrame;
-        if (IsDying()) co_return;
     }
     _canvas->SetEnabled(false);
 }

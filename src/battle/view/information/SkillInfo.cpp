@@ -142,7 +142,6 @@ Routine SkillInfo::PlayShow() {
         popup.SetLocalScale({std::max(scale.x, floor.x), std::max(scale.y, floor.y), 1});
         ChangeContentAlpha(alpha);
         co_yield NextFrame;
-        if (IsDying()) co_return;
     }
 }
 
@@ -153,7 +152,6 @@ Routine SkillInfo::PlayHide() {
         _popup->Transform().SetLocalScale(scale);
         ChangeContentAlpha(alpha);
         co_yield NextFrame;
-        if (IsDying()) co_return;
     }
     _popup->SetActive(false);
 }

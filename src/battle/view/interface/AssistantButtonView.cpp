@@ -121,11 +121,9 @@ void AssistantButtonView::Refresh() {
 void AssistantButtonView::ShowReady(bool ready) {
     _isReady = ready;
     for (const Ref<Image>& part : {_sd, _ground, _mark}) part->SetColor(ready ? kAwake : kResting);
-    _readyLight->SetActive(false);
+    _readyLight->SetActive(ready);
     _upLight->SetActive(false);
-    if (!ready) return;
-    _cdMode->SetCD(0);
-    _readyLight->SetActive(true);
+    if (ready) _cdMode->SetCD(0);
 }
 
 // ---- Touch ---------------------------------------------------------------------------------------------------------
@@ -197,7 +195,6 @@ Routine AssistantButtonView::ScaleChange(float target) {
         _cardPart->Transform().SetLocalScale({_currentScale, _currentScale, 1});
         if (isOver) break;
         co_yield NextFrame;
-        if (IsDying()) co_return;
     }
 }
 
@@ -208,7 +205,6 @@ Routine AssistantButtonView::Refuse() {
         const float turn = _failRotationCurve.Evaluate(time / kFailTime);
         _cardPart->Transform().SetLocalEulerAngles({0, 0, turn * kFailAngle});
         co_yield NextFrame;
-        if (IsDying()) co_return;
     }
     _cardPart->Transform().SetLocalEulerAngles({});
 }

@@ -39,7 +39,6 @@ Routine AssistantCDView::Bounce() {
         const float scale = _circleScaleCurve.Evaluate(time / kBounceTime);
         circle.SetLocalScale({scale, scale, 1});
         co_yield Tavrin::Tessel::NextFrame;
-        if (IsDying()) co_return;
     }
     circle.SetLocalScale({1, 1, 1});
 }

@@ -80,7 +80,6 @@ Routine BottomUIGroup::Fade(Graphic& mask, float alpha) {
     for (float time = 0; time < kFadeTime; time += Coroutine::Delta()) {
         SetAlpha(mask, Lerp(kMaskAlpha - alpha, alpha, time / kFadeTime));
         co_yield Tavrin::Tessel::NextFrame;
-        if (IsDying()) co_return;
     }
     SetAlpha(mask, alpha);
     mask.SetEnabled(alpha > 0);

@@ -242,36 +242,35 @@ Routine BattleManagerView::BeforeProcessCoroutine() {
 }
 
 Routine BattleManagerView::ProcessCoroutine() {
-    BattleManagerView& view = *this;
     const auto battle = Tavrin::Tessel::Monad::Do<BattleResult>(
-        [&view](IReturn<BattleResult>& result) { return view.BattleCoroutine(result); });
-    view._executer.Run(battle->Do());
-    for (float waited = 0; !view._executer.Finished();) {
-        view._executer.Update(view.Clock().Delta());
+        [this](IReturn<BattleResult>& result) { return BattleCoroutine(result); });
+    _executer.Run(battle->Do());
+    for (float waited = 0; !_executer.Finished();) {
+        _executer.Update(Clock().Delta());
         co_yield NextFrame;
-        if (view.IsDying()) co_return;
+        if (IsDying()) co_return;
         // Performances that are still going on may end; one that never does holds nobody up.
-        if (view._isOver) waited += view.Clock().Delta();
+        if (_isOver) waited += Clock().Delta();
         if (waited <= kPatience) continue;
         Log::Error("something of the battle never ends, and is left");
-        view._executer.Clear();
+        _executer.Clear();
     }
 
-    if (Current() == &view) SetCurrent(nullptr);
+    if (Current() == this) SetCurrent(nullptr);
     if (IBattlerInfo* info = IBattlerInfo::Current()) info->ReleaseTargetInfo();
-    view.LetBattlersGo();
+    LetBattlersGo();
     if (Level().HasCutscene()) {
         Log::Debug("Battle End with cutscene");
         if (IBattleUI* ui = IBattleUI::Current()) ui->PlayLeaveBattle("black_in");
         co_yield Coroutine::Sleep(kLeaveBattleSeconds);
-        if (view.IsDying()) co_return;
+        if (IsDying()) co_return;
     }
     Log::Debug("battle leave");
     if (battle->Error()) Log::Error("a battle ended with an error: " + battle->Error()->Text());
     const BattleResult result = battle->Error() ? BattleResult::Error : battle->Result();
     if (result == BattleResult::Success) {
-        view.OnPhaseLeaved(view);
-        view.OnPhaseLeaved.DisconnectAll();
+        OnPhaseLeaved(*this);
+        OnPhaseLeaved.DisconnectAll();
     } else {
         Level().LevelEnd(result == BattleResult::Fail ? LeaveQuestResult::QuestFail : LeaveQuestResult::QuestError);
     }

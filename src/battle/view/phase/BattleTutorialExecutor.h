@@ -7,8 +7,6 @@
 namespace GamePlay {
 
 class BattleManagerView;
-class IBattleLevel;
-class IBattleUI;
 
 // Gives lessons in a battle: tells their manager what happens and what the player does, shows the steps, and keeps the
 // player from all that a step forbids.

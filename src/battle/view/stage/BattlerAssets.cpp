@@ -1,6 +1,7 @@
 #include "battle/view/stage/BattlerAssets.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "battle/model/buffs/Buff.h"
 #include "battle/model/buffs/BuffManager.h"
@@ -29,11 +30,13 @@ std::string ModelOf(std::string_view id) {
     return Rule::IsMatchCharacterAssetIdRegex(plain) ? Rule::AssetIdToModelId(plain) : plain;
 }
 
-Json ReadFile(const Assets& assets, const std::string& path) {
+std::optional<Json> ReadFile(const Assets& assets, const std::string& path) {
     const auto text = assets.Read(path);
-    if (!text) throw Exception("there is no file " + path);
+    if (!text) return std::nullopt;
     return Json::Parse(*text, {.file = path, .uniqueNames = true});
 }
+
+std::string BuffPath(const std::string& id) { return "buffs/" + id + ".json"; }
 
 // With those that they bring in their turn.
 void FindBuffs(const Assets& assets, const Json& rules, Keys& buffs) {
@@ -45,7 +48,7 @@ void FindBuffs(const Assets& assets, const Json& rules, Keys& buffs) {
             FindBuffs(assets, value, buffs);
         } else if (!id->empty() && std::ranges::find(buffs, *id) == buffs.end()) {
             buffs.push_back(*id);
-            if (const auto buff = assets.Read("buffs/" + *id + ".json")) FindBuffs(assets, Json::Parse(*buff), buffs);
+            if (const auto buff = ReadFile(assets, BuffPath(*id))) FindBuffs(assets, *buff, buffs);
         }
     }
 }
@@ -68,16 +71,17 @@ void ListReferences(BattleCharacterAsset& battler) {
 std::unique_ptr<Asset> ReadBattler(Assets& assets, std::string_view id) {
     const std::string model = ModelOf(id);
     const std::string path = "battlers/" + model + ".json";
-    const Json rules = ReadFile(assets, path);
+    const auto rules = ReadFile(assets, path);
+    if (!rules) throw Exception("there is no file " + path);
     std::shared_ptr<BattleCharacter> character;
-    FromJson(rules, character, {.file = path, .strict = true});
+    FromJson(*rules, character, {.file = path, .strict = true});
     if (!character) throw Exception(path + " is empty");
     character->SetAssetId(std::string(id));
     auto battler = std::make_unique<BattleCharacterAsset>();
     battler->name = id;
     if (!character->IsViewlessPlaceholder()) battler->prefab = assets.Load<Template>("bodies/" + model);
     battler->character = std::move(character);
-    FindBuffs(assets, rules, battler->ReferenceBuffKeysForBattle);
+    FindBuffs(assets, *rules, battler->ReferenceBuffKeysForBattle);
     ListReferences(*battler);
     return battler;
 }
@@ -92,9 +96,10 @@ BattlerAssets::BattlerAssets(App& app) : _app(app) {
 BattlerAssets::~BattlerAssets() { BattleModel::BuffManager::GetInstance().SetSource({}); }
 
 std::shared_ptr<Buff> BattlerAssets::ReadBuff(const std::string& id) const {
-    const std::string path = "buffs/" + id + ".json";
-    if (!_app.Part<Assets>().Read(path)) return nullptr;
+    const std::string path = BuffPath(id);
+    const auto rules = ReadFile(_app.Part<Assets>(), path);
+    if (!rules) return nullptr;
     auto buff = std::make_shared<Buff>();
-    FromJson(ReadFile(_app.Part<Assets>(), path)["Model"], *buff, {.file = path, .strict = true});
+    FromJson((*rules)["Model"], *buff, {.file = path, .strict = true});
     return buff;
 }

@@ -45,6 +45,11 @@ public:
 
     // None when no level is played, or one without battles.
     static IBattleLevel* Current() { return dynamic_cast<IBattleLevel*>(ILevelStage::Current()); }
+    // The present level's, if both are there.
+    static CameraRuler* CurrentRuler() {
+        IBattleLevel* const level = Current();
+        return level ? level->Ruler() : nullptr;
+    }
 
     // ---- Who is there ----
     virtual Views Friends() = 0;

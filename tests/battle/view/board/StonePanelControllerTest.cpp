@@ -85,26 +85,21 @@ protected:
         }
         throw std::runtime_error("no stone stands there");
     }
-    // Letters by what is shown: picked P, candidate c, broken x.
-    std::string States() {
-        std::string states;
+    // A letter for each stone, row by row.
+    std::string Letters(char (*letterOf)(const Picture&)) {
+        std::string letters;
         for (int row = 0; row < 2; ++row) {
-            for (int column = 0; column < 7; ++column) {
-                states += ".Pxc"[static_cast<int>(At(row, column).state)];
-            }
-            if (row == 0) states += ' ';
+            for (int column = 0; column < 7; ++column) letters += letterOf(At(row, column));
+            if (row == 0) letters += ' ';
         }
-        return states;
+        return letters;
+    }
+    // By what is shown: picked P, candidate c, broken x.
+    std::string States() {
+        return Letters([](const Picture& picture) { return ".Pxc"[static_cast<int>(picture.state)]; });
     }
     std::string Colors() {
-        std::string colors;
-        for (int row = 0; row < 2; ++row) {
-            for (int column = 0; column < 7; ++column) {
-                colors += NameOf(At(row, column).content.StoneType())[0];
-            }
-            if (row == 0) colors += ' ';
-        }
-        return colors;
+        return Letters([](const Picture& picture) { return NameOf(picture.content.StoneType())[0]; });
     }
     void Frames(int count) {
         for (int i = 0; i < count; ++i) controller.Update(1 / 60.0f);

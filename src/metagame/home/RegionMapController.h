@@ -1,0 +1,57 @@
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/math/Vector.h"
+#include "engine/scene/Component.h"
+
+namespace Engine {
+class Label;
+class LocalizedText;
+}  // namespace Engine
+
+namespace Tavrin::Omber::GUI {
+
+// A place on the map, below an object that is called like it.
+class RegionMapPOI final : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+
+    void SetSelected(bool isSelected);
+
+private:
+    Engine::Ref<Engine::SceneObject> _normalMapPoint, _selectedMapPoint;  // the second has its name and light
+    Engine::Ref<Engine::LocalizedText> _pointNameLocalize;
+    Engine::Ref<Engine::RectTransform> _pointNameShadowRect;
+};
+
+// The map of all regions, which moves until the chosen place stands left of the middle.
+class RegionMapController final : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    void OnUpdate() override;
+
+    // Shows these places and no others. Those that the map doesn't know are left out.
+    void UpdatePOI(const std::vector<std::string>& locations);
+    void SelectLocation(const std::string& loc);
+
+    // By hand: it follows at once, or glides on after a swipe.
+    void DragDirection(Engine::Vector2 direction);
+    void SwipeDirection(Engine::Vector2 direction, float speed);
+
+private:
+    RegionMapPOI* PointAt(const std::string& location);
+    void Place();
+
+    Engine::Ref<Engine::SceneObject> _POIcontainer;  // with an object for each place
+    Engine::Ref<RegionMapPOI> _sample;
+    float chasingRatio = 3;
+
+    std::map<std::string, Engine::Ref<RegionMapPOI>, std::less<>> _poiMap;  // those that were shown once
+    Engine::Ref<RegionMapPOI> _currentPoi;
+    Engine::Vector2 targetPosition, currentPosition;  // on the map
+};
+
+}  // namespace Tavrin::Omber::GUI

@@ -13,11 +13,10 @@ class Image;
 namespace Tavrin::Omber::GUI {
 
 class ChapterSelectorView;
-class IChapterSelectorView;
 
 class IChallengeQuestView : public virtual IQuestPageView {
 public:
-    virtual IChapterSelectorView& ChapterSelector() const = 0;
+    virtual ChapterSelectorView& ChapterSelector() const = 0;
     // Keys of region names, and that of the picture, which is there at the end.
     virtual Tessel::Routine DisplayChapter(std::string chapterNameKey, std::string chapterTitleKey,
                                            std::string imageKey) = 0;
@@ -44,7 +43,7 @@ public:
     }
     Tessel::Routine Leave(std::string tag) override;
 
-    IChapterSelectorView& ChapterSelector() const override;
+    ChapterSelectorView& ChapterSelector() const override;
     Tessel::Routine DisplayChapter(std::string chapterNameKey, std::string chapterTitleKey,
                                    std::string imageKey) override;
 

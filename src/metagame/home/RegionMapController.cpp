@@ -1,5 +1,7 @@
 #include "metagame/home/RegionMapController.h"
 
+#include <algorithm>
+
 #include "engine/core/Clock.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Label.h"
@@ -64,13 +66,28 @@ void RegionMapController::SelectLocation(const std::string& loc) {
     targetPosition = {place.x, place.y};
 }
 
-void RegionMapController::DragDirection(Vector2 direction) {
-    targetPosition = currentPosition = currentPosition - direction * 100;
+// A way in the world.
+Vector2 RegionMapController::OnMap(Vector2 way) const {
+    const Engine::Vector3 own = Transform().VectorToLocal({way.x, way.y, 0});
+    return {own.x, own.y};
+}
+
+Vector2 RegionMapController::Within(Vector2 position) const {
+    const Engine::Rect map = Object().Rect()->Rect();
+    return {std::clamp(position.x, map.x, map.x + map.width), std::clamp(position.y, map.y, map.y + map.height)};
+}
+
+void RegionMapController::DragDirection(Vector2 way) {
+    targetPosition = currentPosition = Within(currentPosition - OnMap(way));
     Place();
 }
 
-void RegionMapController::SwipeDirection(Vector2 direction, float speed) {
-    targetPosition = currentPosition - direction * (100 * speed);
+void RegionMapController::SwipeDirection(Vector2 way, float speed) {
+    constexpr float kSlow = 100;  // at this speed it goes the same way again
+    const float length = way.Length();
+    if (length == 0) return;
+    const Vector2 own = OnMap(way);
+    targetPosition = Within(currentPosition - own * (speed * own.Length() / length / kSlow));
 }
 
 void RegionMapController::OnUpdate() {

@@ -4,8 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/math/Vector.h"
-#include "engine/scene/Component.h"
+#include "metagame/home/MapScrollingPanel.h"
 
 namespace Engine {
 class Label;
@@ -28,7 +27,7 @@ private:
 };
 
 // The map of all regions, which moves until the chosen place stands left of the middle.
-class RegionMapController final : public Engine::Component {
+class RegionMapController final : public Engine::Component, public IDraggedMap {
 public:
     void Fields(Engine::FieldVisitor& v) override;
     void OnUpdate() override;
@@ -37,13 +36,15 @@ public:
     void UpdatePOI(const std::vector<std::string>& locations);
     void SelectLocation(const std::string& loc);
 
-    // By hand: it follows at once, or glides on after a swipe.
-    void DragDirection(Engine::Vector2 direction);
-    void SwipeDirection(Engine::Vector2 direction, float speed);
+    // By hand it follows at once, and glides on after a swipe.
+    void DragDirection(Engine::Vector2 way) override;
+    void SwipeDirection(Engine::Vector2 way, float speed) override;
 
 private:
     RegionMapPOI* PointAt(const std::string& location);
     void Place();
+    Engine::Vector2 OnMap(Engine::Vector2 way) const;
+    Engine::Vector2 Within(Engine::Vector2 position) const;
 
     Engine::Ref<Engine::SceneObject> _POIcontainer;  // with an object for each place
     Engine::Ref<RegionMapPOI> _sample;

@@ -14,6 +14,7 @@ using Tessel::Routine;
 void RegionQuestPagePanel::Fields(Engine::FieldVisitor& v) {
     QuestPagePanel::Fields(v);
     v("_regionMapController", _regionMapController);
+    v("_mapScrollingPanel", _mapScrollingPanel);
     v("_backButtonRectTransform", _backButtonRectTransform);
     v("_textChapterLocalize", _textChapterLocalize);
     v("_textRegionNameLocalize", _textRegionNameLocalize);
@@ -26,6 +27,11 @@ void RegionQuestPagePanel::Methods(Engine::MethodList& m) {
     m("OnBackButton", &RegionQuestPagePanel::OnBackButton);
     m("OnNextButton", &RegionQuestPagePanel::OnNextButton);
     m("OnPrevButton", &RegionQuestPagePanel::OnPrevButton);
+}
+
+void RegionQuestPagePanel::Initialize(const PageServices& services) {
+    QuestPagePanel::Initialize(services);
+    _mapScrollingPanel->SetMap(*_regionMapController);
 }
 
 void RegionQuestPagePanel::OnBackButton() {

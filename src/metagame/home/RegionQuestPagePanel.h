@@ -10,6 +10,7 @@ class LocalizedText;
 
 namespace Tavrin::Omber::GUI {
 
+class MapScrollingPanel;
 class RegionMapController;
 
 class IRegionQuestView : public virtual IQuestPageView {
@@ -34,6 +35,7 @@ class RegionQuestPagePanel final : public QuestPagePanel, public IRegionQuestVie
 public:
     void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m);
+    void Initialize(const PageServices& services) override;
 
     // For its buttons.
     void OnBackButton();
@@ -60,6 +62,7 @@ private:
     void SetShown(bool isShown) override;
 
     Engine::Ref<RegionMapController> _regionMapController;
+    Engine::Ref<MapScrollingPanel> _mapScrollingPanel;
     Engine::Ref<Engine::RectTransform> _backButtonRectTransform;
     Engine::Ref<Engine::LocalizedText> _textChapterLocalize, _textRegionNameLocalize, _textTypeNameLocalize;
     Engine::Ref<Engine::Animator> _openNewRegionAnimator;

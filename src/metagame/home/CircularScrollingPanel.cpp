@@ -23,7 +23,10 @@ void CircularScrollingPanel::Fields(Engine::FieldVisitor& v) {
     v("darken_of_index", darken_of_index);
 }
 
-void CircularScrollingPanel::OnCreate() { _parentPanel = GetInParents<IQuestPanelCallBack>(); }
+void CircularScrollingPanel::Initialize(ItemInfo& itemInfo) {
+    _itemInfo = &itemInfo;
+    _parentPanel = GetInParents<IQuestPanelCallBack>();
+}
 
 void CircularScrollingPanel::ClearQuestList() {
     EndDrag(0);

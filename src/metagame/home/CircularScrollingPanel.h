@@ -34,10 +34,9 @@ class CircularScrollingPanel final : public Engine::Component,
                                      public Engine::IEndDragHandler {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    void OnCreate() override;
     void OnUpdate() override;
 
-    void Initialize(ItemInfo& itemInfo) { _itemInfo = &itemInfo; }
+    void Initialize(ItemInfo& itemInfo);
     void ClearQuestList();
     // They come rolling in once one of them is selected.
     void RefreshQuestList(const std::vector<QuestListElementViewData>& quests, Dunmore::IAssetSession& assets);

@@ -49,9 +49,8 @@ DailyItemQuestViewData::DailyItemQuestViewData(const QuestInfo& quest, const IPl
     : QuestTitle(quest, player), DropItems(FullItemQuestViewData::ExtractDropItems(quest.DisplayDropItem, items)) {
     const QuestEntity* const entity = player.MyQuests().Find(quest.Id);
     if (!entity) return;
-    constexpr auto kDay = Engine::TimeSpan::FromSeconds(24 * 60 * 60);
-    const Engine::TimeSpan sinceReward{utcNow - entity->LastReward};
-    const bool isToBeHad = sinceReward.ticks + secondsToRefreshReward * Engine::kTicksPerSecond > kDay.ticks;
+    const Engine::Ticks nextRefresh = utcNow + secondsToRefreshReward * Engine::kTicksPerSecond;
+    const bool isToBeHad = Engine::TimeSpan{nextRefresh - entity->LastReward}.TotalHours() > 24;
     if (!isToBeHad) SecondsToRefreshReward = secondsToRefreshReward;
 }
 

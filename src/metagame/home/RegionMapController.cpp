@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/anim/Animator.h"
 #include "engine/core/Clock.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Label.h"
@@ -15,6 +16,7 @@ using Engine::Vector2;
 void RegionMapPOI::Fields(Engine::FieldVisitor& v) {
     v("normalMapPoint", _normalMapPoint);
     v("selectedMapPoint", _selectedMapPoint);
+    v("_pin", _pin);
     v("_pointNameLocalize", _pointNameLocalize);
     v("_pointNameShadowRect", _pointNameShadowRect);
 }
@@ -26,6 +28,7 @@ void RegionMapPOI::SetSelected(bool isSelected) {
     }
     _normalMapPoint->SetActive(!isSelected);
     _selectedMapPoint->SetActive(isSelected);
+    if (isSelected) _pin->Play("Lands");
 }
 
 // ---- The map
@@ -34,6 +37,11 @@ void RegionMapController::Fields(Engine::FieldVisitor& v) {
     v("_POIcontainer", _POIcontainer);
     v("_sample", _sample);
     v("chasingRatio", chasingRatio);
+}
+
+void RegionMapController::OnCreate() {
+    targetPosition = currentPosition = _leftAt;
+    Place();
 }
 
 // A point is made when its place is first shown: a chapter has few of them.

@@ -9,6 +9,7 @@
 namespace Engine {
 class Label;
 class LocalizedText;
+class SimpleAnimation;
 }  // namespace Engine
 
 namespace Tavrin::Omber::GUI {
@@ -22,6 +23,7 @@ public:
 
 private:
     Engine::Ref<Engine::SceneObject> _normalMapPoint, _selectedMapPoint;  // the second has its name and light
+    Engine::Ref<Engine::SimpleAnimation> _pin;
     Engine::Ref<Engine::LocalizedText> _pointNameLocalize;
     Engine::Ref<Engine::RectTransform> _pointNameShadowRect;
 };
@@ -30,7 +32,9 @@ private:
 class RegionMapController final : public Engine::Component, public IDraggedMap {
 public:
     void Fields(Engine::FieldVisitor& v) override;
+    void OnCreate() override;
     void OnUpdate() override;
+    void OnDestroy() override { _leftAt = currentPosition; }
 
     // Shows these places and no others. Those that the map doesn't know are left out.
     void UpdatePOI(const std::vector<std::string>& locations);
@@ -52,7 +56,8 @@ private:
 
     std::map<std::string, Engine::Ref<RegionMapPOI>, std::less<>> _poiMap;  // those that were shown once
     Engine::Ref<RegionMapPOI> _currentPoi;
-    Engine::Vector2 targetPosition, currentPosition;  // on the map
+    Engine::Vector2 targetPosition, currentPosition;          // on the map
+    static inline Engine::Vector2 _leftAt{-1260, -80};  // the next map begins there; the first one in Suppermead
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -8,6 +8,7 @@
 
 #include "engine/core/Error.h"
 #include "ui/shell/OpenPage.h"
+#include "ui/shell/TipPresenter.h"
 #include "ui/shell/TopMenuPages.h"
 #include "ui/shell/UIPanel.h"
 
@@ -21,6 +22,7 @@ struct Menu {
     const GUI::PageServices& services;
     std::vector<UIPanel*> panels;  // all that stand in the scene
     const std::map<std::string, Engine::AssetRef<Engine::Template>>& pages;
+    const GUI::ITipPresenter& tips;
 
     // The panel of this class, or with this interface. Throws when the scene has none.
     template <class T>
@@ -42,7 +44,7 @@ struct Menu {
 //   3. its presenter takes the panel's interface and the services, and is made in the routine that shows it; see
 //   OpenPage;
 //   4. test it as a PageTest (tests/app/PageTest.h), and let others look at it alone (app/SamplePages.h).
-std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
+std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu, const GUI::ITipPresenter& tips);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);
 std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu);

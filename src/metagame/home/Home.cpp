@@ -7,6 +7,7 @@
 #include "metagame/home/CircularScrollingPanel.h"
 #include "metagame/home/FunctionPanel.h"
 #include "metagame/home/MainPageButton.h"
+#include "metagame/home/MainPagePanel.h"
 #include "metagame/home/MapScrollingPanel.h"
 #include "metagame/home/QuestButton.h"
 #include "metagame/home/RegionMapController.h"
@@ -19,6 +20,7 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
     registry.Add<MainPageButton>();
+    registry.Add<MainPagePanel>();
     registry.Add<MapScrollingPanel>();
     registry.Add<CircularScrollingPanel>();
     registry.Add<QuestButton>();

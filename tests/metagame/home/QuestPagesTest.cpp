@@ -282,7 +282,7 @@ struct ChallengeQuestTest : QuestPageTest {
         bool fails = false;
         Tessel::Routine Run(std::string group, std::function<void()> disableTip) override {
             opened = group;
-            if (fails) throw Engine::Exception("nothing to be seen");
+            if (fails) co_yield Tessel::Monad::Failed<Tessel::None>(Engine::MakeError("nothing to be seen"));
             disableTip();
             co_return;
         }

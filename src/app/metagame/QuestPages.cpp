@@ -23,8 +23,8 @@ GUI::QuestPageParts PartsFor(GUI::QuestPagePanel& panel, const Menu& menu, Metag
     return {.services = menu.services,
             .clock = menu.session.Device.App.Clock(),
             .levels = *menu.session.Levels,
-            .arrangeTeam = [&panel, arrangeTeam](
-                               IReturn<GUI::FightArrangementResult>& ret) { return arrangeTeam(panel, ret); },
+            .arrangeTeam = [&panel,
+                            arrangeTeam](IReturn<GUI::FightArrangementResult>& ret) { return arrangeTeam(panel, ret); },
             .refreshChapterList = [&session = menu.session] { return RefreshChapterList(session); },
             .heroInformationIntent = flow.HeroInformation(tag),
             .backIntent = flow.TopMenu(tag)};

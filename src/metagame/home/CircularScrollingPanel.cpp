@@ -60,8 +60,8 @@ void CircularScrollingPanel::OnUpdate() {
     const float seconds = Clock().Delta();
     for (const auto& button : _questList) button->Step(seconds);
     if (_questList.empty() || _currentIndex == _targetIndex) return;
-    _currentIndex = std::clamp(_chase.Next(_currentIndex, _targetIndex, seconds), kFirstPlace,
-                               static_cast<float>(Count()) - 0.6f);
+    _currentIndex =
+        std::clamp(_chase.Next(_currentIndex, _targetIndex, seconds), kFirstPlace, static_cast<float>(Count()) - 0.6f);
     Place();
 }
 

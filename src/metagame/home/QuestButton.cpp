@@ -113,9 +113,8 @@ void QuestButton::DisplayRefresh(int seconds) {
     }
     const std::string prefix = texts.TranslateOrTerm("Metagame/dailyQuest_reward_refresh_time");
     _executor.Add([](QuestButton& sign, std::string prefix, int seconds) -> Tessel::Routine {
-        co_yield Countdown(seconds, [&sign, prefix](std::int64_t left) {
-            sign._refreshTimeText->SetText(prefix + ClockText(left));
-        });
+        co_yield Countdown(
+            seconds, [&sign, prefix](std::int64_t left) { sign._refreshTimeText->SetText(prefix + ClockText(left)); });
         sign._refreshTimeMask->SetActive(false);
     }(*this, prefix, seconds));
 }

@@ -146,9 +146,7 @@ void QuestPagePresenter::FocusQuest(const std::string& questId) {
     OnFocus(idx);
 }
 
-void QuestPagePresenter::SetIsLockingQuestList(bool isLocking) {
-    _view.SetIsBlockingCircularScrollDraging(isLocking);
-}
+void QuestPagePresenter::SetIsLockingQuestList(bool isLocking) { _view.SetIsBlockingCircularScrollDraging(isLocking); }
 
 // ---- Into a quest
 

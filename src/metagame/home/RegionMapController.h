@@ -56,7 +56,7 @@ private:
 
     std::map<std::string, Engine::Ref<RegionMapPOI>, std::less<>> _poiMap;  // those that were shown once
     Engine::Ref<RegionMapPOI> _currentPoi;
-    Engine::Vector2 targetPosition, currentPosition;          // on the map
+    Engine::Vector2 targetPosition, currentPosition;    // on the map
     static inline Engine::Vector2 _leftAt{-1260, -80};  // the next map begins there; the first one in Suppermead
 };
 

@@ -47,7 +47,8 @@ Routine RegionQuestPresenter::ShowChapter() {
 }
 
 void RegionQuestPresenter::DisplayTitle() {
-    if (const ChapterData* const chapter = Selector().CurrentChapter()) _view.DisplayTitle(chapter->Name, chapter->Title);
+    if (const ChapterData* const chapter = Selector().CurrentChapter())
+        _view.DisplayTitle(chapter->Name, chapter->Title);
 }
 
 void RegionQuestPresenter::ShowPlaces() {

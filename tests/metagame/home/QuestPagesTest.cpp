@@ -72,8 +72,8 @@ TEST_F(QuestViewDataTest, Things) {
 // ---- The pages -----------------------------------------------------------------------------------------------------
 
 std::string QuestJson(const std::string& id, const std::string& place) {
-    return R"({"id": ")" + id + R"(", "name": "", "levelId": "main_001_001", "questLocation": ")" +
-           place + R"(", "subTitle": "Story", "chapter": "1", "displayDropItem": "101;100",
+    return R"({"id": ")" + id + R"(", "name": "", "levelId": "main_001_001", "questLocation": ")" + place +
+           R"(", "subTitle": "Story", "chapter": "1", "displayDropItem": "101;100",
              "displayDropType": "fourItem", "recommendLevel": 1, "requireLevel": 1, "requireQuestId": "",
              "sceneId": "", "heroLimitId": "-1"})";
 }
@@ -90,15 +90,17 @@ struct QuestPageTest : PageTest {
     QuestPageParts parts{.services = stage.Services(),
                          .clock = app.Clock(),
                          .levels = levels,
-                         .arrangeTeam = [this](Tessel::IReturn<FightArrangementResult>& ret) {
-                             ++arranged;
-                             teamFails ? ret.Fail(teamFails) : ret.Accept({teamAnswers});
-                             return Tessel::Routine();
-                         },
-                         .refreshChapterList = [this] {
-                             ++refreshed;
-                             return Tessel::Monad::NoneMonad();
-                         },
+                         .arrangeTeam =
+                             [this](Tessel::IReturn<FightArrangementResult>& ret) {
+                                 ++arranged;
+                                 teamFails ? ret.Fail(teamFails) : ret.Accept({teamAnswers});
+                                 return Tessel::Routine();
+                             },
+                         .refreshChapterList =
+                             [this] {
+                                 ++refreshed;
+                                 return Tessel::Monad::NoneMonad();
+                             },
                          .heroInformationIntent = [this] { return hero; },
                          .backIntent = back};
     Tessel::MonadPtr<Intent> visit;
@@ -148,11 +150,9 @@ TEST_F(RegionQuestTest, TheNextQuestIsInTheMiddle) {
         std::vector<std::string> quests;
         std::string last, shown;
     } const cases[] = {
-        {{"1001", "9001", "9002"}, "", "9001"},
-        {{"1001", "9001", "9002"}, "1001", "9001"},
+        {{"1001", "9001", "9002"}, "", "9001"},     {{"1001", "9001", "9002"}, "1001", "9001"},
         {{"1001", "1002", "9002"}, "1001", "1001"},  // whoever plays an old one again may go on with it
-        {{"1001", "9001", "9002"}, "9002", "9002"},
-        {{"0999", "1001"}, "1001", "1001"},
+        {{"1001", "9001", "9002"}, "9002", "9002"}, {{"0999", "1001"}, "1001", "1001"},
         {{"9001", "9002"}, "gone", "9001"},
     };
     for (const auto& [quests, last, shown] : cases) {

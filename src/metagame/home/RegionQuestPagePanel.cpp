@@ -85,6 +85,7 @@ Routine RegionQuestPagePanel::DisplayNewRegion() {
 void RegionQuestPagePanel::SetShown(bool isShown) {
     QuestPagePanel::SetShown(isShown);
     _regionMapController->Object().SetActive(isShown);
+    _mapScrollingPanel->Object().SetActive(isShown);
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -306,9 +306,9 @@ struct ChallengeQuestTest : QuestPageTest {
 TEST_F(ChallengeQuestTest, SaysHowOftenAndHowLong) {
     Open(1);
     Visit(presenter);
-    EXPECT_EQ(Text(page, "Heading/Ribbon/Label"), "Odd Hours");
-    EXPECT_EQ(Text(page, "Heading/Limits/Count"), "2 left today");
-    EXPECT_EQ(Text(page, "Heading/Limits/Timer/Left"), "1d 0h");
+    EXPECT_EQ(Text(page, "Top/Heading/Ribbon/Label"), "Odd Hours");
+    EXPECT_EQ(Text(page, "Top/Heading/Limits/Count"), "2 left today");
+    EXPECT_EQ(Text(page, "Top/Heading/Limits/Timer/Left"), "1d 0h");
     view.OnEnterQuest();
     Run();
     EXPECT_EQ(arranged, 1);
@@ -331,12 +331,12 @@ TEST_F(ChallengeQuestTest, RewardsForThingsThatWereFound) {
     rewards.SetRewardGroupStatus("1", {{.Id = "1_1", .Current = 5, .Target = 5}});
     Open(0);
     Visit(presenter);
-    ASSERT_TRUE(page.FindChild("Rewards")->IsActive());
-    EXPECT_TRUE(Part<Engine::Component>(page, "Rewards/New").IsEnabled());
-    Press(page, "Rewards");
+    ASSERT_TRUE(page.FindChild("Foot/Rewards")->IsActive());
+    EXPECT_TRUE(Part<Engine::Component>(page, "Foot/Rewards/New").IsEnabled());
+    Press(page, "Foot/Rewards");
     EXPECT_EQ(pointEvents.opened, "1");
     pointEvents.fails = true;
-    Press(page, "Rewards");
+    Press(page, "Foot/Rewards");
     EXPECT_TRUE(LeadsTo(back));
 }
 

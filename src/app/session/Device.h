@@ -1,6 +1,6 @@
 #pragma once
 
-#include "app/intro/IPublisherLogin.h"
+#include "analytics/IPublisherLogin.h"
 #include "app/session/EnvironmentInfo.h"
 #include "assets/bundles/BundleFileVault.h"
 #include "assets/loading/BundleLoaderModel.h"

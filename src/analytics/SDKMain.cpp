@@ -1,5 +1,7 @@
 #include "analytics/SDKMain.h"
 
+#include <optional>
+
 #include "engine/core/Log.h"
 #include "metagame/store/BrenvalePurchaser.h"
 #include "metagame/store/PublisherOrders.h"
@@ -67,8 +69,10 @@ Routine SDKMain::getId(std::string code) {
                                if (answer.Errno != "200") throw Engine::Exception("login failed .");
                                return answer.data.token;
                            });
+    std::optional<GUI::OverlayGuard> waiting(_parts.overlay);
     co_yield login->Do();
     if (const ErrorPtr error = login->Error()) {
+        waiting.reset();
         Log::Warning("login failed ." + (error->Code().empty() ? "" : " " + error->Code()));
         LoginFailed.Raise(error);
         co_return;
@@ -76,6 +80,7 @@ Routine SDKMain::getId(std::string code) {
     _token = login->Result();
     _uid.clear();  // somebody else may have been here
     co_yield getUserId();
+    waiting.reset();
     if (const auto callback = std::exchange(_loginSucc, nullptr)) callback();
     setToken();
 }

@@ -10,6 +10,7 @@
 #include "engine/core/Error.h"
 #include "metagame/store/IPublisherPayment.h"
 #include "metagame/store/PendingOrders.h"
+#include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IPublisherFloat.h"
 
 namespace Engine {
@@ -26,7 +27,8 @@ public:
         Engine::Http& http;
         Engine::Preferences& preferences;
         INativeActivity& activity;
-        std::string host_account;  // the publisher's service that knows his people
+        std::string host_account;                            // the publisher's service that knows his people
+        Engine::Ref<GUI::ILoadingOverlayView> overlay = {};  // while he is asked who has logged in
     };
     // All parts outlive it.
     explicit SDKMain(Parts parts);

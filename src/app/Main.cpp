@@ -39,7 +39,7 @@ void Main::OnStart() {
                             .onPaySuccess = [this] { onPaySuccess(); }});
     // All services are to be had where the data tables are.
     _publisher = std::make_unique<SDKMain>(
-        SDKMain::Parts{Part<Http>(), Part<Preferences>(), *_activity, Part<Launch>().storage});
+        SDKMain::Parts{Part<Http>(), Part<Preferences>(), *_activity, Part<Launch>().storage, overlay});
     _publisher->LoginFailed.Connect([this, warning = Ref<GUI::IWarningView>(warning)](const ErrorPtr& error) {
         executor.Add(GUI::WarningViewExtension::Show(*warning, error));
     });

@@ -30,6 +30,7 @@ void GemStorePanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
     v("_commodityButtons", _commodityButtons);
     v("_checkBuyContent", _checkBuyContent);
+    v("_empty", _empty);
     v(Engine::Key("_readGemStoreTip").Optional(), _readGemStoreTip);
 }
 
@@ -41,6 +42,7 @@ void GemStorePanel::UpdateGemStore(const std::vector<GemStoreItemViewData>& item
         Engine::Log::Warning("the gem store has no place for " +
                              std::to_string(items.size() - _commodityButtons.size()) + " of its products");
     }
+    _empty->SetActive(items.empty());
     for (std::size_t i = 0; i < _commodityButtons.size(); ++i) {
         GemCommodityButton& place = *_commodityButtons[i];
         place.Object().SetActive(i < items.size());

@@ -28,6 +28,7 @@ private:
 
     std::vector<Engine::Ref<GemCommodityButton>> _commodityButtons;
     Engine::Ref<CheckBuyContent> _checkBuyContent;
+    Engine::Ref<Engine::SceneObject> _empty;            // says that nothing is for sale
     Engine::Ref<Engine::SceneObject> _readGemStoreTip;  // may be none
 };
 

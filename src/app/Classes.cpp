@@ -8,6 +8,7 @@
 #include "app/intro/MovingPictures.h"
 #include "app/intro/Opening.h"
 #include "app/metagame/MetagameInstaller.h"
+#include "app/publisher/PaymentWindow.h"
 #include "app/session/QuestSummaryInstaller.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
@@ -18,6 +19,7 @@
 #include "engine/assets/Assets.h"
 #include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
+#include "metagame/store/Store.h"
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
@@ -41,6 +43,7 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<GUI::IntroMainInstaller>();
     classes.Add<MetagameInstaller>();
     classes.Add<QuestSummaryInstaller>();
+    classes.Add<PaymentWindow>();
 }
 
 }  // namespace
@@ -55,6 +58,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterQuest(classes);
     RegisterHome(classes);
     RegisterHeroes(classes);
+    RegisterStore(classes);
     RegisterSession(classes);
 }
 

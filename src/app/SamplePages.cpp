@@ -24,12 +24,13 @@ constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
     {"pages/hero_figure", RunHeroFigurePage},
     {"pages/panels", RunPanelsPage},
-    {"pages/summary", RunSummaryPage},
     {"pages/quest/talk", RunTalkPage},
+    {"pages/quests/challenge", RunChallengeQuestsPage},
+    {"pages/quests/region", RunRegionQuestsPage},
+    {"pages/store/gems", RunGemsPage},
+    {"pages/summary", RunSummaryPage},
     {"pages/team", RunTeamPage},
     {"pages/widgets", RunWidgetsPage},
-    {"pages/quests/region", RunRegionQuestsPage},
-    {"pages/quests/challenge", RunChallengeQuestsPage},
 };
 
 // Its code fills the page first, and goes on while it comes in.

@@ -261,6 +261,7 @@ void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options
             app.Frame(1 / 60.0f);  // nothing has its place before
             isOver = script.Play(app);
         });
+        script.PassBetweenPrograms();
     }
     servers.reset();
     if (errors > 0 && !script.Has("errors"))

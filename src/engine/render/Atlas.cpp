@@ -78,7 +78,7 @@ using Pages = std::vector<std::shared_ptr<Page>>;
 struct Atlas::State {
     SDL_Renderer* renderer;
     std::uint32_t format;
-    std::function<void()> settle;
+    Settle settle;
     Pages shared = {}, alone = {};
     int uploads = 0;
     Pixels rimmed = {};  // of the last small picture: its memory is used again
@@ -94,7 +94,7 @@ struct Atlas::State {
         return pages.emplace_back(std::make_shared<Page>(texture, width, height));
     }
     void Drop(Pages& pages, const std::shared_ptr<Page>& page) {
-        settle();
+        settle(page->texture, {0, 0, page->width, page->height});
         SDL_DestroyTexture(std::exchange(page->texture, nullptr));
         std::erase(pages, std::shared_ptr(page));
     }
@@ -102,7 +102,7 @@ struct Atlas::State {
     std::shared_ptr<Page> RenewPage() {
         const auto emptiest = std::ranges::min_element(shared, {}, [](const auto& page) { return page->area; });
         if (emptiest == shared.end() || (*emptiest)->area * 4 > std::int64_t(kPageWidth) * kPageHeight) return nullptr;
-        settle();
+        settle((*emptiest)->texture, {0, 0, kPageWidth, kPageHeight});
         SDL_Texture* const texture = std::exchange((*emptiest)->texture, nullptr);
         return *emptiest = std::make_shared<Page>(texture, kPageWidth, kPageHeight);
     }
@@ -209,9 +209,9 @@ struct Atlas::Entry : Texture::Device {
     // A part of a picture whose upper left corner lies at (left, top) on the page.
     void Send(const Pixels& pixels, const PixelArea& area, int left, int top) {
         if (area.IsEmpty()) return;
-        state->settle();
-        ++state->uploads;
         const SDL_Rect target{left + area.x, top + area.y, area.width, area.height};
+        state->settle(page->texture, target);
+        ++state->uploads;
         const std::uint8_t* first = pixels.At(area.x, area.y);
         if (state->format == SDL_PIXELFORMAT_RGBA32) {
             SDL_UpdateTexture(page->texture, &target, first, pixels.width * 4);
@@ -224,7 +224,7 @@ struct Atlas::Entry : Texture::Device {
     }
 };
 
-Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, std::function<void()> settle)
+Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, Settle settle)
     : _state(std::make_shared<State>(renderer, pixelFormat, std::move(settle))) {}
 
 Atlas::~Atlas() {

@@ -14,9 +14,11 @@
 namespace Engine {
 namespace {
 
-constexpr int kPageWidth = 2048, kPageHeight = 1024;
-constexpr int kLargestShared = 1024;  // with its rim
-constexpr int kRim = 1;               // around each picture, so that neighbours don't shine in
+constexpr int kPageWidth = 1024, kPageHeight = 1024;
+constexpr int kLargestShared = 512;  // with its rim
+// Of the pages that are no longer needed: giving back memory takes time, too.
+constexpr std::int64_t kBytesGivenBackPerFrame = 32 << 20;
+constexpr int kRim = 1;  // around each picture, so that neighbours don't shine in
 
 // The next sum of two powers of two, one of which may be 0. A pixel divided by such a side and multiplied by it again
 // is the same pixel; with other sides the software renderer cuts its source rectangles a pixel short.
@@ -80,6 +82,7 @@ struct Atlas::State {
     std::uint32_t format;
     Settle settle;
     Pages shared = {}, alone = {};
+    std::vector<std::pair<SDL_Texture*, std::int64_t>> leaving = {};  // with their bytes
     int uploads = 0;
     Pixels rimmed = {};  // of the last small picture: its memory is used again
 
@@ -95,8 +98,14 @@ struct Atlas::State {
     }
     void Drop(Pages& pages, const std::shared_ptr<Page>& page) {
         settle(page->texture, {0, 0, page->width, page->height});
-        SDL_DestroyTexture(std::exchange(page->texture, nullptr));
+        leaving.emplace_back(std::exchange(page->texture, nullptr), std::int64_t(4) * page->width * page->height);
         std::erase(pages, std::shared_ptr(page));
+    }
+    void GiveBack(std::int64_t bytes) {
+        for (; !leaving.empty() && bytes > 0; leaving.pop_back()) {
+            SDL_DestroyTexture(leaving.back().first);
+            bytes -= leaving.back().second;
+        }
     }
     // The emptiest page, if little of it is used. What still lives there comes again as it is drawn.
     std::shared_ptr<Page> RenewPage() {
@@ -228,6 +237,7 @@ Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, Settle settle)
     : _state(std::make_shared<State>(renderer, pixelFormat, std::move(settle))) {}
 
 Atlas::~Atlas() {
+    _state->GiveBack(std::numeric_limits<std::int64_t>::max());
     for (auto* pages : {&_state->shared, &_state->alone}) {
         for (const auto& page : *pages) SDL_DestroyTexture(std::exchange(page->texture, nullptr));
         pages->clear();
@@ -238,6 +248,8 @@ std::size_t Atlas::PageBytes(int width, int height) {
     const bool alone = IsAlone(width, height);
     return std::size_t(4) * (alone ? SideFor(width) : kPageWidth) * (alone ? SideFor(height) : kPageHeight);
 }
+
+void Atlas::NextFrame() { _state->GiveBack(kBytesGivenBackPerFrame); }
 
 int Atlas::Uploads() const { return _state->uploads; }
 

@@ -35,6 +35,9 @@ public:
     // Brings a texture there, or only some of its rows if there isn't room for more; then it is to be called again.
     bool TakeIn(const Texture& texture, std::int64_t& room);
 
+    // Pages that nobody needs any more go little by little.
+    void NextFrame();
+
     // What the page takes on which a picture of this size lies.
     static std::size_t PageBytes(int width, int height);
 

@@ -303,6 +303,7 @@ void SdlPainter::Clear(const Color& color) {
     EndBatch();
     if (_shown == Rect{0, 0, _size.x, _size.y}) {
         Forget();
+        _atlas->NextFrame();
         if (_copies) _copies->NextFrame();
     }
     _steps.push_back({Step::Fill{color}});

@@ -56,7 +56,7 @@ struct HeroPageTest : PageTest {
     }
     void Leave() {
         presenter.Interrupt("HeroInformationPanel");
-        Run();
+        Run(30);
         ASSERT_TRUE(visit->Result());
         stage.Work.Add(visit->Result()());
         Run(30);

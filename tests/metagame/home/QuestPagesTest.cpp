@@ -265,6 +265,15 @@ TEST_F(RegionQuestTest, LessonsPointAtOneQuest) {
     EXPECT_EQ(Shown(), "9001") << "the player is free again";
 }
 
+TEST_F(RegionQuestTest, APlaceIsChosenBeforeTheMapIsSeen) {
+    view.DisplayLocation("BarleyGate");
+    page.SetActive(true);
+    Run(300);
+    const Engine::Transform& place = page.FindChild("Chart/Board/Places/BarleyGate")->Transform();
+    EXPECT_NEAR(place.Position().x, 960 - 350, 1);
+    EXPECT_NEAR(place.Position().y, 540, 1);
+}
+
 TEST_F(RegionQuestTest, TheMapFollowsTheHand) {
     Visit(presenter);
     const Engine::Transform& map = page.FindChild("Chart/Board")->Transform();

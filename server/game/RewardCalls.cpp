@@ -15,14 +15,21 @@ namespace {
 
 // The newest come first.
 void FillMails(const Visit& visit, MailPack& unread, MailPack& read) {
-    for (auto plan = visit.world.mails.rbegin(); plan != visit.world.mails.rend(); ++plan) {
-        const Engine::Ticks sent = visit.player.made + plan->day * Engine::kTicksPerSecond * 86400;
-        if (sent > visit.now) continue;
-        Mail mail = *plan;
+    const auto add = [&](Mail mail, Engine::Ticks sent) {
+        if (sent > visit.now) return;
         mail.Timestamp = Engine::ToUnixSeconds(sent);
         const auto& known = visit.player.mails;
         const bool isRead = std::ranges::find(known, mail.MsgId) != known.end();
-        (isRead ? read : unread).Add(mail.MsgId, mail);
+        (isRead ? read : unread).Add(mail.MsgId, std::move(mail));
+    };
+    const std::vector<MailPlan>& plans = visit.world.mails;
+    for (auto plan = plans.rbegin(); plan != plans.rend(); ++plan) {
+        add(*plan, visit.player.made + plan->day * Engine::kTicksPerSecond * 86400);
+    }
+    for (int i = plans.empty() ? 0 : visit.player.letters; i > 0; --i) {
+        Mail copy = plans[static_cast<std::size_t>(i) % plans.size()];
+        copy.MsgId += "_" + std::to_string(i);
+        add(std::move(copy), visit.player.made + i * Engine::kTicksPerSecond * 60);
     }
 }
 
@@ -150,10 +157,14 @@ void AddRewardCalls(Calls& calls) {
         if (plan == visit.world.missions.end()) throw Refusal("INVALID_ARGUMENT", "there is no mission " + id);
 
         auto& record = visit.player.missions[id];
+        const Mission mission = MissionOf(visit, *plan);
+        const bool isDone = mission.Current >= mission.Target;
+        if (!isDone && plan->days == 0) throw Refusal("INVALID_ARGUMENT", id + " isn't done");
+        // Its time may have ended while the player claimed it: then what he got in it is all there is.
+        const std::int64_t period = isDone || record.done ? record.period : record.period - 1;
         GetMissionRewardResult result;
-        result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(record.period), [&] {
-            const Mission mission = MissionOf(visit, *plan);
-            if (mission.Current < mission.Target) throw Refusal("INVALID_ARGUMENT", id + " isn't done");
+        result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(period), [&] {
+            if (!isDone) return ItemPack();
             record.done = true;
             const MissionData& reward = visit.world.data.Missions.At(id);
             return visit.Give({{reward.ItemId, reward.RewardCount}});

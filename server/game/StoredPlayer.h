@@ -45,6 +45,7 @@ struct StoredPlayer {
     std::map<std::string, int> counts;
     std::map<std::string, Mission> missions;
     std::vector<std::string> mails;  // read ones
+    int letters = 0;                 // so many more than others get, for a full letterbox
     std::map<std::string, Tavrin::Omber::StoreEntity> shelves;
     std::map<std::string, int> rolls;  // by pack
     std::optional<Run> run;
@@ -57,6 +58,7 @@ struct StoredPlayer {
         v("counts", counts);
         v("missions", missions);
         v("mails", mails);
+        v("letters", letters);
         v("shelves", shelves);
         v("rolls", rolls);
         v("run", run);

@@ -17,6 +17,7 @@
 #include "battle/view/effects/BuffAsset.h"
 #include "battle/view/stage/BattlerAssets.h"
 #include "engine/assets/Assets.h"
+#include "guild/Guild.h"
 #include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
 #include "quest/Quest.h"
@@ -58,6 +59,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterQuest(classes);
     RegisterHome(classes);
     RegisterHeroes(classes);
+    RegisterGuild(classes);
     RegisterSession(classes);
 }
 

@@ -4,8 +4,12 @@
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/FunctionPanel.h"
+#include "metagame/home/MailInformContent.h"
+#include "metagame/home/MailboxPanel.h"
 #include "metagame/home/MainPageButton.h"
 #include "metagame/home/MapScrollingPanel.h"
+#include "metagame/home/MissionPanel.h"
+#include "metagame/home/MissionRewardInformContent.h"
 
 using namespace Tavrin::Omber::GUI;
 
@@ -15,4 +19,10 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<ChapterSelectorView>();
     registry.Add<MainPageButton>();
     registry.Add<MapScrollingPanel>();
+    registry.Add<MailElement>();
+    registry.Add<MailInformContent>();
+    registry.Add<MailboxPanel>();
+    registry.Add<ShowMissionElement>();
+    registry.Add<MissionRewardInformContent>();
+    registry.Add<MissionPanel>();
 }

@@ -13,6 +13,7 @@
 #include "data/player/GashaponSelectInfo.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/PointEventInfo.h"
+#include "metagame/heroes/HeroSelectInfo.h"
 #include "net/WendleClient.h"
 #include "net/chat/GroupChatClient.h"
 #include "net/http/Config.h"
@@ -47,6 +48,7 @@ struct Session {
 
     // What the player chooses in one scene for another.
     std::unique_ptr<LevelSelectInfo> Levels;
+    std::unique_ptr<GUI::HeroSelectInfo> Heroes;
     GashaponSelectInfo Gashapon;
     PointEventInfo PointEvents;
 

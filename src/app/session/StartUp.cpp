@@ -134,6 +134,7 @@ Routine StartUp::Connect(Session& session) {
     _device.Views.backButton.ClearStack();
     _device.App.Part<Launch>().Reached.Raise("data");
     session.Levels = std::make_unique<LevelSelectInfo>(session.GameData->Chapters, _device.LocalStorage);
+    session.Heroes = std::make_unique<GUI::HeroSelectInfo>(session.GameData->Heroes, session.GameData->HeroSkills);
 }
 
 void StartUp::MakeClients(Session& session) {

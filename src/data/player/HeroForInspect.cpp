@@ -33,8 +33,8 @@ std::shared_ptr<HeroForInspect> HeroForInspect::CreateByGuestHero(std::shared_pt
 
 std::shared_ptr<HeroForInspect> HeroForInspect::CreateMyHeroWithDefaultSkillSet(
     const HeroTable& heroTable, std::shared_ptr<const HeroEntity> hero) {
-    std::string skillSet = heroTable.At(hero->HeroId).DefaultSkillForRank.At(hero->Rank);
-    return CreateByPlayerHero(std::move(hero), std::move(skillSet));
+    const std::string* const skillSet = heroTable.At(hero->HeroId).DefaultSkillForRank.Find(hero->Rank);
+    return CreateByPlayerHero(std::move(hero), skillSet ? *skillSet : std::string());
 }
 
 std::shared_ptr<HeroForInspect> HeroForInspect::CreateForPreview(const HeroTable& heroTable,
@@ -51,7 +51,8 @@ std::shared_ptr<HeroForInspect> HeroForInspect::GuestEmptyHero() {
 
 void HeroForInspect::ValidateIsUsingOwnedSkillSetId(const HeroData& heroData) {
     if (std::ranges::find(Hero->SkillIds, UsingSkillSetId) != Hero->SkillIds.end()) return;
-    UsingSkillSetId = heroData.DefaultSkillForRank.At(Hero->Rank);
+    const std::string* const skillSet = heroData.DefaultSkillForRank.Find(Hero->Rank);
+    UsingSkillSetId = skillSet ? *skillSet : std::string();
 }
 
 void HeroForInspect::Fields(FieldVisitor& v) {

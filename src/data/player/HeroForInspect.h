@@ -42,7 +42,7 @@ struct HeroForInspect {
                                                               std::string usingSkillSetId);
     static std::shared_ptr<HeroForInspect> CreateByGuestHero(std::shared_ptr<const HeroEntity> hero,
                                                              std::string usingSkillSetId);
-    // With the skill set that comes with his rank.
+    // With the skill set that comes with his rank; with none where the tables have none.
     static std::shared_ptr<HeroForInspect> CreateMyHeroWithDefaultSkillSet(
         const Engine::OrderedMap<std::string, HeroData>& heroTable, std::shared_ptr<const HeroEntity> hero);
     // A hero as he would begin.

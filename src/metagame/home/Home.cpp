@@ -7,6 +7,7 @@
 #include "metagame/home/MailInformContent.h"
 #include "metagame/home/MailboxPanel.h"
 #include "metagame/home/MainPageButton.h"
+#include "metagame/home/MainPagePanel.h"
 #include "metagame/home/MapScrollingPanel.h"
 #include "metagame/home/MissionPanel.h"
 #include "metagame/home/MissionRewardInformContent.h"
@@ -18,6 +19,7 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
     registry.Add<MainPageButton>();
+    registry.Add<MainPagePanel>();
     registry.Add<MapScrollingPanel>();
     registry.Add<MailElement>();
     registry.Add<MailInformContent>();

@@ -44,11 +44,18 @@ Items AttachedTo(const Mail& mail) {
 
 // ---- Missions ------------------------------------------------------------------------------------------------------
 
+bool IsWon(const Visit& visit, const std::string& quest) {
+    const QuestEntity* const entity = visit.state.MyQuests.Find(quest);
+    return entity && entity->WinCount > 0;
+}
+
+// Of the story.
 int WonChapters(const Visit& visit) {
     std::map<std::string, bool> isWon;
     for (const auto& [id, quest] : visit.world.data.Quests) {
-        const QuestEntity* entity = visit.state.MyQuests.Find(id);
-        isWon.try_emplace(quest.Chapter, true).first->second &= entity && entity->WinCount > 0;
+        const ChapterData* const chapter = visit.world.data.Chapters.Find(quest.Chapter);
+        if (!chapter || chapter->Category != ChapterCategory::Main) continue;
+        isWon.try_emplace(quest.Chapter, true).first->second &= IsWon(visit, id);
     }
     return static_cast<int>(std::ranges::count_if(isWon, [](const auto& chapter) { return chapter.second; }));
 }
@@ -62,6 +69,7 @@ int CountOf(const Visit& visit, const std::string& what) {
     if (what == "playerLevel") return visit.state.Level;
     if (what == "chaptersWon") return WonChapters(visit);
     if (what == "heroesOwned") return static_cast<int>(visit.state.MyHeroes.size());
+    if (what == "heroesAtLevel5") return heroes([](const HeroEntity& hero) { return hero.Level >= 5; });
     if (what == "heroesAtLevel10") return heroes([](const HeroEntity& hero) { return hero.Level >= 10; });
     if (what == "heroRank") {
         int highest = 0;
@@ -86,10 +94,20 @@ Mission MissionOf(const Visit& visit, const MissionPlan& plan) {
     return mission;
 }
 
+// Those of the guild are for its members, and others wait for something before them.
+bool IsOpen(const Visit& visit, const MissionPlan& plan) {
+    if (plan.category == "guild" && !visit.state.GuildId) return false;
+    if (!plan.quest.empty() && !IsWon(visit, plan.quest)) return false;
+    if (plan.after.empty()) return true;
+    const auto before = visit.player.missions.find(plan.after);
+    return before != visit.player.missions.end() && before->second.done;
+}
+
 MissionPack Missions(const Visit& visit) {
     MissionPack pack;
     for (const MissionPlan& plan : visit.world.missions) {
-        pack.try_emplace(plan.category).first->second.push_back(MissionOf(visit, plan));
+        MissionList& category = pack.try_emplace(plan.category).first->second;
+        if (IsOpen(visit, plan)) category.push_back(MissionOf(visit, plan));
     }
     return pack;
 }
@@ -154,7 +172,9 @@ void AddRewardCalls(Calls& calls) {
     calls.Post("/p/mission/reward", [](Visit& visit, const Call& call) {
         const std::string id = call.Member<std::string>("missionId");
         const auto plan = std::ranges::find(visit.world.missions, id, &MissionPlan::id);
-        if (plan == visit.world.missions.end()) throw Refusal("INVALID_ARGUMENT", "there is no mission " + id);
+        if (plan == visit.world.missions.end() || !IsOpen(visit, *plan)) {
+            throw Refusal("INVALID_ARGUMENT", "there is no mission " + id);
+        }
 
         auto& record = visit.player.missions[id];
         const Mission mission = MissionOf(visit, *plan);

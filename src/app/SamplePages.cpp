@@ -21,8 +21,10 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
-    {"pages/figures", RunFiguresPage}, {"pages/hero_figure", RunHeroFigurePage}, {"pages/panels", RunPanelsPage},
-    {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},        {"pages/team", RunTeamPage},
+    {"pages/figures", RunFiguresPage},   {"pages/hero_figure", RunHeroFigurePage},
+    {"pages/panels", RunPanelsPage},     {"pages/mailbox", RunMailboxPage},
+    {"pages/missions", RunMissionsPage}, {"pages/summary", RunSummaryPage},
+    {"pages/quest/talk", RunTalkPage},   {"pages/team", RunTeamPage},
     {"pages/widgets", RunWidgetsPage},
 };
 

@@ -76,6 +76,18 @@ Routine WaitFor(std::string path) {
     }
 }
 
+Routine Read(std::string path, std::string text) {
+    co_yield WaitFor(path);
+    std::string shown;
+    for (float waited = 0; waited < kPatience; waited += Coroutine::Delta()) {
+        const auto* const label = FindObject(path).GetInChildren<Label>();
+        shown = label ? label->Text() : "";
+        if (shown == text) co_return;
+        co_yield NextFrame;
+    }
+    throw Exception("it says \"" + shown + "\"");
+}
+
 // What a player touches on the way to a place: the answers to all that is asked, and what lets one pass.
 constexpr const char* kOnTheWay[] = {
     "Main/Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
@@ -213,6 +225,7 @@ void AddCommonWords(Script& script) {
     script.Add("hold arrow left SECONDS",
                [&script](ScriptLine line) { return HoldKey(script, InputKey::Left, line.Number(0)); });
     script.Add("wait for OBJECT", [](ScriptLine line) { return WaitFor(line.Text(0)); });
+    script.Add("read OBJECT as TEXT", [](ScriptLine line) { return Read(line.Text(0), line.Text(1)); });
     script.Add("come to OBJECT", [&script](ScriptLine line) { return ComeTo(script, line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {

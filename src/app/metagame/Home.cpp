@@ -23,7 +23,7 @@ struct HomeParts {
 };
 
 struct HomePage final : HomeParts, GUI::MainPagePresenter {
-    HomePage(const Menu& menu, const GUI::ITipPresenter& tips)
+    explicit HomePage(const Menu& menu)
         : HomeParts(menu),
           MainPagePresenter({.view = menu.View<GUI::MainPagePanel>(),
                              .warningView = *menu.services.sending.warning,
@@ -31,7 +31,7 @@ struct HomePage final : HomeParts, GUI::MainPagePresenter {
                              .levels = *menu.session.Levels,
                              .user = menu.services.user,
                              .storage = menu.services.storage,
-                             .tips = tips,
+                             .tips = menu.tips,
                              .mailbox = *mailbox,
                              .missions = *missions,
                              .announcements = *news,
@@ -41,8 +41,6 @@ struct HomePage final : HomeParts, GUI::MainPagePresenter {
 
 }  // namespace
 
-std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu, const GUI::ITipPresenter& tips) {
-    return std::make_unique<HomePage>(menu, tips);
-}
+std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu) { return std::make_unique<HomePage>(menu); }
 
 }  // namespace Tavrin::Omber

@@ -50,7 +50,7 @@ struct Menu {
 //   3. its presenter takes the panel's interface and the services, and is made in the routine that shows it; see
 //   OpenPage;
 //   4. test it as a PageTest (tests/app/PageTest.h), and let others look at it alone (app/SamplePages.h).
-std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu, const GUI::ITipPresenter& tips);
+std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);
 std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu);

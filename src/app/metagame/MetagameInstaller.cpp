@@ -34,7 +34,7 @@ struct MetagameInstaller::Metagame {
           flow(bar),
           playerInfoPresenter(menu.View<IPlayerInfoView>(), session.User().Player(), menu.services.assets,
                               session.GameData->Avatars),
-          home(MakeHome(menu, tipPresenter)),
+          home(MakeHome(menu)),
           heroes(MakeHeroes(menu)),
           guild(MakeGuild(menu)),
           summon(MakeSummon(menu)),

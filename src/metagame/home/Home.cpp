@@ -6,9 +6,13 @@
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/CircularScrollingPanel.h"
 #include "metagame/home/FunctionPanel.h"
+#include "metagame/home/MailInformContent.h"
+#include "metagame/home/MailboxPanel.h"
 #include "metagame/home/MainPageButton.h"
 #include "metagame/home/MainPagePanel.h"
 #include "metagame/home/MapScrollingPanel.h"
+#include "metagame/home/MissionPanel.h"
+#include "metagame/home/MissionRewardInformContent.h"
 #include "metagame/home/QuestButton.h"
 #include "metagame/home/RegionMapController.h"
 #include "metagame/home/RegionQuestPagePanel.h"
@@ -28,4 +32,10 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<RegionMapController>();
     registry.Add<RegionQuestPagePanel>();
     registry.Add<ChallengeQuestPagePanel>();
+    registry.Add<MailElement>();
+    registry.Add<MailInformContent>();
+    registry.Add<MailboxPanel>();
+    registry.Add<ShowMissionElement>();
+    registry.Add<MissionRewardInformContent>();
+    registry.Add<MissionPanel>();
 }

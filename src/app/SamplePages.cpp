@@ -22,8 +22,8 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage}, {"pages/heroes", RunHeroesPage},   {"pages/hero_figure", RunHeroFigurePage},
-    {"pages/panels", RunPanelsPage},   {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},
-    {"pages/team", RunTeamPage},       {"pages/widgets", RunWidgetsPage},
+    {"pages/panels", RunPanelsPage},   {"pages/store/gems", RunGemsPage}, {"pages/summary", RunSummaryPage},
+    {"pages/quest/talk", RunTalkPage}, {"pages/team", RunTeamPage},       {"pages/widgets", RunWidgetsPage},
 };
 
 // Its code fills the page first, and goes on while it comes in.

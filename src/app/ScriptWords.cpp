@@ -1,6 +1,8 @@
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
 #include <functional>
+#include <memory>
 #include <optional>
 
 #include "app/Main.h"
@@ -175,6 +177,20 @@ Routine TouchAnywhere(Script& script, float seconds, std::uint32_t seed) {
     co_yield NextFrame;
 }
 
+// The next program finds what is on the disk now, whatever this one does on its way out.
+Routine Kill(Script& script) {
+    namespace fs = std::filesystem;
+    const std::string folder = script.App().Part<Paths>().DataPath();
+    const auto kept = std::make_shared<const PassingFolder>();
+    fs::copy(folder, kept->Path(), fs::copy_options::recursive);
+    script.App().Quit();
+    script.StartAnew([folder, kept] {
+        fs::remove_all(folder);
+        fs::copy(kept->Path(), folder, fs::copy_options::recursive);
+    });
+    co_yield NextFrame;
+}
+
 Routine HoldKey(Script& script, InputKey key, float seconds) {
     InputOf(script).Hold(key, true);
     co_yield Coroutine::Sleep(seconds);
@@ -258,6 +274,7 @@ void AddCommonWords(Script& script) {
         script.StartAnew();
         co_yield NextFrame;
     });
+    script.Add("kill", [&script](ScriptLine) { return Kill(script); });
     script.Add("anywhere SECONDS SEED", [&script](ScriptLine line) {
         return TouchAnywhere(script, line.Number(0), static_cast<std::uint32_t>(line.Number(1)));
     });

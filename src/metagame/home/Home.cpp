@@ -20,22 +20,22 @@
 using namespace Tavrin::Omber::GUI;
 
 void RegisterHome(Engine::Registry& registry) {
-    registry.Add<FunctionPanel>();
+    registry.Add<ChallengeQuestPagePanel>();
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
-    registry.Add<MainPageButton>();
-    registry.Add<MainPagePanel>();
-    registry.Add<MapScrollingPanel>();
     registry.Add<CircularScrollingPanel>();
-    registry.Add<QuestButton>();
-    registry.Add<RegionMapPOI>();
-    registry.Add<RegionMapController>();
-    registry.Add<RegionQuestPagePanel>();
-    registry.Add<ChallengeQuestPagePanel>();
+    registry.Add<FunctionPanel>();
     registry.Add<MailElement>();
     registry.Add<MailInformContent>();
     registry.Add<MailboxPanel>();
-    registry.Add<ShowMissionElement>();
-    registry.Add<MissionRewardInformContent>();
+    registry.Add<MainPageButton>();
+    registry.Add<MainPagePanel>();
+    registry.Add<MapScrollingPanel>();
     registry.Add<MissionPanel>();
+    registry.Add<MissionRewardInformContent>();
+    registry.Add<QuestButton>();
+    registry.Add<RegionMapController>();
+    registry.Add<RegionMapPOI>();
+    registry.Add<RegionQuestPagePanel>();
+    registry.Add<ShowMissionElement>();
 }

@@ -17,6 +17,7 @@
 #include "battle/view/effects/BuffAsset.h"
 #include "battle/view/stage/BattlerAssets.h"
 #include "engine/assets/Assets.h"
+#include "guild/Guild.h"
 #include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
 #include "metagame/store/Store.h"
@@ -59,6 +60,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterHome(classes);
     RegisterHeroes(classes);
     RegisterStore(classes);
+    RegisterGuild(classes);
     RegisterSession(classes);
 }
 

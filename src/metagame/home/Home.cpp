@@ -1,6 +1,7 @@
 #include "metagame/home/Home.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "metagame/home/AnnouncementPanel.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/FunctionPanel.h"
@@ -16,6 +17,8 @@ using namespace Tavrin::Omber::GUI;
 
 void RegisterHome(Engine::Registry& registry) {
     registry.Add<FunctionPanel>();
+    registry.Add<AnnouncementElement>();
+    registry.Add<AnnouncementPanel>();
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
     registry.Add<MainPageButton>();

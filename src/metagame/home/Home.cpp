@@ -2,6 +2,7 @@
 
 #include "engine/scene/ClassInfo.h"
 #include "metagame/home/AnnouncementPanel.h"
+#include "metagame/home/BannerPagePanel.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/FunctionPanel.h"
@@ -19,6 +20,8 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<FunctionPanel>();
     registry.Add<AnnouncementElement>();
     registry.Add<AnnouncementPanel>();
+    registry.Add<BannerElement>();
+    registry.Add<BannerPagePanel>();
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
     registry.Add<MainPageButton>();

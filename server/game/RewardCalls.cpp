@@ -1,5 +1,7 @@
 // Mails, missions, point events, banners.
 
+#include <ranges>
+
 #include "data/backend/MissionAnswers.h"
 #include "engine/text/Dates.h"
 #include "server/game/Calls.h"
@@ -15,21 +17,32 @@ namespace {
 
 // The newest come first.
 void FillMails(const Visit& visit, MailPack& unread, MailPack& read) {
-    const auto add = [&](Mail mail, Engine::Ticks sent) {
+    std::vector<Mail> mails;
+    const auto send = [&](const Mail& plan, std::string id, Engine::Ticks sent) {
         if (sent > visit.now) return;
+        Mail& mail = mails.emplace_back(plan);
+        mail.MsgId = std::move(id);
         mail.Timestamp = Engine::ToUnixSeconds(sent);
+    };
+    for (const MailPlan& plan : visit.world.mails | std::views::reverse) {
+        if (!plan.card) {
+            send(plan, plan.MsgId, visit.player.made + plan.day * Engine::kTicksPerSecond * 86400);
+            continue;
+        }
+        for (const std::int64_t day : visit.player.mornings) {
+            send(plan, plan.MsgId + "_" + std::to_string(day), Engine::FromUnixSeconds(day * 86400));
+        }
+    }
+    const std::vector<MailPlan>& plans = visit.world.mails;
+    for (int i = plans.empty() ? 0 : visit.player.letters; i > 0; --i) {
+        const MailPlan& plan = plans[static_cast<std::size_t>(i) % plans.size()];
+        send(plan, plan.MsgId + "_" + std::to_string(i), visit.player.made + i * Engine::kTicksPerSecond * 60);
+    }
+    std::ranges::stable_sort(mails, std::greater(), &Mail::Timestamp);
+    for (const Mail& mail : mails) {
         const auto& known = visit.player.mails;
         const bool isRead = std::ranges::find(known, mail.MsgId) != known.end();
-        (isRead ? read : unread).Add(mail.MsgId, std::move(mail));
-    };
-    const std::vector<MailPlan>& plans = visit.world.mails;
-    for (auto plan = plans.rbegin(); plan != plans.rend(); ++plan) {
-        add(*plan, visit.player.made + plan->day * Engine::kTicksPerSecond * 86400);
-    }
-    for (int i = plans.empty() ? 0 : visit.player.letters; i > 0; --i) {
-        Mail copy = plans[static_cast<std::size_t>(i) % plans.size()];
-        copy.MsgId += "_" + std::to_string(i);
-        add(std::move(copy), visit.player.made + i * Engine::kTicksPerSecond * 60);
+        (isRead ? read : unread).Add(mail.MsgId, mail);
     }
 }
 

@@ -21,11 +21,10 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
-    {"pages/figures", RunFiguresPage},   {"pages/hero_figure", RunHeroFigurePage},
-    {"pages/panels", RunPanelsPage},     {"pages/mailbox", RunMailboxPage},
-    {"pages/missions", RunMissionsPage}, {"pages/summary", RunSummaryPage},
-    {"pages/quest/talk", RunTalkPage},   {"pages/team", RunTeamPage},
-    {"pages/widgets", RunWidgetsPage},
+    {"pages/figures", RunFiguresPage},   {"pages/hero_figure", RunHeroFigurePage}, {"pages/panels", RunPanelsPage},
+    {"pages/store/gems", RunGemsPage},   {"pages/summary", RunSummaryPage},        {"pages/quest/talk", RunTalkPage},
+    {"pages/team", RunTeamPage},         {"pages/widgets", RunWidgetsPage},        {"pages/mailbox", RunMailboxPage},
+    {"pages/missions", RunMissionsPage},
 };
 
 // Its code fills the page first, and goes on while it comes in.

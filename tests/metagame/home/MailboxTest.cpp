@@ -67,7 +67,8 @@ TEST_F(MailboxTest, ALetterIsOpenedOnceAndMovesOver) {
     EXPECT_THAT(Letters("Unread"), ElementsAre("Lost luggage", "Lamps"));
     EXPECT_TRUE(page.FindChild("Way/Panel/Read/Empty")->IsActiveSelf());
 
-    answers["/p/mails/read"] = R"({"deltaItems": {"1001": {"id": "1001", "count": 300}}, "coin": 5000, "level": 18})";
+    answers["/p/mails/read"] =
+        R"({"deltaItems": {"1001": {"id": "1001", "count": 300}}, "items": {}, "level": 18}, "meta": {})";
     Press(page, "Way/Panel/Unread/View/Content/Letter#2");
     EXPECT_EQ(Text(Notice(), "Window/Place/WithItem/Ribbon/Label"), "Lost luggage");
     EXPECT_EQ(Text(Notice(), "Window/Buttons/Yes/Label"), "Take it");
@@ -99,7 +100,7 @@ TEST_F(MailboxTest, ShowsWhatItCanOfALetterThatItDoesntKnow) {
     EXPECT_THAT(Letters("Unread"), ElementsAre("", "Lamps"));
     const SceneObject& row = *page.FindChild("Way/Panel/Unread/View/Content/Letter#2");
     EXPECT_TRUE(Part<Engine::Image>(row, "Slot/Icon").IsEnabled()) << "a neutral picture";
-    answers["/p/mails/read"] = R"({"deltaItems": {"99999": {"id": "99999", "count": 2}}})";
+    answers["/p/mails/read"] = R"({"deltaItems": {"99999": {"id": "99999", "count": 2}}, "items": {}}, "meta": {})";
     answers["/p/mails"] = Mails(kPlain, kStrange);
     Press(page, "Way/Panel/Unread/View/Content/Letter#2");
     Press(Notice(), "Window/Buttons/Yes");
@@ -110,7 +111,7 @@ TEST_F(MailboxTest, ShowsWhatItCanOfALetterThatItDoesntKnow) {
 TEST_F(MailboxTest, TouchesDuringAClaimWaitTheirTurn) {
     Open(Mails(std::string(kChest) + "," + kPlain, ""));
     auto& view = *page.Get<GUI::MailboxPanel>();
-    answers["/p/mails/read"] = "{}";
+    answers["/p/mails/read"] = R"({"items": {}}, "meta": {})";
     view.OnReadingMail.Raise("plain");
     view.OnReadingMail.Raise("chest");
     view.OnReadingMail.Raise("gone");

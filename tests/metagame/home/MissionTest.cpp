@@ -68,8 +68,9 @@ TEST_F(MissionTest, WhatIsDoneComesFirst) {
 TEST_F(MissionTest, ARewardIsTakenOnce) {
     Open(R"({"account": [)" + Mission("account_quests", 50, 50) + "," + Mission("account_level", 5, 10) + "]}");
     Press(page, "Way/Tabs/Account");
-    answers["/p/mission/reward"] = R"({"missions": {"account": [)" + Mission("account_level", 5, 10) +
-                                   R"(]}, "deltaItems": {"1004": {"id": "1004", "count": 60}}, "level": 17})";
+    answers["/p/mission/reward"] =
+        R"({"missions": {"account": [)" + Mission("account_level", 5, 10) +
+        R"(]}, "deltaItems": {"1004": {"id": "1004", "count": 60}}, "items": {}, "level": 17})";
     view.OnGetMissionReward.Raise("account", "account_quests");
     view.OnGetMissionReward.Raise("account", "account_quests");
     Run(5);

@@ -8,7 +8,6 @@
 #include "app/intro/MovingPictures.h"
 #include "app/intro/Opening.h"
 #include "app/metagame/MetagameInstaller.h"
-#include "app/metagame/QuestList.h"
 #include "app/publisher/PaymentWindow.h"
 #include "app/session/QuestSummaryInstaller.h"
 #include "assets/Classes.h"
@@ -44,8 +43,6 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<GUI::FirstLoginPanel>();
     classes.Add<GUI::IntroMainInstaller>();
     classes.Add<MetagameInstaller>();
-    classes.Add<QuestListPanel>();
-    classes.Add<QuestRow>();
     classes.Add<QuestSummaryInstaller>();
     classes.Add<PaymentWindow>();
 }

@@ -258,6 +258,7 @@ void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options
         Start(options, data.Path(), servers, [&](App& app) {
             app.Random().Seed(options.seed);
             if (script.Has("stats")) app.Part<FrameTimes>().DrawEvery(options.headless ? 10 : 0);
+            app.Frame(1 / 60.0f);  // nothing has its place before
             isOver = script.Play(app);
         });
         script.PassBetweenPrograms();

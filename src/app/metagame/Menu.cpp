@@ -2,6 +2,10 @@
 
 #include <algorithm>
 
+#include "app/session/Session.h"
+#include "engine/assets/Assets.h"
+#include "engine/scene/Templates.h"
+
 namespace Tavrin::Omber {
 
 UIPanel& Menu::Panel(std::string_view name) const {
@@ -13,8 +17,8 @@ UIPanel& Menu::Panel(std::string_view name) const {
 
 GUI::OpenPage Menu::Open(const std::string& name) const {
     const auto page = pages.find(name);
-    if (page != pages.end()) return {services, page->second};
-    throw Engine::Exception("the menus have no page \"" + name + "\"");
+    if (page == pages.end()) throw Engine::Exception("the menus have no page \"" + name + "\"");
+    return {services, session.Device.App.Part<Engine::Assets>().Load<Engine::Template>(page->second)};
 }
 
 }  // namespace Tavrin::Omber

@@ -21,7 +21,7 @@ struct Menu {
     Session& session;
     const GUI::PageServices& services;
     std::vector<UIPanel*> panels;  // all that stand in the scene
-    const std::map<std::string, Engine::AssetRef<Engine::Template>>& pages;
+    const std::map<std::string, std::string>& pages;
     const GUI::ITipPresenter& tips;
 
     // The panel of this class, or with this interface. Throws when the scene has none.

@@ -3,8 +3,10 @@
 #include "engine/scene/ClassInfo.h"
 #include "metagame/home/AnnouncementPanel.h"
 #include "metagame/home/BannerPagePanel.h"
+#include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
+#include "metagame/home/CircularScrollingPanel.h"
 #include "metagame/home/FunctionPanel.h"
 #include "metagame/home/MailInformContent.h"
 #include "metagame/home/MailboxPanel.h"
@@ -13,6 +15,9 @@
 #include "metagame/home/MapScrollingPanel.h"
 #include "metagame/home/MissionPanel.h"
 #include "metagame/home/MissionRewardInformContent.h"
+#include "metagame/home/QuestButton.h"
+#include "metagame/home/RegionMapController.h"
+#include "metagame/home/RegionQuestPagePanel.h"
 
 using namespace Tavrin::Omber::GUI;
 
@@ -33,4 +38,10 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<ShowMissionElement>();
     registry.Add<MissionRewardInformContent>();
     registry.Add<MissionPanel>();
+    registry.Add<CircularScrollingPanel>();
+    registry.Add<QuestButton>();
+    registry.Add<RegionMapPOI>();
+    registry.Add<RegionMapController>();
+    registry.Add<RegionQuestPagePanel>();
+    registry.Add<ChallengeQuestPagePanel>();
 }

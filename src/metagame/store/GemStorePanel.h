@@ -3,7 +3,8 @@
 #include <vector>
 
 #include "metagame/store/GemStorePresenter.h"
-#include "ui/shell/ScreenPanel.h"
+#include "ui/shell/PageServices.h"
+#include "ui/shell/UIPanel.h"
 
 class CheckBuyContent;
 

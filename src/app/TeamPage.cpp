@@ -8,7 +8,8 @@ namespace Tavrin::Omber {
 Tessel::Routine RunTeamPage(Engine::App& app, Engine::SceneObject& page) {
     PageStage stage(app);
     GUI::InitializeParts(page, stage.Services());
-    GUI::EditTeamPresenter presenter(*page.Get<GUI::FightArrangementPagePanel>(), stage.Services());
+    const auto& panel = *page.Get<GUI::FightArrangementPagePanel>();
+    GUI::EditTeamPresenter presenter(panel.EditTeam(), panel.SkillSets(), stage.Services());
     co_yield Tessel::NextFrame;  // the page has found its sizes
     stage.Work.Add(presenter.Run(nullptr, true)->Do());
     co_yield stage.Run();

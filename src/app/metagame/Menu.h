@@ -8,6 +8,7 @@
 
 #include "engine/core/Error.h"
 #include "ui/shell/OpenPage.h"
+#include "ui/shell/TipPresenter.h"
 #include "ui/shell/TopMenuPages.h"
 #include "ui/shell/UIPanel.h"
 
@@ -21,6 +22,7 @@ struct Menu {
     const GUI::PageServices& services;
     std::vector<UIPanel*> panels;  // all that stand in the scene
     const std::map<std::string, Engine::AssetRef<Engine::Template>>& pages;
+    const GUI::ITipPresenter& tips;
 
     // The panel of this class, or with this interface. Throws when the scene has none.
     template <class T>

@@ -30,14 +30,6 @@ struct MetagameInstaller::Metagame {
     // The menu outlives it.
     explicit Metagame(const Menu& menu)
         : session(menu.session),
-          resonateModel(session.Device.LocalStorage),
-          tipPresenter({.player = session.User().Player(),
-                        .heroTable = session.GameData->Heroes,
-                        .resonateModel = resonateModel,
-                        .storeLocalStorage = session.Device.LocalStorage,
-                        .summonStorage = session.Device.LocalStorage,
-                        .guildStorage = session.Device.LocalStorage,
-                        .levelSelectInfo = *session.Levels}),
           bar(menu.View<IFunctionalView>()),
           flow(bar),
           playerInfoPresenter(menu.View<IPlayerInfoView>(), session.User().Player(), menu.services.assets,
@@ -50,7 +42,7 @@ struct MetagameInstaller::Metagame {
           topMenu({.view = menu.View<ITopMenuView>(),
                    .functionalView = bar,
                    .playerInfoPresenter = playerInfoPresenter,
-                   .tipPresenter = tipPresenter,
+                   .tipPresenter = menu.tips,
                    .audioPresenter = menu.services.audio,
                    .publisher = session.Device.Views.publisherFloat,
                    .mainPresenter = *home,
@@ -71,7 +63,7 @@ struct MetagameInstaller::Metagame {
         const auto team = [this, &menu](IReturn<FightArrangementResult>& ret) -> Routine {
             const OpenPage page = menu.Open("team");
             auto& panel = page.View<FightArrangementPagePanel>();
-            EditTeamPresenter editTeam(panel, menu.services);
+            EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services);
             FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *session.Levels,
                                                 session.Device.RuntimePlayer);
             ret.Accept(co_yield presenter.Run());
@@ -94,8 +86,6 @@ struct MetagameInstaller::Metagame {
     }
 
     Session& session;
-    ResonateModel resonateModel;
-    TipPresenter tipPresenter;
     IFunctionalView& bar;
     MetagameFlow flow;
     PlayerInfoPresenter playerInfoPresenter;
@@ -118,7 +108,16 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     _dialogs->Initialize(services.backButton, &services.audio);
     const Engine::Scenes& scenes = Part<Engine::Scenes>();
     for (PagePart* const part : scenes.FindAll<PagePart>()) part->Initialize(services);
-    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages};
+    LocalStorage& storage = session.Device.LocalStorage;
+    const ResonateModel resonateModel(storage);
+    const TipPresenter tips({.player = session.User().Player(),
+                             .heroTable = session.GameData->Heroes,
+                             .resonateModel = resonateModel,
+                             .storeLocalStorage = storage,
+                             .summonStorage = storage,
+                             .guildStorage = storage,
+                             .levelSelectInfo = *session.Levels});
+    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages, tips};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);

@@ -5,7 +5,6 @@
 #include <tuple>
 
 #include "data/design/HeroLimit.h"
-#include "metagame/heroes/FightArrangementPagePanel.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -29,9 +28,10 @@ std::shared_ptr<HeroForInspect> EmptyAt(int position) {
 
 }  // namespace
 
-EditTeamPresenter::EditTeamPresenter(const FightArrangementPagePanel& page, const PageServices& services)
-    : _view(page.EditTeam()),
-      _skillSetSelectorView(page.SkillSets()),
+EditTeamPresenter::EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView& skillSetSelectorView,
+                                     const PageServices& services)
+    : _view(view),
+      _skillSetSelectorView(skillSetSelectorView),
       _services(services),
       _heroTable(services.data.Heroes),
       _skillSetSelector(_heroTable, services.data.HeroSkills) {

@@ -15,8 +15,6 @@
 
 namespace Tavrin::Omber::GUI {
 
-class FightArrangementPagePanel;
-
 // Puts the player's teams together. He chooses a team, a place in it and a hero for the place; what he has changed is
 // sent when he is done.
 class EditTeamPresenter {
@@ -25,7 +23,7 @@ public:
     static constexpr int ASSISTANT_POSITION = 3, GUILD_ASSISTANT_POSITION = 4;
 
     // All outlive it.
-    EditTeamPresenter(const FightArrangementPagePanel& page, const PageServices& services);
+    EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView& skillSetSelectorView, const PageServices& services);
 
     // Until Interrupt(). A quest may say who stands where; such teams aren't saved. Fails when the server refuses.
     Tessel::MonadPtr<Tessel::None> Run(const TeamLimitData* teamLimitData, bool showGuildAssistant);

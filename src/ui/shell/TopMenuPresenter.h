@@ -46,7 +46,7 @@ struct TopMenuParts {
     ITopMenuView& view;
     IFunctionalView& functionalView;
     IPlayerInfoPresenter& playerInfoPresenter;
-    ITipPresenter& tipPresenter;
+    const ITipPresenter& tipPresenter;
     Common::Audio::IAudioManagerPresenter& audioPresenter;
     IPublisherFloat& publisher;
 

@@ -63,7 +63,7 @@ struct MetagameInstaller::Metagame {
         const auto team = [this, &menu](IReturn<FightArrangementResult>& ret) -> Routine {
             const OpenPage page = menu.Open("team");
             auto& panel = page.View<FightArrangementPagePanel>();
-            EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services);
+            EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services, *session.Heroes);
             FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *session.Levels,
                                                 session.Device.RuntimePlayer);
             ret.Accept(co_yield presenter.Run());
@@ -71,7 +71,8 @@ struct MetagameInstaller::Metagame {
         const auto quests = [this, &menu, team](std::string from, IReturn<Intent>& ret) -> Routine {
             const OpenPage page = menu.Open("quests");
             QuestListPresenter presenter(page.View<QuestListPanel>(), bar, menu.services, *session.Levels, team,
-                                         flow.TopMenu("RegionQuestPagePanel"));
+                                         {flow.TopMenu("RegionQuestPagePanel"),
+                                          flow.HeroInformation("RegionQuestPagePanel")});
             co_yield presenter.Run(from, ret);
         };
         const auto straightBack = [this](IReturn<Intent>& ret) {
@@ -81,7 +82,11 @@ struct MetagameInstaller::Metagame {
         flow.Pages = {.topMenu = [this](std::string from, IReturn<Intent>& ret) { return topMenu.Run(from, ret); },
                       .regionQuest = quests,
                       .challengeQuest = quests,
-                      .heroInformation = straightBack,
+                      .heroInformation =
+                          [this](IReturn<Intent>& ret) {
+                              ret.Accept(flow.BackFromHeroInformation());
+                              return Routine();
+                          },
                       .summonResult = straightBack};
     }
 

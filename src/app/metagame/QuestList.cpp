@@ -29,9 +29,9 @@ void QuestListPanel::Show(const Quests& quests) {
 
 QuestListPresenter::QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView,
                                        const GUI::PageServices& services, LevelSelectInfo& levels,
-                                       ArrangeTeam arrangeTeam, Intent back)
-    : _view(view), _services(services), _levels(levels), _arrangeTeam(std::move(arrangeTeam)), _back(std::move(back)) {
-    _view.OnBack.Connect(_connections, [this] { LeaveTo(_back); });
+                                       ArrangeTeam arrangeTeam, Ways ways)
+    : _view(view), _services(services), _levels(levels), _arrangeTeam(std::move(arrangeTeam)), _ways(std::move(ways)) {
+    _view.OnBack.Connect(_connections, [this] { LeaveTo(_ways.back); });
     _view.OnSelectQuest.Connect(_connections, [this](std::shared_ptr<const QuestInfo> quest) { Choose(quest); });
     functionalView.OnClick.Connect(_connections, [this] {
         if (!_quests.empty()) Choose(_quests.back());
@@ -44,10 +44,13 @@ void QuestListPresenter::Choose(std::shared_ptr<const QuestInfo> quest) {
 
 Routine QuestListPresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _queue.Open();
-    _next = _back;
+    _next = _ways.back;
     _quests.clear();
     _view.Show(_quests);
     _queue.Enqueue([this] { return LoadOrLeave(); });
+    if (fromTag == "HeroInformationPanel") {
+        _queue.Enqueue([this, quest = _levels.GameplayArgs.Quest] { return EnterQuest(quest); });
+    }
     _services.audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::MapMusicPresetArgs());
     co_yield _view.Enter(fromTag);
     co_yield _queue.Serve();
@@ -64,7 +67,7 @@ void QuestListPresenter::LeaveTo(const Intent& next) {
 Routine QuestListPresenter::LoadOrLeave() {
     const Job loading = Step([this] { return LoadQuests(); });
     co_yield loading->Do();
-    if (loading->Error()) LeaveTo(_back);
+    if (loading->Error()) LeaveTo(_ways.back);
 }
 
 Routine QuestListPresenter::LoadQuests() {
@@ -84,10 +87,12 @@ Routine QuestListPresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
     co_yield _view.Leave(kTeam);
     const auto arranged = Tessel::Monad::Do<GUI::FightArrangementResult>(_arrangeTeam);
     co_yield arranged->Do();
-    if (!arranged->Error() && arranged->Result().Status == GUI::FightArrangementResult::StatusFlag::Fight) {
-        LeaveTo(IntentTool::End());
-    } else {
-        co_yield _view.Enter(kTeam);
+    using Status = GUI::FightArrangementResult::StatusFlag;
+    const Status status = arranged->Error() ? Status::None : arranged->Result().Status;
+    switch (status) {
+        case Status::Fight: LeaveTo(IntentTool::End()); break;
+        case Status::HeroInformation: LeaveTo(_ways.hero()); break;
+        case Status::None: co_yield _view.Enter(kTeam);
     }
 }
 

@@ -8,6 +8,7 @@
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/ScreenPanel.h"
 #include "ui/shell/SyncRows.h"
+#include "ui/shell/TopMenuPresenter.h"
 
 namespace Engine {
 class LocalizedText;
@@ -54,15 +55,20 @@ private:
 };
 
 // The quests of the chapter. A team gets ready for the one that is chosen, or with the ball for the newest. Once it
-// goes, the menus end; or they go on with `back`.
+// goes, the menus end; or they go on with one of the ways.
 class QuestListPresenter {
 public:
     // Shows the team, and answers whether it goes.
     using ArrangeTeam = Tessel::RoutineFunction<Tessel::IReturn<GUI::FightArrangementResult>&>;
 
+    struct Ways {
+        Gyre::Intent back;
+        GUI::MakeHeroInformationIntent hero;
+    };
+
     // All outlive it.
     QuestListPresenter(QuestListPanel& view, GUI::IFunctionalView& functionalView, const GUI::PageServices& services,
-                       LevelSelectInfo& levels, ArrangeTeam arrangeTeam, Gyre::Intent back);
+                       LevelSelectInfo& levels, ArrangeTeam arrangeTeam, Ways ways);
 
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);
 
@@ -77,7 +83,7 @@ private:
     const GUI::PageServices& _services;
     LevelSelectInfo& _levels;
     const ArrangeTeam _arrangeTeam;
-    const Gyre::Intent _back;
+    const Ways _ways;
     Gyre::Intent _next;
     QuestListPanel::Quests _quests;
     GUI::PageQueue _queue;

@@ -61,16 +61,37 @@ StoreEntity& Shelf(Visit& visit, const std::string& store) {
     return shelf;
 }
 
-// Selling and trading give something for each of the things that are taken.
-ItemPack TakeAll(Visit& visit, const Items& items, Engine::FunctionRef<void(const ItemData& item, int count)> give) {
-    ItemPack left;
-    for (const auto& [id, count] : items) {
-        const ItemData* item = visit.world.data.Items.Find(id);
-        if (!item || count < 1) throw Refusal("INVALID_ARGUMENT", id);
-        visit.Take(id, count);
-        give(*item, count);
-        left.Add(id, ItemEntity(id, visit.Owned(id)));
+// Selling and trading give something for each of the things that are taken. Asked for again under the same name, it was
+// done already, and what is left is answered.
+ItemPack TakeAll(Visit& visit, const Call& call, const std::string& money,
+                 Engine::FunctionRef<int(const ItemData& item, int count)> priceOf) {
+    struct Deal {
+        Items items;
+        std::string requestId;
+        void Fields(Engine::FieldVisitor& v) {
+            v("items", items);
+            v("requestId", requestId);
+        }
+    };
+    const Deal deal = call.Body<Deal>();
+    const auto make = [&] {
+        std::int64_t gain = 0;
+        for (const auto& [id, count] : deal.items) {
+            const ItemData* item = visit.world.data.Items.Find(id);
+            if (!item || count < 1) throw Refusal("INVALID_ARGUMENT", id);
+            gain += std::int64_t{priceOf(*item, count)} * count;
+            visit.Take(id, count);
+        }
+        visit.Give({{money, AtMost(gain)}});
+        return true;
+    };
+    if (deal.requestId.empty()) {
+        make();
+    } else {
+        visit.Once<bool>("deal/" + deal.requestId, make);
     }
+    ItemPack left;
+    for (const auto& [id, count] : deal.items) left.Add(id, ItemEntity(id, visit.Owned(id)));
     return left;
 }
 
@@ -132,22 +153,18 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         return result;
     });
     calls.Post("/p/item/sell", [](Visit& visit, const Call& call) -> SellItemResult {
-        std::int64_t coins = 0;
-        const ItemPack left = TakeAll(visit, call.Member<Items>("items"), [&](const ItemData& item, int count) {
+        const ItemPack left = TakeAll(visit, call, "1001", [&](const ItemData& item, int count) {
             if (item.Price < 1) throw Refusal("INVALID_ARGUMENT", "nobody buys " + item.Id);
-            coins += std::int64_t{item.Price} * count;
             visit.Count("itemsSold", count);
+            return item.Price;
         });
-        visit.Give({{"1001", AtMost(coins)}});
         return {visit.state.Coin, left};
     });
     calls.Post("/p/item/exchange", [](Visit& visit, const Call& call) -> ExchangeItemResult {
-        std::int64_t rings = 0;
-        const ItemPack left = TakeAll(visit, call.Member<Items>("items"), [&](const ItemData& item, int count) {
+        const ItemPack left = TakeAll(visit, call, "1002", [](const ItemData& item, int) {
             if (item.Category != ItemCategory::Mineral) throw Refusal("INVALID_ARGUMENT", item.Id);
-            rings += std::int64_t{kRingsForKeepsake} * count;
+            return kRingsForKeepsake;
         });
-        visit.Give({{"1002", AtMost(rings)}});
         return {visit.state.Coin, visit.state.Ring, visit.state.Soul, left};
     });
 

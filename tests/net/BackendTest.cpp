@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <regex>
+
 #include "data/analytics/AnalyticsMock.h"
 #include "data/analytics/EventRecords.h"
 #include "engine/crypto/Crypto.h"
@@ -133,7 +135,8 @@ TEST_F(BackendTest, SendsEachCallAsTheServerWantsIt) {
         answer = HttpResponse{200, R"({"data": {}, "meta": {}})"};
         Finished(app, call);
         const HttpRequest& request = app.Http().requests.back();
-        return Wire(request) + (request.timeout == 10 ? "" : " unhurried");
+        static const std::regex id("\"requestId\":\"[0-9a-f]{24}\"");
+        return std::regex_replace(Wire(request), id, "\"requestId\":ID") + (request.timeout == 10 ? "" : " unhurried");
     };
     const std::string token = " Access-Token=token", revision = token + " Game-Data-Revision=12";
     const std::string json = " Content-Type=application/json" + revision + " ";
@@ -171,8 +174,9 @@ TEST_F(BackendTest, SendsEachCallAsTheServerWantsIt) {
         {sent(user->GetGashaponPacks()), "POST /p/store/gashapons" + token + " unhurried"},
         {sent(user->RollGashapon("p", true)), "POST /p/store/roll" + json + R"({"packId":"p","isBigPack":true})"},
         {sent(user->GetInventory()), "POST /p/inventory" + revision},
-        {sent(user->ExchangeItem({{"i", 2}})), "POST /p/item/exchange" + json + R"({"items":{"i":2}})"},
-        {sent(user->SellItem({{"i", 2}, {"j", 1}})), "POST /p/item/sell" + json + R"({"items":{"i":2,"j":1}})"},
+        {sent(user->ExchangeItem({{"i", 2}})), "POST /p/item/exchange" + json + R"({"items":{"i":2},"requestId":ID})"},
+        {sent(user->SellItem({{"i", 2}, {"j", 1}})),
+         "POST /p/item/sell" + json + R"({"items":{"i":2,"j":1},"requestId":ID})"},
         {sent(user->GetMails()), "POST /p/mails" + token},
         {sent(user->ReadMail({"1", "2"})), "POST /p/mails/read" + json + R"({"readMsgIds":["1","2"]})"},
         {sent(user->GetMissions()), "POST /p/missions" + token},

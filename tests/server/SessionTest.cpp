@@ -249,6 +249,30 @@ TEST_F(SessionTest, FaultsEndAsErrors) {
     EXPECT_EQ(ErrorOf(GameClient().CheckStatus()), "");
 }
 
+// The player sees his old counts until an answer comes. Whatever he does then, nothing is given away twice.
+TEST_F(SessionTest, ALostSaleIsTheSameWhenItIsAskedForAgain) {
+    Start({"/p/item/sell=lost:1", "/p/item/exchange=broken:1"});
+    const auto user = Enter("rich");
+    const IPlayer& player = user->Player();
+    const int coins = player.Coin(), rings = player.Ring();
+    const int threads = player.GetItemCount("108"), keepsakes = player.GetItemCount("100");
+    ASSERT_GE(threads, 5);
+    EXPECT_EQ(ErrorOf(user->SellItem({{"108", 2}})), "NETWORK_ERROR");
+    EXPECT_EQ(player.GetItemCount("108"), threads);
+    Result(user->SellItem({{"108", 2}}));
+    const int price = (player.Coin() - coins) / 2;
+    EXPECT_GT(price, 0);
+    EXPECT_EQ(player.GetItemCount("108"), threads - 2);
+    Result(user->SellItem({{"108", 2}}));
+    EXPECT_EQ(player.GetItemCount("108"), threads - 4) << "this one is new";
+    EXPECT_EQ(player.Coin(), coins + 4 * price);
+
+    EXPECT_EQ(ErrorOf(user->ExchangeItem({{"100", 1}})), "PARSE_ERROR");
+    Result(user->ExchangeItem({{"100", 1}}));
+    EXPECT_EQ(player.GetItemCount("100"), keepsakes - 1);
+    EXPECT_EQ(player.Ring(), rings + 10);
+}
+
 TEST_F(SessionTest, TheClockIsTheServers) {
     app.SetUtc(date.now - 90 * Engine::kTicksPerSecond);
     EXPECT_EQ(Enter("rich")->ServerUtcNow(), date.now);

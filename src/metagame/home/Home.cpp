@@ -1,6 +1,18 @@
 #include "metagame/home/Home.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "metagame/home/ChapterCoverView.h"
+#include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/FunctionPanel.h"
+#include "metagame/home/MainPageButton.h"
+#include "metagame/home/MapScrollingPanel.h"
 
-void RegisterHome(Engine::Registry& registry) { registry.Add<Tavrin::Omber::GUI::FunctionPanel>(); }
+using namespace Tavrin::Omber::GUI;
+
+void RegisterHome(Engine::Registry& registry) {
+    registry.Add<FunctionPanel>();
+    registry.Add<ChapterCoverView>();
+    registry.Add<ChapterSelectorView>();
+    registry.Add<MainPageButton>();
+    registry.Add<MapScrollingPanel>();
+}

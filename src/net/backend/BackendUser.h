@@ -176,12 +176,24 @@ private:
         };
     }
 
+    // What the player gives away goes with a name of its own, until an answer has come: sent again, by itself or by
+    // him, it is still the same deal.
+    template <class T, class Event>
+    Answer<T> GiveAway(std::string_view path, const std::map<std::string, int>& items,
+                       void (IAnalytics::*log)(const Event&));
+
     void ReadLevel(GetLevelDataResult& result) const;
+
+    struct Deal {
+        std::map<std::string, int> items;
+        std::string id;
+    };
 
     const BackendServer _server;
     const std::shared_ptr<Nimbra::INimbraUser> _nimbraUser;
     const std::int64_t _gameDataRevision;
     Omber::Player _player;
+    std::map<std::string_view, Deal> _unanswered;  // by path
     IAnalytics& _analytics;
     const Engine::Ticks _clockSyncTheta;
 };

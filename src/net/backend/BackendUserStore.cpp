@@ -1,4 +1,6 @@
 #include "data/analytics/EventRecords.h"
+#include "engine/crypto/Crypto.h"
+#include "engine/crypto/Encoding.h"
 #include "net/backend/BackendUser.h"
 
 namespace Tavrin::Omber::Backend {
@@ -37,13 +39,26 @@ Answer<GetInventoryResult> BackendUser::GetInventory() {
     return Ask<GetInventoryResult>(Post("/p/inventory"), Accepted());
 }
 
+template <class T, class Event>
+Answer<T> BackendUser::GiveAway(std::string_view path, const std::map<std::string, int>& items,
+                                void (IAnalytics::*log)(const Event&)) {
+    Deal& deal = _unanswered[path];
+    if (deal.items != items) deal = {items, Engine::ToHex(Engine::RandomBytes(12))};
+    return Ask<T>(Post(path, {{"items", ToJson(items)}, {"requestId", deal.id}}), [this, path, log,
+                                                                                   id = deal.id](const auto& answer) {
+        if (const auto known = _unanswered.find(path); known != _unanswered.end() && known->second.id == id) {
+            _unanswered.erase(known);
+        }
+        Reported(log)(answer);
+    });
+}
+
 Answer<ExchangeItemResult> BackendUser::ExchangeItem(const std::map<std::string, int>& items) {
-    return Ask<ExchangeItemResult>(Post("/p/item/exchange", {{"items", ToJson(items)}}),
-                                   Reported(&IAnalytics::LogExchangeItem));
+    return GiveAway<ExchangeItemResult>("/p/item/exchange", items, &IAnalytics::LogExchangeItem);
 }
 
 Answer<SellItemResult> BackendUser::SellItem(const std::map<std::string, int>& items) {
-    return Ask<SellItemResult>(Post("/p/item/sell", {{"items", ToJson(items)}}), Reported(&IAnalytics::LogSellItem));
+    return GiveAway<SellItemResult>("/p/item/sell", items, &IAnalytics::LogSellItem);
 }
 
 Answer<IAPListData> BackendUser::GetIAPList() { return Ask<IAPListData>(Post("/iap/list")); }

@@ -69,8 +69,7 @@ Routine AmountPopup::Ask(Offer offer, Send send, Tessel::IReturn<bool>& ret) {
         co_yield question.Confirm(_question);
         if (!question.Yes()) continue;
 
-        // An answer that is lost may tell of a deal that was made: sent again, it would be made twice.
-        const auto sent = Services().SendOnce([send, amount = _amount] { return send(amount); });
+        const auto sent = Services().Send([send, amount = _amount] { return send(amount); });
         co_yield sent->Do();
         if (sent->Error()) {
             ret.Fail(sent->Error());

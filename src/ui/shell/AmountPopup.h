@@ -29,6 +29,7 @@ public:
         int owned = 0;
         int rate = 0;  // what comes for each
     };
+    // Asked again after an answer that was lost, the server must know the deal.
     using Send = std::function<Tessel::MonadPtr<Tessel::None>(int amount)>;
 
     void Fields(Engine::FieldVisitor& v) override;

@@ -89,16 +89,19 @@ TEST_F(AmountPopupTest, SellsAfterOneMoreQuestion) {
     EXPECT_EQ(stage.Work.Count(), 1);
 }
 
-TEST_F(AmountPopupTest, ALostAnswerIsNotAskedForAgain) {
+TEST_F(AmountPopupTest, ALostAnswerIsAskedForAgain) {
     refusal = std::make_shared<Net::RequestException>(Net::RequestError::NetworkError());
     Open(5);
-    Slide(1);
+    Slide(0.6f);
     Press(popup, "Window/Buttons/Yes");
     Press(dialogs, "Questions/SmallQuestion/Window/Buttons/Yes");
+    EXPECT_EQ(asked, 1);
+    refusal = nullptr;
     PressBack();  // closes the warning
-    EXPECT_EQ(asked, 1) << "the things may be sold already";
-    EXPECT_EQ(sale->Error(), refusal);
-    EXPECT_FALSE(popup->IsActive());
+    EXPECT_EQ(asked, 2);
+    EXPECT_EQ(sold, 3) << "what he chose";
+    Press(dialogs, "Questions/SmallNotice/Window/Buttons/Yes");
+    EXPECT_TRUE(sale->Result());
 }
 
 }  // namespace

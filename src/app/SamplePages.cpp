@@ -21,7 +21,7 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
-    {"pages/figures", RunFiguresPage}, {"pages/hero_figure", RunHeroFigurePage}, {"pages/panels", RunPanelsPage},
+    {"pages/figures", RunFiguresPage}, {"pages/hero", RunHeroPage}, {"pages/panels", RunPanelsPage},
     {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},        {"pages/team", RunTeamPage},
     {"pages/widgets", RunWidgetsPage},
 };

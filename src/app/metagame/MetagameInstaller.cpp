@@ -83,9 +83,8 @@ struct MetagameInstaller::Metagame {
                       .regionQuest = quests,
                       .challengeQuest = quests,
                       .heroInformation =
-                          [this](IReturn<Intent>& ret) {
-                              ret.Accept(flow.BackFromHeroInformation());
-                              return Routine();
+                          [this, &menu](IReturn<Intent>& ret) {
+                              return ShowHeroInformation(menu, flow.BackFromHeroInformation(), ret);
                           },
                       .summonResult = straightBack};
     }
@@ -114,7 +113,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     const Engine::Scenes& scenes = Part<Engine::Scenes>();
     for (PagePart* const part : scenes.FindAll<PagePart>()) part->Initialize(services);
     LocalStorage& storage = session.Device.LocalStorage;
-    const ResonateModel resonateModel(storage);
+    ResonateModel resonateModel(storage);
     const TipPresenter tips({.player = session.User().Player(),
                              .heroTable = session.GameData->Heroes,
                              .resonateModel = resonateModel,
@@ -122,7 +121,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
                              .summonStorage = storage,
                              .guildStorage = storage,
                              .levelSelectInfo = *session.Levels});
-    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages, tips};
+    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages, tips, resonateModel};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);

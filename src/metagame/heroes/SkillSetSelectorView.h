@@ -9,10 +9,10 @@
 #include "metagame/heroes/SkillSetSelectorLogic.h"
 
 namespace Engine {
+class Animator;
 class Button;
 class Label;
 class LocalizedText;
-class SimpleAnimation;
 }  // namespace Engine
 
 namespace Tavrin::Omber::GUI {
@@ -65,7 +65,7 @@ public:
 private:
     void Play(AnimationState state);
 
-    Engine::Ref<Engine::SimpleAnimation> _animator;  // its clips have the names of the states
+    Engine::Ref<Engine::Animator> _animator;  // with these states
     Engine::Ref<Engine::LocalizedText> _skillSetNameLocalize;
     Engine::Ref<Engine::Label> _skillSetName;
     Engine::Color _skillSetNameColor, _notAcquiredColor;

@@ -47,7 +47,7 @@ constexpr const char* kUsage =
     "  --stats           starts twice, and tells how long the second way to the title and home takes\n"
     "  --player NAME     begins as a prepared player of the server: new, bold, busy or rich\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
-    "  --seed N          the same seed deals the same stones; 1 without it\n"
+    "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
@@ -256,7 +256,7 @@ void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options
     servers = StartServers(options, state.Path());
     for (bool isOver = false; !isOver;) {
         Start(options, data.Path(), servers, [&](App& app) {
-            app.Random().Seed(1);
+            app.Random().Seed(options.seed);
             if (script.Has("stats")) app.Part<FrameTimes>().DrawEvery(options.headless ? 10 : 0);
             isOver = script.Play(app);
         });

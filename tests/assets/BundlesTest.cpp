@@ -11,6 +11,7 @@
 #include "engine/io/Files.h"
 #include "engine/text/Localization.h"
 #include "net/Finish.h"
+#include "net/http/RequestError.h"
 
 using namespace Engine;
 using namespace Tavrin::Dunmore;
@@ -188,7 +189,9 @@ TEST_F(BundlesTest, AFullDiskIsAnErrorAndLeavesNoFile) {
     Files::Delete(data.Path() + "/AssetBundles");
     {
         const FullDisk full(10);
-        EXPECT_EQ(Download(*downloader), "LOAD_ASSETBUNDLE_FAILED");
+        const auto done = downloader->Download();
+        ASSERT_TRUE(Finished(app, done).Error());
+        EXPECT_EQ(Tavrin::Net::ExtractMessage(*done->Error(), "English"), "Error/STORAGE_FAILED");
         EXPECT_FALSE(Files::Exists(CachedFile("a")));
     }
     EXPECT_EQ(Download(*downloader), "");

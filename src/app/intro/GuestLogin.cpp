@@ -62,9 +62,14 @@ Routine GuestLogin::Login(std::function<void()> callback) {
 // A code that can't be understood any more is set aside, and the player told that somebody new begins. One that is only
 // out of reach may be back when he tries again.
 Routine GuestLogin::FindCode(std::string& code) {
-    if (!Files::Exists(_codeFile)) co_return;
-    const std::string stored = co_yield Monad::NoneMonad()->Map([this](None) { return Files::Read(_codeFile); });
+    std::string stored;
+    const bool isFolder = Files::FolderExists(_codeFile);
+    if (!isFolder) {
+        if (!Files::Exists(_codeFile)) co_return;
+        stored = co_yield Monad::NoneMonad()->Map([this](None) { return Files::Read(_codeFile); });
+    }
     try {
+        if (isFolder) throw Exception("a folder stands in its place");
         code = _app.Part<SecretStore>().Unprotect(stored);
     } catch (...) {
         Log::CurrentException("this device's guest can't be understood");

@@ -1,13 +1,12 @@
 #include "app/intro/IntroPresenter.h"
 
 #include "app/Launch.h"
+#include "app/StorePage.h"
 #include "async/executors/Executor.h"
 #include "data/analytics/AnalyticsMock.h"
 #include "data/player/RuntimePlayerInfoManager.h"
 #include "engine/core/App.h"
-#include "engine/core/Desktop.h"
 #include "engine/text/Localization.h"
-#include "net/http/Brenvale.h"
 #include "net/http/LanguageName.h"
 #include "net/http/RequestError.h"
 
@@ -98,7 +97,7 @@ Routine IntroPresenter::LogInToGame(bool& worked) {
         _services.app.Part<Launch>().Reached.Raise("player");
     } else if (Net::IsClientUpgrade(login->Error()) ||
                Net::NetErrorCode(*login->Error()) == "CLIENT_UPGRADE_REQUIRED") {
-        _services.app.Part<Engine::Browser>().OpenUrl(std::string(Brenvale::MARKET_DEFAULT_URL));
+        OpenStorePage(_services.app, *login->Error());
         _services.app.Quit();
     } else {
         co_yield Show(_warningView, login->Error());

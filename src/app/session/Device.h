@@ -1,12 +1,17 @@
 #pragma once
 
+#include <optional>
+#include <string>
+
 #include "app/intro/IPublisherLogin.h"
 #include "app/session/EnvironmentInfo.h"
 #include "assets/bundles/BundleFileVault.h"
 #include "assets/loading/BundleLoaderModel.h"
 #include "async/executors/Executor.h"
+#include "data/player/LevelSelectInfo.h"
 #include "data/player/LocalStorage.h"
 #include "data/player/QualitySettingManager.h"
+#include "data/player/QuestResults.h"
 #include "data/player/RuntimePlayerInfoManager.h"
 #include "ui/common/GameAudio.h"
 #include "ui/common/IAudioManagerPresenter.h"
@@ -27,6 +32,13 @@ struct DeviceViews {
     GUI::SendPolicy Sending() const { return {.overlay = loadingOverlay, .warning = warning.Get()}; }
 };
 
+// A quest that was won, but whose end the server hasn't taken yet.
+struct WonQuest {
+    std::string PlayerId;
+    GameplayArgs Quest;
+    QuestEndInfo End;
+};
+
 // What the program sets up once, and what every login finds as the last one has left it.
 class Device {
 public:
@@ -41,6 +53,7 @@ public:
     RuntimePlayerInfoManager RuntimePlayer;
     EnvironmentInfo Environment;
     Dunmore::BundleFileVault Vault;
+    std::optional<WonQuest> Won;  // for the next login
 
     Common::Audio::IAudioManagerPresenter& Audio() { return App.Part<Common::Audio::GameAudio>().Presenter(); }
 

@@ -25,6 +25,8 @@ private:
     Tessel::Routine _ShowFilm();
     Tessel::MonadPtr<QuestEnd> _Gameplay(const GameplayArgs& quest);
     Tessel::Routine _Summary(const GameplayArgs& quest, const QuestEndInfo& end);
+    // A quest that the last login couldn't end.
+    Tessel::Routine _LateSummary();
     Job _IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end);
 
     Session& _session;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Launch.h"
+#include "app/StorePage.h"
 #include "app/intro/IntroMainInstaller.h"
 #include "app/session/Job.h"
 #include "app/session/SceneSwitch.h"
@@ -94,13 +95,9 @@ Routine StartUp::WaitForLogo() const {
 Routine StartUp::Show(ErrorPtr error) {
     Log::Warning("the start-up begins anew: " + error->Text());
     co_yield WaitForLogo();
-    co_yield GUI::WarningViewExtension::Show(*_device.Views.warning, error);
-    if (!Net::IsClientUpgrade(error)) co_return;
-    const auto& failure = dynamic_cast<const Net::RequestException&>(*error);
-    const auto& stores = dynamic_cast<const Net::ClientUpgradeError&>(failure.Raw()).Url;
-    const auto store = stores.find(Brenvale::PLATFORM);
-    _device.App.Part<Browser>().OpenUrl(store == stores.end() ? std::string(Brenvale::MARKET_DEFAULT_URL)
-                                                              : store->second);
+    GUI::IWarningView& warning = *_device.Views.warning;
+    if (error != warning.lastTold) co_yield GUI::WarningViewExtension::Show(warning, error);
+    if (Net::IsClientUpgrade(error)) OpenStorePage(_device.App, *error);
 }
 
 Routine StartUp::Pass() {

@@ -5,6 +5,7 @@
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
+#include "engine/io/OpenFile.h"
 #include "engine/text/Format.h"
 #include "net/http/Downstream.h"
 
@@ -15,11 +16,7 @@ using namespace Tessel;
 
 namespace {
 
-// What the player reads for it asks him to make room.
-ErrorPtr CantWrite(const std::string& path) {
-    Log::Warning("can't write \"" + path + "\"");
-    return MakeError("LOAD_ASSETBUNDLE_FAILED");
-}
+ErrorPtr CantWrite(const std::string& path) { return std::make_shared<FileError>("can't write \"" + path + "\""); }
 
 }  // namespace
 

@@ -25,16 +25,6 @@ std::string ReadFromCache(const std::string& path) {
     return Engine::Files::Read(path);
 }
 
-// Players are asked to make room; the log names the file.
-void Keep(const std::string& path, std::string_view data) {
-    try {
-        VexilTools::_WriteToCache(path, data);
-    } catch (const Engine::Exception& fault) {
-        throw Engine::Exception(std::make_shared<const Net::RequestException>(
-            std::make_shared<const Net::RequestError>("LOAD_ASSETBUNDLE_FAILED", fault.what())));
-    }
-}
-
 MonadPtr<AnyData> OnWorker(std::function<AnyData()> work) {
     return std::make_shared<ThreadedMonad<AnyData>>(std::move(work));
 }
@@ -75,7 +65,7 @@ MonadPtr<RevisionData<void>> VexilTools::Cache(const DataSet& dataSet, const std
         }
         const auto bytes = std::make_shared<const std::string>(co_yield dataSet.GetDataBytes(latest.UUID));
         const AnyData data = co_yield OnWorker([=] {
-            Keep(path, *bytes);
+            _WriteToCache(path, *bytes);
             return decode(*bytes);
         });
         job.Accept({latest.RevisionID, data});

@@ -10,7 +10,6 @@
 #include <filesystem>
 #include <system_error>
 
-#include "engine/core/Error.h"
 #include "engine/io/OpenFile.h"
 
 namespace Engine {
@@ -25,7 +24,8 @@ namespace fs = std::filesystem;
 constexpr timespec kChecked{.tv_sec = 1, .tv_nsec = 0};
 
 [[noreturn]] void Fail(std::string_view what, const std::string& path, const std::error_code& error) {
-    throw Exception("can't " + std::string(what) + " \"" + path + "\": " + error.message());
+    throw Exception(
+        std::make_shared<const FileError>("can't " + std::string(what) + " \"" + path + "\": " + error.message()));
 }
 [[noreturn]] void Fail(std::string_view what, const std::string& path) {
     Fail(what, path, std::error_code(errno, std::generic_category()));
@@ -135,7 +135,7 @@ void Move(const std::string& from, const std::string& to) {
 
 void SetAside(const std::string& path) {
     std::string aside;
-    for (int i = 1; Exists(aside = path + ".unreadable-" + std::to_string(i)); ++i) {
+    for (int i = 1; fs::exists(aside = path + ".unreadable-" + std::to_string(i)); ++i) {
     }
     Move(path, aside);
 }

@@ -29,7 +29,7 @@ bool FolderExists(const std::string& path);
 void CreateFolder(const std::string& path);
 // Replaces a file of the new name.
 void Move(const std::string& from, const std::string& to);
-// Keeps a file that makes no sense, under a name that nothing has: FILE.unreadable-1 and so on.
+// Keeps what makes no sense, a file or a folder, under a name that nothing has: FILE.unreadable-1 and so on.
 void SetAside(const std::string& path);
 // A file, or a folder with all that is in it; one that is missing is fine.
 void Delete(const std::string& path);

@@ -7,13 +7,11 @@
 #include <cerrno>
 #include <cstring>
 
-#include "engine/core/Error.h"
-
 namespace Engine {
 namespace {
 
 [[noreturn]] void Fail(const std::string& path, std::string_view fault) {
-    throw Exception("can't read \"" + path + "\": " + std::string(fault));
+    throw Exception(std::make_shared<const FileError>("can't read \"" + path + "\": " + std::string(fault)));
 }
 
 }  // namespace

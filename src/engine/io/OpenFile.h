@@ -3,7 +3,16 @@
 #include <cstdint>
 #include <string>
 
+#include "engine/core/Error.h"
+
 namespace Engine {
+
+// The device won't give or keep a file. The text names it, for the log.
+class FileError final : public Error {
+public:
+    using Error::Error;
+    std::string Code() const override { return "STORAGE_FAILED"; }
+};
 
 // A file that is open for reading, by any thread. Whoever has it can read it, even when its name is gone.
 class OpenFile {

@@ -17,7 +17,7 @@ namespace Tavrin::Net {
 namespace {
 
 constexpr const char* kCorrupted = "DOWNLOAD_DATA_CORRUPTED";
-constexpr const char* kNoRoom = "LOAD_ASSETBUNDLE_FAILED";  // its text asks the player to make some
+constexpr const char* kNoRoom = "STORAGE_FAILED";
 constexpr std::int64_t kLongestUnpacked = 1 << 30;
 constexpr int kPatience = 30;  // seconds
 

@@ -52,7 +52,7 @@ std::string ExtractMessage(const Engine::Error& e, std::string_view language) {
         std::ranges::replace(key, '_', '-');
         if (const auto text = explained->Message.find(key); text != explained->Message.end()) return text->second;
     }
-    const std::string code = NetErrorCode(e);
+    const std::string code = RecordOf(&e) || e.Code().empty() ? NetErrorCode(e) : e.Code();
     return RecordOf(&e) || IsCode(code) ? "Error/" + code : code;
 }
 

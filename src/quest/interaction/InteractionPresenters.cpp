@@ -1,5 +1,6 @@
 #include "quest/interaction/InteractionPresenters.h"
 
+#include "async/util/ExtensionMethods.h"
 #include "engine/math/Random.h"
 #include "engine/text/Localization.h"
 #include "quest/hud/BottomTextPopupView.h"
@@ -16,9 +17,7 @@ std::vector<std::vector<DropItem>> Deal(std::span<const DropItem> items, std::si
     for (std::size_t i = 0; i < items.size(); ++i) {
         groups[i % count].push_back(items[i]);
         if (i % count != count - 1 && i != items.size() - 1) continue;
-        for (std::size_t last = count; last > 1; --last) {
-            std::swap(groups[last - 1], groups[static_cast<std::size_t>(random.Range(0, static_cast<int>(last)))]);
-        }
+        ExtensionMethods::Shuffle(std::span(groups), random);
     }
     return groups;
 }

@@ -84,6 +84,7 @@ Routine SceneSwitchManager::PreLoadQuestData(PreparedLevel& level) {
     if (!loading->Error()) co_return;
     Log::Error("the level can't be entered: " + loading->Error()->Text());
     if (level.Level && level.Level->EventData) level.Level->EventData->ReleaseAllEventRefAssets();
+    if (level.Assets) level.Assets->Release();
     _battleData->SetBattleResult(LeaveQuestResult::QuestError);
 }
 

@@ -16,11 +16,12 @@ using Tavrin::Omber::BrenvaleAssetType;
 namespace {
 
 constexpr std::string_view kIdSeparator = "##";
+constexpr const char* kUnknownAsset = "UnknownDialogAsset";  // of a key that is none
 
 // The asset's name, and the line's id in it.
 std::pair<std::string, std::string> SplitFullDialogId(std::string_view fullId) {
     const std::size_t separator = fullId.find(kIdSeparator);
-    if (separator == std::string_view::npos) return {"UnknownDialogAsset", "-1"};
+    if (separator == std::string_view::npos) return {kUnknownAsset, "-1"};
     const std::string_view rest = fullId.substr(separator + kIdSeparator.size());
     return {std::string(fullId.substr(0, separator)), std::string(rest.substr(0, rest.find(kIdSeparator)))};
 }
@@ -38,6 +39,7 @@ const DialogMessage& Dummy() {
 DialogMessage DialogPool::GetDialogByKey(std::string_view key) {
     const std::string& language = _app.Part<Localization>().Language();
     const auto [asset, id] = SplitFullDialogId(DialogNameManager::ReplaceWithLocale(FoldCase(key), language));
+    if (asset == kUnknownAsset) return Dummy();
     if (_currentDialogAssetName != asset) {
         Log::Warning(Format("Reload dialog asset {0}", asset));
         LoadDialogListFromBundle(asset);

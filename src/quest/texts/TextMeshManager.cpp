@@ -87,15 +87,18 @@ Routine FloatingText::Float(Vector3 from, Vector3 to) {
 TextMeshManager* TextMeshManager::Instance() { return _instance.Get(); }
 
 void TextMeshManager::SendFloatingTextAction(std::int64_t instanceId, std::unique_ptr<IFloatingTextAction> action) {
-    _characterFloatingTextQueue[instanceId].push_back(std::move(action));
+    _characterFloatingTextQueue[instanceId].actions.push_back(std::move(action));
 }
 
 void TextMeshManager::OnUpdate() {
+    constexpr float kApart = 0.3f;  // seconds; less when many wait, or they would tell of what is long over
     _executer.Update();
-    for (auto& [id, actions] : _characterFloatingTextQueue) {
-        if (actions.empty()) continue;
-        const auto action = std::move(actions.front());
-        actions.pop_front();
+    for (auto& [id, queue] : _characterFloatingTextQueue) {
+        queue.wait -= Clock().Delta();
+        if (queue.actions.empty() || queue.wait > 0) continue;
+        queue.wait = kApart / static_cast<float>(queue.actions.size());
+        const auto action = std::move(queue.actions.front());
+        queue.actions.pop_front();
         for (const FloatingTextParameter& parameter : action->EvaluateParameter()) CreateFloatingText(parameter);
     }
 }

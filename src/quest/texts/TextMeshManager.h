@@ -51,7 +51,7 @@ private:
     std::vector<Engine::SpriteRenderer*> _backgrounds;
 };
 
-// Sends up the numbers of all battlers: one change of a battler in each frame, so that they don't cover each other.
+// Sends up the numbers of all battlers, and those of one battler after each other, so that they don't cover each other.
 class TextMeshManager : public Engine::Component, public GamePlay::IFloatingTexts {
 public:
     static TextMeshManager* Instance();
@@ -71,12 +71,17 @@ public:
     void OnUpdate() override;
 
 private:
+    struct Queue {
+        std::deque<std::unique_ptr<IFloatingTextAction>> actions;
+        float wait = 0;  // seconds until the next one
+    };
+
     void CreateFloatingText(const FloatingTextParameter& parameter);
 
     static inline Engine::Ref<TextMeshManager> _instance;
 
     Engine::AssetRef<Engine::Template> _floatingText;
-    std::map<std::int64_t, std::deque<std::unique_ptr<IFloatingTextAction>>> _characterFloatingTextQueue;
+    std::map<std::int64_t, Queue> _characterFloatingTextQueue;
     Dravel::CoroutineExecuter _executer{*this};
 };
 

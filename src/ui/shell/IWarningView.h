@@ -19,6 +19,9 @@ public:
     virtual ~IWarningView() = default;
     // Ends when the player has dismissed it.
     virtual Tessel::Routine ShowPlainText(std::string text) = 0;
+
+    // The latest failure that he was told of here. Where it ends, it is no news.
+    Engine::ErrorPtr lastTold;
 };
 
 // Warnings by their codes, in the player's language.

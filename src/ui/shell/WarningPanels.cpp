@@ -108,6 +108,7 @@ Routine Show(IWarningView& view, std::string_view code, std::span<const Engine::
 }
 
 Routine Show(IWarningView& view, const Engine::ErrorPtr& e) {
+    view.lastTold = e;
     return Show(view, Net::ExtractMessage(*e, Engine::Localization::Current().Language()));
 }
 

@@ -15,7 +15,6 @@ using namespace Tavrin;
 using namespace Tavrin::Tessel;
 using Engine::Files::Read;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 
 namespace {
@@ -79,6 +78,12 @@ TEST_F(GuestLoginTest, ABrokenGuestIsKeptAndSomebodyNewBegins) {
     }
     Engine::Files::Write(file, first);
     EXPECT_EQ(LogIn(), "guest 1") << "the key is still the same";
+
+    Engine::Files::Delete(file);
+    Engine::Files::CreateFolder(file);
+    EXPECT_EQ(LogIn(), "guest 4");
+    EXPECT_THAT(warnings.texts, ElementsAre("Error/GUEST_UNREADABLE"));
+    EXPECT_EQ(LogIn(), "guest 4");
 }
 
 TEST_F(GuestLoginTest, AGuestOutOfReachIsNotReplaced) {
@@ -88,7 +93,7 @@ TEST_F(GuestLoginTest, AGuestOutOfReachIsNotReplaced) {
     std::filesystem::create_symlink("/sys/devices/system/cpu/online", file);
     EXPECT_EQ(LogIn(), "");
     std::filesystem::rename(file + ".away", file);
-    EXPECT_THAT(warnings.texts, ElementsAre(HasSubstr("guest.secret")));
+    EXPECT_THAT(warnings.texts, ElementsAre("Error/STORAGE_FAILED"));
     EXPECT_EQ(LogIn(), "guest 1");
 }
 
@@ -112,7 +117,7 @@ TEST_F(GuestLoginTest, OnAFullDiskOnlyTheOneWhoIsKnownGetsIn) {
     {
         const FullDisk full;
         EXPECT_EQ(LogIn(), "");
-        EXPECT_THAT(warnings.texts, ElementsAre(HasSubstr("can't write")));
+        EXPECT_THAT(warnings.texts, ElementsAre("Error/STORAGE_FAILED"));
     }
     EXPECT_EQ(LogIn(), "guest 2");
     const FullDisk full;

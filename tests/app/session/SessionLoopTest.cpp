@@ -13,6 +13,7 @@
 #include "engine/scene/Templates.h"
 #include "net/Finish.h"
 #include "net/backend/BackendClient.h"
+#include "net/http/RequestError.h"
 #include "net/nimbra/NimbraContext.h"
 #include "ui/shell/ILoadingView.h"
 
@@ -26,7 +27,8 @@ using testing::ElementsAre;
 struct Story : AppPart {
     explicit Story(App&) {}
     std::vector<std::string> steps;
-    int quests = 1;  // that the player goes to before he leaves
+    int quests = 1;    // that the player goes to before he leaves
+    ErrorPtr refusal;  // of the next quest's end
 };
 
 struct Menus : Component, IMetagameInstaller {
@@ -44,6 +46,14 @@ struct Film : Component, GUI::IVideoScreen {
     }
 };
 
+struct Summary : Component, IQuestSummaryInstaller {
+    Routine Resolve(Session&, const GameplayArgs& quest, const QuestEndInfo&, Dunmore::IAssetSession&) override {
+        Story& story = Part<Story>();
+        story.steps.push_back("summary of " + quest.RecordId);
+        if (story.refusal) co_yield Tessel::Monad::Failed<Tessel::None>(std::exchange(story.refusal, nullptr));
+    }
+};
+
 struct Loading : Component, GUI::ILoadingView {
     Routine Enter() override { return {}; }
     Routine Leave() override { return {}; }
@@ -53,6 +63,7 @@ struct Loading : Component, GUI::ILoadingView {
 struct Scenery : IAssetSource {
     std::optional<std::string> Read(std::string_view path) override {
         if (path == "scenes/Metagame.scene.json") return R"([{"name": "Menus", "components": [{"type": "Menus"}]}])";
+        if (path == "scenes/summary.scene.json") return R"([{"name": "End", "components": [{"type": "Summary"}]}])";
         if (path == "scenes/QuestLeaveScene.scene.json") {
             return R"([{"name": "Loading", "components": [{"type": "Loading"}]}])";
         }
@@ -97,6 +108,7 @@ struct Views : GUI::IWarningView,
 struct SessionLoopTest : testing::Test {
     TestApp app{[](Registry& classes) {
         classes.Add<Menus>();
+        classes.Add<Summary>();
         classes.Add<Loading>();
         classes.Add<Film>();
     }};
@@ -162,6 +174,30 @@ struct SessionLoopTest : testing::Test {
 TEST_F(SessionLoopTest, WhatTheMenusAndAQuestHaveLoadedGoesWithThem) {
     EXPECT_EQ(Run(), "");
     EXPECT_THAT(story.steps, ElementsAre("menus", "given back", "quest", "given back", "menus", "given back"));
+}
+
+// Whatever the player has won is his, though the server has forgotten him while he fought.
+TEST_F(SessionLoopTest, AWonQuestEndsWithTheNextLogin) {
+    const auto error = [](const char* code) {
+        return std::make_shared<Net::RequestException>(std::make_shared<Net::RequestError>(code, ""));
+    };
+    steps.fightQuest = [](Session&, const GameplayArgs&, Tessel::IReturn<std::optional<QuestEndInfo>>& end) -> Routine {
+        end.Accept(QuestEndInfo(LeaveQuestResult::QuestSuccess, {}));
+        co_return;
+    };
+    session->Levels->GameplayArgs.RecordId = "r1";
+    for (const auto& [code, isLate] : {std::pair("SESSION_EXPIRED", true), std::pair("INVALID_ARGUMENT", false)}) {
+        story.steps.clear();
+        story.quests = 1;
+        story.refusal = error(code);
+        EXPECT_THAT(Run(), testing::HasSubstr(code));
+        EXPECT_EQ(story.steps.back(), "summary of r1");
+        story.steps.clear();
+        story.quests = 0;
+        EXPECT_EQ(Run(), "");
+        EXPECT_EQ(story.steps.front() == "summary of r1", isLate) << code;
+        EXPECT_FALSE(device->Won);
+    }
 }
 
 TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilm) {

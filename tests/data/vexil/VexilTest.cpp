@@ -190,7 +190,7 @@ TEST_F(VexilTest, WithoutRoomOnTheDiskTheErrorSaysSo) {
     const auto monad = VexilTools::Cache<PriceList>(prices, "tag", app.DataPath());
     ASSERT_TRUE(Finished(app, monad).Error());
     EXPECT_THAT(monad->Error()->Text(), HasSubstr("vexil"));
-    EXPECT_EQ(Net::ExtractMessage(*monad->Error(), "English"), "Error/LOAD_ASSETBUNDLE_FAILED") << "for the player";
+    EXPECT_EQ(Net::ExtractMessage(*monad->Error(), "English"), "Error/STORAGE_FAILED") << "for the player";
 }
 
 TEST_F(VexilTest, WithoutAnAnswerNothingIsTakenFromTheCache) {

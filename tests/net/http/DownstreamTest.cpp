@@ -81,7 +81,7 @@ TEST(Downstream, FailsWithItsStream) {
     full.setstate(std::ios::badbit);
     const auto download =
         Net::Downstream(app.Http(), Engine::Uri("https://a.example/"), Md5Of("text"), full).Download();
-    EXPECT_EQ(Finished(app, download).Error()->Text(), "LOAD_ASSETBUNDLE_FAILED");
+    EXPECT_EQ(Finished(app, download).Error()->Text(), "STORAGE_FAILED");
 }
 
 // What has been let go of may be gone in the next moment.

@@ -58,16 +58,15 @@ TEST(FloatingTextAction, TellsWhatHasChanged) {
 TEST_F(FloatingTextTest, OneBattlersTextsFollowEachOther) {
     for (const int hp : {1, 2, 3}) Send(1, -hp);
     Send(2, 9);
-    app.Frames(1);
-    EXPECT_EQ(Shown(), (std::vector<std::string>{"-1", "+9"}));
-    EXPECT_EQ(app.Scenes().Find<FloatingText>()->Object().FindChild("Face")->Transform().LocalScale().x, 0.5f);
     app.Frames(2);
-    EXPECT_EQ(Shown().size(), 4u);
+    EXPECT_EQ(Shown(), (std::vector<std::string>{"-1", "+9"})) << "the others would cover it";
+    EXPECT_EQ(app.Scenes().Find<FloatingText>()->Object().FindChild("Face")->Transform().LocalScale().x, 0.5f);
     const auto* first = app.Scenes().Find<FloatingText>();
     app.Run(0.5f);
+    EXPECT_EQ(Shown().size(), 4u);
     EXPECT_NEAR(first->Transform().Position().y, 2, 0.1f);
     EXPECT_FALSE(first->Object().FindChild("Broken")->Get<SpriteRenderer>()->IsEnabled());
-    app.Run(0.6f);
+    app.Run(1);
     EXPECT_TRUE(Shown().empty());
 }
 

@@ -186,6 +186,17 @@ Routine BattleCharacterView::Shake(float offset, float duration) {
     control.SetControlOffset(PositionControlType::Shake, {});
 }
 
+Routine BattleCharacterView::GoSoftly() {
+    constexpr float kSeconds = 0.3f;
+    _isGoing = true;
+    for (float left = kSeconds; left > 0 && _isGoing; left -= Clock().Delta()) {
+        const float share = left / kSeconds;
+        SetColor("_Color", {share, share, share, share});
+        co_yield NextFrame;
+    }
+    if (_isGoing) SetVisible(false);
+}
+
 Routine BattleCharacterView::FadeOut(float duration) {
     for (float t = duration; t > 0; t -= Clock().Delta()) {
         const float share = t / duration;

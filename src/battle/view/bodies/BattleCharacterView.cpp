@@ -274,7 +274,12 @@ void BattleCharacterView::IntoCutscene() {
     if (!IsEmpty()) _currentPhase = CharacterPhase::CUTSCENE;
 }
 void BattleCharacterView::LeaveCutscene() {
-    if (!IsEmpty()) SetVisible(false);
+    if (!IsEmpty()) _worker.Run(GoSoftly());
+}
+
+void BattleCharacterView::SetVisible(bool visible) {
+    if (std::exchange(_isGoing, false)) SetColor("_Color", Color());
+    Object().SetActive(visible);
 }
 
 void BattleCharacterView::IntoWalk() {

@@ -71,7 +71,7 @@ public:
     CharacterPhase ReadyForPhase() const override { return _readyForPhase; }
     void SetReadyForPhase(CharacterPhase phase) { _readyForPhase = phase; }
 
-    void SetVisible(bool visible) override { Object().SetActive(visible); }
+    void SetVisible(bool visible) override;
     bool IsVisible() const override { return Object().IsActiveSelf(); }
     void SetCharacterInfoVisible(bool visible) override;
     void FaceRight() override;
@@ -151,6 +151,7 @@ private:
     Routine Blink(Engine::Color color, float duration);
     Routine Shake(float offset, float duration);
     Routine FadeOut(float duration);
+    Routine GoSoftly();
     Routine Die();
     void SetColor(const char* parameter, const Engine::Color& color);
     void ShowFloatingText(int hpChange, int armorChange, bool isBreakArmor);
@@ -169,6 +170,7 @@ private:
 
     bool _isAssistant = false;
     bool _isFadeOutEnd = false;
+    bool _isGoing = false;  // softly, unless somebody wants to see it all the same
     bool _disappearAfterDead = true;
     int _deathCount = 0;
     Engine::Color _selectColor{0.45f, 0.45f, 0.45f, 1};

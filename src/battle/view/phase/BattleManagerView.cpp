@@ -41,6 +41,7 @@ namespace {
 
 // How long everybody waits for a body that doesn't do what it should.
 constexpr float kPatience = 10;
+constexpr float kQuiet = 0.5f;  // seconds: whoever has just hurried a talk along would spend his first stones
 constexpr float kIntoBattleSeconds = 0.667f, kLeaveBattleSeconds = 0.767f;  // of the curtains
 constexpr Vector3 kNowhere{1e6f, 1e6f, 0};
 
@@ -242,6 +243,7 @@ Routine BattleManagerView::BeforeProcessCoroutine() {
 }
 
 Routine BattleManagerView::ProcessCoroutine() {
+    _isOver = false;
     const auto battle = Tavrin::Tessel::Monad::Do<BattleResult>(
         [this](IReturn<BattleResult>& result) { return BattleCoroutine(result); });
     _executer.Run(battle->Do());
@@ -290,7 +292,9 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
     BattleManager& model = Model();
     model.BattlerSpawner = this;
     model.ResetBattleState();
+    float quiet = kQuiet;
     for (bool hasRested = false;; co_yield NextFrame) {
+        quiet -= Clock().Delta();
         IssueErase();
         model.NextStep();
         const bool isFinished = model.IsBattleFinished(), isEveryFriendDown = model.IsPlayerAllDead();
@@ -300,7 +304,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
         const bool isCleared = _scheduler.IsCleared();
         if (!isCleared) {
             _scheduler.Update(Part<DeltaTimer>().DeltaTime());
-        } else if (!isFinished && !isEveryFriendDown) {
+        } else if (!isFinished && !isEveryFriendDown && quiet <= 0) {
             SetClickable(true);
         }
         if (!isCleared) _actingTime = 0;

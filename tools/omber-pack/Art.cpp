@@ -304,6 +304,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     AddSprites(jobs, art / "kit", "");
     AddSprites(jobs, art / "pictures", "pictures/");
     AddSprites(jobs, art / "emoticons", "emoticons/");
+    AddSprites(jobs, art / "autographs", "autographs/");
     AddSprites(jobs, art / "grounds", "grounds/");
     AddSprites(jobs, art / "effects", "effects/");
     AddLayers(jobs, art / "movie", "movie/");

@@ -110,6 +110,7 @@ Place PictureOfCharacter(const std::string& name) {
 Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFiles& files) {
     if (folder == "art/characters/") return PictureOfCharacter(name);
     if (folder == "art/emoticons/") return {EmotIcon, {name}};
+    if (folder == "art/autographs/") return {CharacterAutograph, {name}};
     if (folder == "art/" && files.contains("art/" + name + "_M.pixels")) return {ItemIconSmall, {name}};
     if (folder == "art/" && name.ends_with("_M")) return {ItemIconMid, {name}};
     if (folder == "sounds/") return {name.starts_with("music_") ? Audio_Music : Audio_SFX, {name}};

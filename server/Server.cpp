@@ -13,6 +13,7 @@
 #include "server/DataTables.h"
 #include "server/Faults.h"
 #include "server/News.h"
+#include "server/Publisher.h"
 #include "server/game/Calls.h"
 
 namespace StandIn {
@@ -53,7 +54,8 @@ public:
           _keys(settings.state),
           _database(settings.state + "/players.db"),
           _faults(settings.faults),
-          _accounts(_database, _keys, _clock, settings.content + "/server/players"),
+          _orders(_database, _clock),
+          _accounts(_database, _keys, _clock, _orders, settings.content + "/server/players"),
           _tables(_database, ToUnixSeconds(_clock.UtcNow())) {
         _http.set_tcp_nodelay(true);  // before there is a socket
         const int port = settings.port == 0                               ? _http.bind_to_any_port("127.0.0.1")
@@ -95,6 +97,7 @@ private:
     void AddGame() {
         _routes.Get("/game", [](const Call&) { return Answer{"{}"}; });
         AddPackages(_routes, *_world);
+        AddPublisher(_routes, _accounts, _orders, _world->data.Products);
         Calls calls(_routes, _database, _accounts, *_world, _clock);
         AddPlayerCalls(calls);
         AddHeroCalls(calls);
@@ -159,6 +162,7 @@ private:
     Keys _keys;
     Database _database;
     Faults _faults;
+    Orders _orders;
     Accounts _accounts;
     DataTables _tables;
     std::optional<World> _world;

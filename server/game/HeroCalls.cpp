@@ -68,7 +68,8 @@ void AddHeroCalls(Calls& calls) {
         });
         std::vector<ItemEntity> left;
         for (const std::string& item : visit.world.data.ItemsForRankUp) left.emplace_back(item, visit.Owned(item));
-        return {visit.state.Coin, visit.state.MyHeroes.At(wish.heroId), left, visit.state.Parties, visit.state.AvatarIds};
+        return {visit.state.Coin, visit.state.MyHeroes.At(wish.heroId), left, visit.state.Parties,
+                visit.state.AvatarIds};
     });
 
     // Whoever asks for a hero that he has already had no answer the first time.

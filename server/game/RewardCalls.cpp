@@ -1,5 +1,7 @@
 // Mails, missions, point events, banners.
 
+#include <ranges>
+
 #include "data/backend/MissionAnswers.h"
 #include "engine/text/Dates.h"
 #include "server/game/Calls.h"
@@ -15,11 +17,24 @@ namespace {
 
 // The newest come first.
 void FillMails(const Visit& visit, MailPack& unread, MailPack& read) {
-    for (auto plan = visit.world.mails.rbegin(); plan != visit.world.mails.rend(); ++plan) {
-        const Engine::Ticks sent = visit.player.made + plan->day * Engine::kTicksPerSecond * 86400;
-        if (sent > visit.now) continue;
-        Mail mail = *plan;
+    std::vector<Mail> mails;
+    const auto send = [&](const Mail& plan, std::string id, Engine::Ticks sent) {
+        if (sent > visit.now) return;
+        Mail& mail = mails.emplace_back(plan);
+        mail.MsgId = std::move(id);
         mail.Timestamp = Engine::ToUnixSeconds(sent);
+    };
+    for (const MailPlan& plan : visit.world.mails | std::views::reverse) {
+        if (!plan.card) {
+            send(plan, plan.MsgId, visit.player.made + plan.day * Engine::kTicksPerSecond * 86400);
+            continue;
+        }
+        for (const std::int64_t day : visit.player.mornings) {
+            send(plan, plan.MsgId + "_" + std::to_string(day), Engine::FromUnixSeconds(day * 86400));
+        }
+    }
+    std::ranges::stable_sort(mails, std::greater(), &Mail::Timestamp);
+    for (const Mail& mail : mails) {
         const auto& known = visit.player.mails;
         const bool isRead = std::ranges::find(known, mail.MsgId) != known.end();
         (isRead ? read : unread).Add(mail.MsgId, mail);

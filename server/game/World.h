@@ -109,10 +109,12 @@ struct MissionPlan {
 };
 
 struct MailPlan : Tavrin::Omber::Backend::Mail {
-    int day = 0;  // of the player's life in the game
+    int day = 0;        // of the player's life in the game
+    bool card = false;  // comes each day of a month card instead
 
     void Fields(Engine::FieldVisitor& v) {
         v("day", day);
+        v("card", card);
         Mail::Fields(v);
     }
 };

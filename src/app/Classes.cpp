@@ -9,6 +9,7 @@
 #include "app/intro/Opening.h"
 #include "app/metagame/MetagameInstaller.h"
 #include "app/metagame/QuestList.h"
+#include "app/publisher/PaymentWindow.h"
 #include "app/session/QuestSummaryInstaller.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
@@ -19,6 +20,7 @@
 #include "engine/assets/Assets.h"
 #include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
+#include "metagame/store/Store.h"
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
@@ -44,6 +46,7 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<QuestListPanel>();
     classes.Add<QuestRow>();
     classes.Add<QuestSummaryInstaller>();
+    classes.Add<PaymentWindow>();
 }
 
 }  // namespace
@@ -58,6 +61,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterQuest(classes);
     RegisterHome(classes);
     RegisterHeroes(classes);
+    RegisterStore(classes);
     RegisterSession(classes);
 }
 

@@ -21,9 +21,9 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
-    {"pages/figures", RunFiguresPage}, {"pages/hero", RunHeroPage}, {"pages/panels", RunPanelsPage},
-    {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},        {"pages/team", RunTeamPage},
-    {"pages/widgets", RunWidgetsPage},
+    {"pages/figures", RunFiguresPage}, {"pages/hero", RunHeroPage},       {"pages/panels", RunPanelsPage},
+    {"pages/store/gems", RunGemsPage}, {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},
+    {"pages/team", RunTeamPage},       {"pages/widgets", RunWidgetsPage},
 };
 
 // Its code fills the page first, and goes on while it comes in.

@@ -260,6 +260,7 @@ void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options
             if (script.Has("stats")) app.Part<FrameTimes>().DrawEvery(options.headless ? 10 : 0);
             isOver = script.Play(app);
         });
+        script.PassBetweenPrograms();
     }
     servers.reset();
     if (errors > 0 && !script.Has("errors"))

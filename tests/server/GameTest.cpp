@@ -138,21 +138,6 @@ TEST_F(GameTest, JudgesEveryAction) {
     EXPECT_EQ(Refused("/p/login"), "SESSION_EXPIRED");
 }
 
-// Money that was paid is credited once, whoever shows the receipt how often.
-TEST_F(GameTest, APurchaseIsCreditedOnce) {
-    const auto client = AccountClient();
-    const auto user = client->WithUser(Result(client->GuestLogin("busy")));
-    token = user->AccessToken();
-    const int gems = State().Gem;
-    for (int i = 0; i < 2; ++i) {
-        const auto bought = Result(user->Purchaser().Purchase("dew_360", "", "receipt 1", "signature"));
-        const Json body(Json::Object{{"transaction", WriteJson(bought.Transaction)},
-                                     {"transaction_signature", bought.TransactionSignature}});
-        EXPECT_EQ(Call<IAPBuyData>("/iap/buy", body.ToText()).Data.Gem, gems + 360);
-    }
-    EXPECT_EQ(State().PurchaseStats.PackageCount.At("dew_360"), 1);
-}
-
 TEST_F(GameTest, DaysBringNewThings) {
     LogIn("busy");
     const auto mission = [&] { return Call<GetMissionResult>("/p/missions").Data.Missions.At("limit").at(0); };

@@ -323,7 +323,8 @@ void AddArt(Jobs& jobs, const fs::path& content) {
         for (int look = kLastRank + 1; look <= kLastLook; ++look) {
             const std::string colours = ColoursOf(ranks, id, look), name = id + "s" + std::to_string(look);
             if (!colours.empty()) {
-                AddRig(jobs, {.name = name, .character = id, .animations = all, .rules = colours}, svg, posesText, poses);
+                AddRig(jobs, {.name = name, .character = id, .animations = all, .rules = colours}, svg, posesText,
+                       poses);
             }
         }
     }

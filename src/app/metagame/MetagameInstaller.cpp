@@ -70,9 +70,9 @@ struct MetagameInstaller::Metagame {
         };
         const auto quests = [this, &menu, team](std::string from, IReturn<Intent>& ret) -> Routine {
             const OpenPage page = menu.Open("quests");
-            QuestListPresenter presenter(page.View<QuestListPanel>(), bar, menu.services, *session.Levels, team,
-                                         {flow.TopMenu("RegionQuestPagePanel"),
-                                          flow.HeroInformation("RegionQuestPagePanel")});
+            QuestListPresenter presenter(
+                page.View<QuestListPanel>(), bar, menu.services, *session.Levels, team,
+                {flow.TopMenu("RegionQuestPagePanel"), flow.HeroInformation("RegionQuestPagePanel")});
             co_yield presenter.Run(from, ret);
         };
         const auto straightBack = [this](IReturn<Intent>& ret) {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "app/intro/IPublisherLogin.h"
+#include "analytics/IPublisherLogin.h"
 #include "app/session/EnvironmentInfo.h"
 #include "assets/bundles/BundleFileVault.h"
 #include "assets/loading/BundleLoaderModel.h"

@@ -20,8 +20,8 @@ std::vector<std::string> SkillSetsAt(const HeroData& hero, int rank) {
     constexpr int kRankOfCoats = 3;
     std::vector<std::string> sets{hero.DefaultSkillForRank.At(rank)};
     for (const auto& [id, character] : hero.Skills) {
-        const bool isOfRank = std::ranges::any_of(hero.DefaultSkillForRank,
-                                                  [&](const auto& ofRank) { return ofRank.second == id; });
+        const bool isOfRank =
+            std::ranges::any_of(hero.DefaultSkillForRank, [&](const auto& ofRank) { return ofRank.second == id; });
         if (!isOfRank && rank >= kRankOfCoats) sets.push_back(id);
     }
     return sets;

@@ -94,6 +94,8 @@ void Preferences::Save() {
     if (const auto text = TakeText()) _target->Write(*text, ++_version);
 }
 
+bool Preferences::IsSaved() const { return !_changed && !_target->hasFailed; }
+
 void Preferences::Update() {
     if (!_isDue || _worker.IsAlive()) return;
     _isDue = false;

@@ -44,7 +44,8 @@ public:
     int GetCandidateIndex(const std::string& heroId) const;
     void MakeCandidateVisible(const std::string& heroId) { _view.MakeCardVisible(GetCandidateIndex(heroId)); }
 
-    // The page of a member is to open, who is chosen in HeroSelectInfo. Whoever listens interrupts; nothing is saved yet.
+    // The page of a member is to open, who is chosen in HeroSelectInfo. Whoever listens interrupts; nothing is saved
+    // yet.
     Engine::Signal<> ShowHeroInformation;
     // For lessons.
     Engine::Signal<> OnClickTeamCompositionBlack, OnClickTeamCompositionMyAssistant, OnReplaceHero;

@@ -37,7 +37,8 @@ public:
     void PlayRankUpDeniedAnimation() override { Play("RankUpDenied"); }
     void ShowMaxRankErrorPopup() override;
     Tessel::Routine DisplayRankUp(RankUpDifferenceData difference, HeroRankUpViewData viewData) override;
-    Tessel::Routine DisplayHeroStrengthening(RankUpDifferenceData difference, HeroInformationViewData heroData) override;
+    Tessel::Routine DisplayHeroStrengthening(RankUpDifferenceData difference,
+                                             HeroInformationViewData heroData) override;
     Tessel::Routine DisplaySkillStrengthening(int skillIndex, std::string oldSkill, std::string newSkill, int oldAtk,
                                               int newAtk) override;
 

@@ -296,8 +296,7 @@ void HeroInformationPanel::ShowNotice(const char* term) {
 void HeroInformationPanel::UpdateInstillInformation(int needSoul, int ownedSoul, int totalSoulForLevelUp) {
     needExpText->SetText(UICustomFormatText::BigNumber(needSoul));
     timePieceText->SetText(UICustomFormatText::BigNumber(ownedSoul));
-    SetExpBar(totalSoulForLevelUp < 1 ? 1
-                                      : 1 - static_cast<float>(needSoul) / static_cast<float>(totalSoulForLevelUp));
+    SetExpBar(totalSoulForLevelUp < 1 ? 1 : 1 - static_cast<float>(needSoul) / static_cast<float>(totalSoulForLevelUp));
 }
 
 // Under the finger it follows at once.

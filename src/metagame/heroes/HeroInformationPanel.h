@@ -52,8 +52,8 @@ private:
     Engine::Ref<Engine::SceneObject> _skill, _character, _introduction;
 };
 
-// The page of a hero. Her figure fills one side, and can be swiped or looked at alone; on the other, souls flow into her
-// while the orb is held.
+// The page of a hero. Her figure fills one side, and can be swiped or looked at alone; on the other, souls flow into
+// her while the orb is held.
 class HeroInformationPanel final : public ScreenPanel, public IHeroInformationView {
 public:
     void Fields(Engine::FieldVisitor& v) override;

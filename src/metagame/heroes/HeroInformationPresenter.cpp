@@ -104,9 +104,8 @@ void HeroInformationPresenter::ShowSkillSet(int direction) {
         _parts.skillSetSelectorView.SetSkillInfo(skillSet);
     } else {
         const auto shift = direction < 0 ? AnimationState::ShiftLeft : AnimationState::ShiftRight;
-        _queue.Enqueue([this, shift, skillSet] {
-            return _parts.skillSetSelectorView.PlaySwitchAnimation(shift, skillSet);
-        });
+        _queue.Enqueue(
+            [this, shift, skillSet] { return _parts.skillSetSelectorView.PlaySwitchAnimation(shift, skillSet); });
     }
     _parts.view.UpdateHeroAsset(_data.AssetId, _data.FigureGreyScale, direction);
     ShowNumbers();
@@ -140,8 +139,7 @@ void HeroInformationPresenter::SwitchSubPanel(HeroInformationSubPanel subPanel) 
 // ---- Souls ---------------------------------------------------------------------------------------------------------
 
 void HeroInformationPresenter::Instill(float baseSpeed, float speedUpRatio) {
-    const bool isMaxLevel =
-        _data.Level >= HeroData::MAX_LEVEL || _data.Level >= _services.user.Player().Level();
+    const bool isMaxLevel = _data.Level >= HeroData::MAX_LEVEL || _data.Level >= _services.user.Player().Level();
     if (_data.ReadOnlyMode || isMaxLevel) {
         _parts.view.InterruptInstill(_data.ReadOnlyMode ? InterruptInstillType::Readonly
                                                         : InterruptInstillType::MaxLevel);

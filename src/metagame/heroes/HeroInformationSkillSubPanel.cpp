@@ -45,8 +45,8 @@ void HeroInformationSkillSubPanel::Fields(Engine::FieldVisitor& v) {
 
 void HeroInformationSkillSubPanel::OnCreate() {
     for (std::size_t i = 0; i < _buttonViews.size(); ++i) {
-        _buttonViews[i]->Button().Clicked.Connect(
-            Owned(), [this, i] { OnSkillTypeChanged.Raise(static_cast<ButtonFocus>(i)); });
+        _buttonViews[i]->Button().Clicked.Connect(Owned(),
+                                                  [this, i] { OnSkillTypeChanged.Raise(static_cast<ButtonFocus>(i)); });
     }
     _wrapping->PreProcess = [this](const std::string& text) {
         return SkillTranslation::Replace(text, _heroATK, false);

@@ -8,7 +8,12 @@
 #include "metagame/heroes/HeroInformationIntroductionSubPanel.h"
 #include "metagame/heroes/HeroInformationPanel.h"
 #include "metagame/heroes/HeroInformationSkillSubPanel.h"
+#include "metagame/heroes/HeroPagePanel.h"
 #include "metagame/heroes/HeroRankUpContents.h"
+#include "metagame/heroes/HeroSelectPanel.h"
+#include "metagame/heroes/HeroSummonContent.h"
+#include "metagame/heroes/HeroTeamArrangement.h"
+#include "metagame/heroes/ItemSelectPanel.h"
 #include "metagame/heroes/RankImageView.h"
 #include "metagame/heroes/RankUpItemView.h"
 #include "metagame/heroes/RigDisplayer.h"
@@ -39,4 +44,11 @@ void RegisterHeroes(Engine::Registry& registry) {
     registry.Add<TeamCompositionTeamIndexUiView>();
     registry.Add<EditTeamPanel>();
     registry.Add<FightArrangementPagePanel>();
+    registry.Add<HeroPagePanel>();
+    registry.Add<HeroSelectPanel>();
+    registry.Add<HeroSummonContent>();
+    registry.Add<DeputyLeaderNumExceedContent>();
+    registry.Add<ItemSelectPanel>();
+    registry.Add<HeroItemView>();
+    registry.Add<HeroTeamArrangementPanel>();
 }

@@ -5,8 +5,8 @@
 
 namespace Tavrin::Omber::GUI {
 
-// For what is done once, however often it is asked for. When an answer is lost, the player is told, and the server asked
-// once more, in silence: it may have been done already. After that it is a failure, and up to the player.
+// For what is done once, however often it is asked for. When an answer is lost, the player is told, and the server
+// asked once more, in silence: it may have been done already. After that it is a failure, and up to the player.
 template <class Make, class T = typename std::invoke_result_t<Make&>::element_type::Type>
 Tessel::MonadPtr<T> SendTwice(const PageServices& services, Make makeRequest) {
     return Tessel::Monad::Do<T>([&services, makeRequest](Tessel::IReturn<T>& result) mutable -> Tessel::Routine {

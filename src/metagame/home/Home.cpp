@@ -5,6 +5,7 @@
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/FunctionPanel.h"
 #include "metagame/home/MainPageButton.h"
+#include "metagame/home/MainPagePanel.h"
 #include "metagame/home/MapScrollingPanel.h"
 
 using namespace Tavrin::Omber::GUI;
@@ -14,5 +15,6 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
     registry.Add<MainPageButton>();
+    registry.Add<MainPagePanel>();
     registry.Add<MapScrollingPanel>();
 }

@@ -52,15 +52,14 @@ struct GuestLoginTest : testing::Test {
     // As whom a new start of the program logs in; empty: it doesn't.
     std::string LogIn() {
         Omber::GuestLogin login(app, &warnings, {});
-        login.SetAccounts(guests);
         return LogIn(login);
     }
     std::string LogIn(Omber::GuestLogin& login) {
         warnings.texts.clear();
-        bool isDone = false;
-        login.doLogin([&] { isDone = true; });
+        std::string code;
+        login.LogIn(guests, [&](const std::string& found) { code = found; });
         for (int i = 0; i < 10; ++i) login.Update(0.1f);
-        return isDone ? login.mToken() : "";
+        return code;
     }
 };
 
@@ -107,7 +106,6 @@ TEST_F(GuestLoginTest, AnUnknownGuestIsReplacedOnceThePlayerKnows) {
         EXPECT_EQ(Read(file), first);
     }
     Omber::GuestLogin login(app, &warnings, {});
-    login.SetAccounts(guests);
     EXPECT_EQ(LogIn(login), "");
     EXPECT_EQ(LogIn(login), "guest 2");
     EXPECT_EQ(Read(file + ".unreadable-1"), first);

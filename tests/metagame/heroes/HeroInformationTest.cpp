@@ -39,9 +39,8 @@ struct HeroInformationTest : PageTest {
     Tips tips;
     ResonateModel resonateModel{stage.Services().storage};
     HeroInformationRankUpPresenter rankUp{panel.RankUp(), stage.Services(), resonateModel};
-    HeroInformationPresenter presenter{{panel, panel.Skills(), panel.SkillSets(), rankUp, tips, heroes},
-                                       stage.Services(),
-                                       Gyre::IntentTool::End()};
+    HeroInformationPresenter presenter{
+        {panel, panel.Skills(), panel.SkillSets(), rankUp, tips, heroes}, stage.Services(), Gyre::IntentTool::End()};
     Tessel::MonadPtr<Gyre::Intent> run;
     Engine::Connections connections;
 

@@ -152,7 +152,6 @@ void Visit::GiveOne(const std::string& item, int count, ItemPack& got) {
             const Chance& inside = Pick(Dice(), chest.of);
             GiveOne(inside.item, inside.count, got);
         }
-        Count("chestsOpened", count);
         return;
     }
 

@@ -138,6 +138,24 @@ TEST_F(GameTest, JudgesEveryAction) {
     EXPECT_EQ(Refused("/p/login"), "SESSION_EXPIRED");
 }
 
+// The answer to a claim may be lost at the end of a day, and asked for again on the next.
+TEST_F(GameTest, ADailyRewardIsPaidOnceOverMidnight) {
+    LogIn("busy");
+    const char* const claim = R"({"category":"limit","missionId":"limit_supper"})";
+    const auto paid = [&] { return Call<GetMissionRewardResult>("/p/mission/reward", claim).Data.DeltaItems; };
+    const auto mission = [&] { return Call<GetMissionResult>("/p/missions").Data.Missions.At("limit").at(0); };
+    EXPECT_TRUE(paid().empty()) << "nothing was done";
+    for (int i = 0; i < 3; ++i) Win("1001");
+    const int gems = State().Gem;
+    const int reward = paid().At("1003").ItemCount;
+    EXPECT_EQ(State().Gem, gems + reward);
+    EXPECT_TRUE(mission().Complete);
+    Pass(1);
+    EXPECT_EQ(paid().At("1003").ItemCount, reward);
+    EXPECT_EQ(State().Gem, gems + reward);
+    EXPECT_FALSE(mission().Complete) << "today's is still to be done";
+}
+
 TEST_F(GameTest, DaysBringNewThings) {
     LogIn("busy");
     const auto mission = [&] { return Call<GetMissionResult>("/p/missions").Data.Missions.At("limit").at(0); };

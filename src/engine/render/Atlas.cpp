@@ -14,9 +14,11 @@
 namespace Engine {
 namespace {
 
-constexpr int kPageWidth = 2048, kPageHeight = 1024;
-constexpr int kLargestShared = 1024;  // with its rim
-constexpr int kRim = 1;               // around each picture, so that neighbours don't shine in
+constexpr int kPageWidth = 1024, kPageHeight = 1024;
+constexpr int kLargestShared = 512;  // with its rim
+// Of the pages that are no longer needed: giving back memory takes time, too.
+constexpr std::int64_t kBytesGivenBackPerFrame = 32 << 20;
+constexpr int kRim = 1;  // around each picture, so that neighbours don't shine in
 
 // The next sum of two powers of two, one of which may be 0. A pixel divided by such a side and multiplied by it again
 // is the same pixel; with other sides the software renderer cuts its source rectangles a pixel short.
@@ -78,8 +80,9 @@ using Pages = std::vector<std::shared_ptr<Page>>;
 struct Atlas::State {
     SDL_Renderer* renderer;
     std::uint32_t format;
-    std::function<void()> settle;
+    Settle settle;
     Pages shared = {}, alone = {};
+    std::vector<std::pair<SDL_Texture*, std::int64_t>> leaving = {};  // with their bytes
     int uploads = 0;
     Pixels rimmed = {};  // of the last small picture: its memory is used again
 
@@ -94,15 +97,21 @@ struct Atlas::State {
         return pages.emplace_back(std::make_shared<Page>(texture, width, height));
     }
     void Drop(Pages& pages, const std::shared_ptr<Page>& page) {
-        settle();
-        SDL_DestroyTexture(std::exchange(page->texture, nullptr));
+        settle(page->texture, {0, 0, page->width, page->height});
+        leaving.emplace_back(std::exchange(page->texture, nullptr), std::int64_t(4) * page->width * page->height);
         std::erase(pages, std::shared_ptr(page));
+    }
+    void GiveBack(std::int64_t bytes) {
+        for (; !leaving.empty() && bytes > 0; leaving.pop_back()) {
+            SDL_DestroyTexture(leaving.back().first);
+            bytes -= leaving.back().second;
+        }
     }
     // The emptiest page, if little of it is used. What still lives there comes again as it is drawn.
     std::shared_ptr<Page> RenewPage() {
         const auto emptiest = std::ranges::min_element(shared, {}, [](const auto& page) { return page->area; });
         if (emptiest == shared.end() || (*emptiest)->area * 4 > std::int64_t(kPageWidth) * kPageHeight) return nullptr;
-        settle();
+        settle((*emptiest)->texture, {0, 0, kPageWidth, kPageHeight});
         SDL_Texture* const texture = std::exchange((*emptiest)->texture, nullptr);
         return *emptiest = std::make_shared<Page>(texture, kPageWidth, kPageHeight);
     }
@@ -209,9 +218,9 @@ struct Atlas::Entry : Texture::Device {
     // A part of a picture whose upper left corner lies at (left, top) on the page.
     void Send(const Pixels& pixels, const PixelArea& area, int left, int top) {
         if (area.IsEmpty()) return;
-        state->settle();
-        ++state->uploads;
         const SDL_Rect target{left + area.x, top + area.y, area.width, area.height};
+        state->settle(page->texture, target);
+        ++state->uploads;
         const std::uint8_t* first = pixels.At(area.x, area.y);
         if (state->format == SDL_PIXELFORMAT_RGBA32) {
             SDL_UpdateTexture(page->texture, &target, first, pixels.width * 4);
@@ -224,10 +233,11 @@ struct Atlas::Entry : Texture::Device {
     }
 };
 
-Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, std::function<void()> settle)
+Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, Settle settle)
     : _state(std::make_shared<State>(renderer, pixelFormat, std::move(settle))) {}
 
 Atlas::~Atlas() {
+    _state->GiveBack(std::numeric_limits<std::int64_t>::max());
     for (auto* pages : {&_state->shared, &_state->alone}) {
         for (const auto& page : *pages) SDL_DestroyTexture(std::exchange(page->texture, nullptr));
         pages->clear();
@@ -238,6 +248,8 @@ std::size_t Atlas::PageBytes(int width, int height) {
     const bool alone = IsAlone(width, height);
     return std::size_t(4) * (alone ? SideFor(width) : kPageWidth) * (alone ? SideFor(height) : kPageHeight);
 }
+
+void Atlas::NextFrame() { _state->GiveBack(kBytesGivenBackPerFrame); }
 
 int Atlas::Uploads() const { return _state->uploads; }
 

@@ -183,8 +183,8 @@ private:
         std::string id = NameOf(path, wish);
         members.push_back({"requestId", id});
         return Ask<T>(Post(path, std::move(members)), [this, path, id, step](const auto& answer) {
-            Forget(path, id);
             step(answer);
+            Forget(path, id);
         });
     }
     std::string WishFor(const std::string& heroId, int exp) const;

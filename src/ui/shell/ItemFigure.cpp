@@ -24,6 +24,8 @@ void ItemFigure::Fields(Engine::FieldVisitor& v) {
     v("_infoDirection", _infoDirection);
 }
 
+void ItemFigure::Initialize(ItemInfo& info) { _info = &info; }
+
 void ItemFigure::SetItem(ItemFigureViewData data, int count, bool needRank, bool needCount) {
     _data = std::move(data);
     if (needCount) {

@@ -1,6 +1,7 @@
 #include "metagame/heroes/HeroInformationCharacterRankUpSubPanel.h"
 
 #include "async/executors/Coroutine.h"
+#include "async/executors/Defer.h"
 #include "engine/anim/Animator.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Label.h"
@@ -44,6 +45,7 @@ void HeroInformationCharacterRankUpSubPanel::Fields(Engine::FieldVisitor& v) {
     v("_heroStrengtheningContent", _heroStrengtheningContent);
     v("_skillStrengtheningContent", _skillStrengtheningContent);
     v("_maxRankNotice", _maxRankNotice);
+    v("_figure", _figure);
 }
 
 void HeroInformationCharacterRankUpSubPanel::Methods(Engine::MethodList& m) {
@@ -121,8 +123,14 @@ Routine HeroInformationCharacterRankUpSubPanel::HighlightChanges(RankUpDifferenc
     for (const ChangeEffect& effect : _changeEffects) effect.Show(0);
 }
 
-Routine HeroInformationCharacterRankUpSubPanel::Tell(Engine::Ref<PanelContent> content) const {
-    return Services().dialogs->informPanelForHeroRankUp->Show(Engine::Ref<IPanelContent>(content.Get()));
+Routine HeroInformationCharacterRankUpSubPanel::Tell(Engine::Ref<PanelContent> content) {
+    InformPanel& notice = *Services().dialogs->informPanelForHeroRankUp;
+    const Tessel::Defer backToPage([figure = _figure, page = Engine::Ref(_figure->Parent())] {
+        if (figure && page) figure->SetParent(page.Get());
+    });
+    _figure->SetParent(&notice.Object());
+    _figure->SetAsFirstSibling();
+    co_yield notice.Show(Engine::Ref<IPanelContent>(content.Get()));
 }
 
 Routine HeroInformationCharacterRankUpSubPanel::DisplayHeroStrengthening(RankUpDifferenceData difference,

@@ -62,7 +62,8 @@ private:
     void Play(const char* trigger);
     bool IsRankupAnimationEnd() const;
     Tessel::Routine HighlightChanges(RankUpDifferenceData difference);
-    Tessel::Routine Tell(Engine::Ref<PanelContent> content) const;
+    // In a notice, with the hero in the light before it.
+    Tessel::Routine Tell(Engine::Ref<PanelContent> content);
 
     Engine::Ref<Engine::Label> _rankUpCoinText;
     Engine::Ref<Engine::SceneObject> _rankUpCoinIconGameObject;
@@ -77,6 +78,7 @@ private:
     Engine::Ref<HeroRankUpStrengtheningContent> _heroStrengtheningContent;
     Engine::Ref<HeroRankUpSkillContent> _skillStrengtheningContent;
     Engine::Ref<PanelContent> _maxRankNotice;
+    Engine::Ref<Engine::SceneObject> _figure;
     Tessel::Executor _uiExecutor{*this};
 };
 

@@ -100,7 +100,12 @@ void HeroInformationPresenter::ShowSkillSet(int direction) {
     const SkillSetInfo skillSet = SkillSetInfo::Of(_parts.heroSelectInfo.SkillSetSelector);
     _data = HeroInformationViewData::Create(_services.user.Player(), *Inspected(),
                                             _parts.heroSelectInfo.SkillSetSelector, _services.data.Heroes);
-    if (direction == 0) {
+    // A hero without any has hidden the selector.
+    const bool isHidden = !_hasSkillSets;
+    _hasSkillSets = skillSet.Status != SkillSetStatus::EmptyList;
+    const bool comesBack = isHidden && _hasSkillSets;
+    if (comesBack) _parts.skillSetSelectorView.Show();
+    if (direction == 0 || comesBack) {
         _parts.skillSetSelectorView.SetSkillInfo(skillSet);
     } else {
         const auto shift = direction < 0 ? AnimationState::ShiftLeft : AnimationState::ShiftRight;

@@ -72,7 +72,7 @@ private:
     HeroInformationViewData _data;
     Instilled _instilled;
     int _soulOnItsWay = 0;
-    bool _bigFigureMode = false, _isEntering = false;
+    bool _bigFigureMode = false, _isEntering = false, _hasSkillSets = true;
     PageQueue _queue;
     Engine::Connections _connections;
 };

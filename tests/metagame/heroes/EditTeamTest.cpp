@@ -137,7 +137,8 @@ TEST_F(EditTeamTest, WhoIsGoneLeavesAnEmptyPlace) {
     answers["/p/hero/summon"] = R"({"hero": {"id": "404", "level": 9, "rank": 3, "skillIds": ["h0404_3"]}})";
     stage.Work.Add(user.SummonHero("103")->Do());
     Run();
-    answers["/p/parties"] = R"({"parties": [[{"heroId": "404", "skillId": "h0404_3"}, {"heroId": "18", "skillId": "gone"},
+    answers["/p/parties"] =
+        R"({"parties": [[{"heroId": "404", "skillId": "h0404_3"}, {"heroId": "18", "skillId": "gone"},
         {"heroId": "nobody"}], [], []]})";
     stage.Work.Add(user.SaveParties({{0, {}}})->Do());
     Run();

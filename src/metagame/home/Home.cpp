@@ -26,16 +26,16 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<MainPageButton>();
     registry.Add<MainPagePanel>();
     registry.Add<MapScrollingPanel>();
-    registry.Add<MailElement>();
-    registry.Add<MailInformContent>();
-    registry.Add<MailboxPanel>();
-    registry.Add<ShowMissionElement>();
-    registry.Add<MissionRewardInformContent>();
-    registry.Add<MissionPanel>();
     registry.Add<CircularScrollingPanel>();
     registry.Add<QuestButton>();
     registry.Add<RegionMapPOI>();
     registry.Add<RegionMapController>();
     registry.Add<RegionQuestPagePanel>();
     registry.Add<ChallengeQuestPagePanel>();
+    registry.Add<MailElement>();
+    registry.Add<MailInformContent>();
+    registry.Add<MailboxPanel>();
+    registry.Add<ShowMissionElement>();
+    registry.Add<MissionRewardInformContent>();
+    registry.Add<MissionPanel>();
 }

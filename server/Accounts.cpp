@@ -113,7 +113,7 @@ std::string Accounts::NewCode(std::int64_t credential) {
     return code;
 }
 
-Answer Accounts::LogIn(std::int64_t account, const std::string& nonce) {
+LoginResult Accounts::LogIn(std::int64_t account, const std::string& nonce) {
     const std::string token = RandomText();
     _database.Run("INSERT INTO tokens VALUES (?, ?, ?, ?)", {HashOf(token), account, nonce, Seconds()});
 
@@ -121,7 +121,22 @@ Answer Accounts::LogIn(std::int64_t account, const std::string& nonce) {
     const std::string claims = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." +
                                ToBase64Url(Json(Json::Object{{"UID", std::to_string(account)}}).ToText());
     const std::string jwt = claims + "." + ToBase64Url(HmacSha256(_keys.Own(), claims));
-    return Ok(LoginResult{token, jwt, jwt});
+    return {token, jwt, jwt};
+}
+
+LoginResult Accounts::LogInBy(const Kind& kind, const std::string& serviceToken, const std::string& nonce) {
+    Credential credential = CredentialOf(kind, serviceToken);
+    if (credential.account == 0) {
+        _database.Run("INSERT INTO accounts (sid) VALUES (?)", {"#" + RandomText().substr(0, 8)});
+        const std::int64_t account = std::stoll(_database.Run("SELECT last_insert_rowid()")[0][0]);
+        Bind(credential, account);
+        credential.account = account;
+    }
+    return LogIn(credential.account, nonce);
+}
+
+std::string Accounts::TokenFor(const Kind& kind, const std::string& serviceToken) {
+    return _database.Transaction([&] { return LogInBy(kind, serviceToken, ""); }).AccessToken;
 }
 
 void Accounts::AddLoginsTo(Routes& routes) {
@@ -179,16 +194,7 @@ void Accounts::AddLoginsTo(Routes& routes) {
                     throw Refusal("INVALID_ARGUMENT", fault.what());
                 }
             }();
-            return _database.Transaction([&] {
-                Credential credential = CredentialOf(kind, call.Field("service_token"));
-                if (credential.account == 0) {
-                    _database.Run("INSERT INTO accounts (sid) VALUES (?)", {"#" + RandomText().substr(0, 8)});
-                    const std::int64_t account = std::stoll(_database.Run("SELECT last_insert_rowid()")[0][0]);
-                    Bind(credential, account);
-                    credential.account = account;
-                }
-                return LogIn(credential.account, said.Nonce);
-            });
+            return _database.Transaction([&] { return Ok(LogInBy(kind, call.Field("service_token"), said.Nonce)); });
         });
         if (kind == "guest") continue;
 
@@ -198,7 +204,8 @@ void Accounts::AddLoginsTo(Routes& routes) {
                 const std::string token = call.Field("access_token");
                 const std::int64_t account = AccountOf(token);
                 Bind(CredentialOf(kind, call.Field("service_token")), account);
-                return LogIn(account, _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(token)})[0][0]);
+                return Ok(
+                    LogIn(account, _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(token)})[0][0]));
             });
         });
         routes.Post(path + "/bind", [this, kind](const Call& call) {
@@ -368,19 +375,13 @@ void Accounts::AddPurchasesTo(Routes& routes) {
     routes.Get("/subscription",
                [](const Call&) { return Answer{"{}", "application/json", {{"Connection", "close"}}}; });
 
+    // Only the publisher sells here. The same order is always the same transaction.
     routes.Post("/purchase", [=, this](const Call& call) {
         return _database.Transaction([&] {
-            const std::string token = call.Field("access_token"), receipt = call.Field("receipt");
-            const std::int64_t account = AccountOf(token);
-            if (receipt.empty()) throw Refusal("INVALID_RECEIPT");
-            // The same receipt is the same purchase, whoever shows it again.
-            const std::string id = HashOf(receipt).substr(0, 32);
-            _database.Run("INSERT OR IGNORE INTO purchases VALUES (?, ?, ?, ?)",
-                          {id, account, call.Field("product"), Seconds()});
-            const auto row = _database.Run("SELECT account, product, made FROM purchases WHERE id = ?", {id})[0];
-            if (row[0] != std::to_string(account)) throw Refusal("DUPLICATE_RECEIPT");
-            const PurchaseTransaction bought{id, "", row[1], row[1], 1, std::stoll(row[2]), row[0]};
-            return SignedFor(token, Ok(PurchaseResult{inventory(account), bought, Sign(bought)}));
+            const std::int64_t account = AccountOf(call.Field("access_token"));
+            if (call.Field("store") != "zento") throw Refusal("INVALID_RECEIPT", "from a store that isn't here");
+            const PurchaseTransaction bought = _orders.Redeem(account, call.Field("receipt"), call.Field("product"));
+            return Ok(PurchaseResult{inventory(account), bought, Sign(bought)});
         });
     });
 }

@@ -8,6 +8,7 @@
 #include "net/nimbra/Records.h"
 #include "server/Database.h"
 #include "server/Keys.h"
+#include "server/Orders.h"
 #include "server/Routes.h"
 
 namespace StandIn {
@@ -17,11 +18,18 @@ namespace StandIn {
 class Accounts {
 public:
     // Somebody who logs in with the name of a file in the folder of prepared players gets an account of that name.
-    Accounts(Database& database, const Keys& keys, const Engine::WallClock& clock, std::string preparedPlayers)
-        : _database(database), _keys(keys), _clock(clock), _preparedPlayers(std::move(preparedPlayers)) {}
+    Accounts(Database& database, const Keys& keys, const Engine::WallClock& clock, Orders& orders,
+             std::string preparedPlayers)
+        : _database(database),
+          _keys(keys),
+          _clock(clock),
+          _orders(orders),
+          _preparedPlayers(std::move(preparedPlayers)) {}
 
     void AddTo(Routes& routes);
 
+    // By which another service lets somebody in: he has this way into an account, or gets one with it.
+    std::string TokenFor(const std::string& kind, const std::string& serviceToken);
     // Whom a token belongs to; refuses others.
     std::int64_t AccountOf(const std::string& accessToken) const;
     // By which the game server knows that something was paid for here.
@@ -40,7 +48,8 @@ private:
     Credential Named(const Kind& kind, const std::string& name);
     void Bind(const Credential& credential, std::int64_t account);
     std::string NewCode(std::int64_t credential);
-    Answer LogIn(std::int64_t account, const std::string& nonce);
+    Tavrin::Nimbra::LoginResult LogIn(std::int64_t account, const std::string& nonce);
+    Tavrin::Nimbra::LoginResult LogInBy(const Kind& kind, const std::string& serviceToken, const std::string& nonce);
 
     void AddLoginsTo(Routes& routes);
     void AddPeopleTo(Routes& routes);
@@ -50,6 +59,7 @@ private:
     Database& _database;
     const Keys& _keys;
     const Engine::WallClock& _clock;
+    Orders& _orders;
     std::string _preparedPlayers;
 };
 

@@ -34,6 +34,12 @@ constexpr const char* kChanges[] = {
     -- What happens once for each player however often it is asked for, with what it brought.
     CREATE TABLE booked (oid TEXT, id TEXT, result TEXT, PRIMARY KEY (oid, id));
     )",
+    // What was ordered at the publisher's, at which price in hundredths. It is paid from a moment on, which may lie
+    // ahead, and until then may be cancelled.
+    R"(
+    CREATE TABLE orders (id TEXT PRIMARY KEY, account INTEGER REFERENCES accounts, product TEXT, amount INTEGER,
+                         made INTEGER, paid INTEGER, cancelled INTEGER DEFAULT 0);
+    )",
 };
 
 }  // namespace

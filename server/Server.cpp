@@ -13,6 +13,7 @@
 #include "server/DataTables.h"
 #include "server/Faults.h"
 #include "server/News.h"
+#include "server/Publisher.h"
 #include "server/game/Calls.h"
 
 namespace StandIn {
@@ -44,6 +45,32 @@ std::vector<std::vector<std::string>> Configuration(const std::string& address, 
     return rows;
 }
 
+// In the form of the truth, with other values.
+Json Lie(const Json& truth) {
+    if (truth.IsText()) return "?";
+    if (const bool* const value = truth.If<bool>()) return !*value;
+    if (truth.IsList()) {
+        Json::List items;
+        for (const Json& item : truth.Items()) items.push_back(Lie(item));
+        return items;
+    }
+    if (truth.IsObject()) {
+        Json::Object members;
+        for (const auto& [name, value] : truth.Members()) members.emplace_back(name, Lie(value));
+        return members;
+    }
+    return truth.IsNull() ? truth : Json(-7);
+}
+
+std::string Lie(std::string truth) {
+    try {
+        return Lie(Json::Parse(truth)).ToText();
+    } catch (const Exception&) {  // a file
+        if (!truth.empty()) truth[truth.size() / 2] ^= 1;
+        return truth;
+    }
+}
+
 }  // namespace
 
 class Server::Running {
@@ -53,7 +80,8 @@ public:
           _keys(settings.state),
           _database(settings.state + "/players.db"),
           _faults(settings.faults),
-          _accounts(_database, _keys, _clock, settings.content + "/server/players"),
+          _orders(_database, _clock),
+          _accounts(_database, _keys, _clock, _orders, settings.content + "/server/players"),
           _tables(_database, ToUnixSeconds(_clock.UtcNow())) {
         _http.set_tcp_nodelay(true);  // before there is a socket
         const int port = settings.port == 0                               ? _http.bind_to_any_port("127.0.0.1")
@@ -95,6 +123,7 @@ private:
     void AddGame() {
         _routes.Get("/game", [](const Call&) { return Answer{"{}"}; });
         AddPackages(_routes, *_world);
+        AddPublisher(_routes, _accounts, _orders, _world->data.Products);
         Calls calls(_routes, _database, _accounts, *_world, _clock);
         AddPlayerCalls(calls);
         AddHeroCalls(calls);
@@ -134,6 +163,8 @@ private:
         if (fault == "lost") return BreakOff(response);
         if (fault == "late") std::this_thread::sleep_for(std::chrono::seconds(2));
         if (fault == "broken") answer.body.resize(answer.body.size() / 2);
+        if (fault == "lying") answer.body = Lie(std::move(answer.body));
+        if (fault == "empty") answer.body = "{}";
         response.status = answer.status;
         for (const auto& [name, value] : answer.headers) response.set_header(name, value);
         response.set_content(answer.body, answer.type);
@@ -159,6 +190,7 @@ private:
     Keys _keys;
     Database _database;
     Faults _faults;
+    Orders _orders;
     Accounts _accounts;
     DataTables _tables;
     std::optional<World> _world;

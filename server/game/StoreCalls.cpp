@@ -1,12 +1,11 @@
 // Shelves, selling, dewdrops for money.
 
-#include <charconv>
-
 #include "data/backend/PlayerAnswers.h"
 #include "data/backend/StoreAnswers.h"
 #include "engine/text/Dates.h"
 #include "net/nimbra/Records.h"
 #include "server/game/Calls.h"
+#include "server/game/DewdropsOf.h"
 
 namespace StandIn {
 
@@ -16,6 +15,7 @@ using namespace Tavrin::Omber::Backend;
 namespace {
 
 constexpr int kRingsForKeepsake = 10;
+constexpr int kCardDays = 30;
 
 struct Wish {
     std::string storeType;
@@ -188,20 +188,20 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
             }
         }();
         if (accounts.Sign(transaction) != paid.transaction_signature) throw Refusal("INVALID_RECEIPT");
+        if (transaction.player != std::to_string(visit.account)) throw Refusal("DUPLICATE_RECEIPT", "somebody else's");
         const std::string& product = transaction.product;
         if (!visit.world.data.Products.Contains(product)) throw Refusal("PACKAGE_NOT_FOUND", product);
 
         PurchaseStats& stats = visit.state.PurchaseStats;
         visit.Once<int>("paid/" + transaction.id, [&] {
-            // The number at the end of its name is how many there are; the month card has none.
-            const std::string_view number = std::string_view(product).substr(product.rfind('_') + 1);
-            int gems = 0;
-            std::from_chars(number.data(), number.data() + number.size(), gems);
-            visit.state.PurchasedGem += gems;
-            visit.state.Gem += gems;
+            const int gems = DewdropsOf(product);
+            visit.state.PurchasedGem = AtMost(std::int64_t{visit.state.PurchasedGem} + gems);
+            visit.state.Gem = AtMost(std::int64_t{visit.state.Gem} + gems);
             if (gems == 0) {
-                const Engine::Ticks month = 30 * 86400 * Engine::kTicksPerSecond;
-                stats.PremiumExpiry = std::max(stats.PremiumExpiry, visit.now) + month;
+                // It begins today, or when the last one is over.
+                const Engine::Ticks begin = std::max(stats.PremiumExpiry, visit.now);
+                for (int day = 0; day < kCardDays; ++day) visit.player.mornings.push_back(Visit::DayOf(begin) + day);
+                stats.PremiumExpiry = begin + kCardDays * 86400 * Engine::kTicksPerSecond;
             }
             ++stats.PackageCount.try_emplace(product).first->second;
             return gems;

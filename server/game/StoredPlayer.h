@@ -44,7 +44,9 @@ struct StoredPlayer {
     std::uint32_t dice = 0;  // what the next throw follows from; 0 in a prepared player: chance
     std::map<std::string, int> counts;
     std::map<std::string, Mission> missions;
-    std::vector<std::string> mails;  // read ones
+    std::vector<std::string> mails;      // read ones
+    std::vector<std::int64_t> mornings;  // the days of all month cards
+    int letters = 0;                     // so many more than others get, for a full letterbox
     std::map<std::string, Tavrin::Omber::StoreEntity> shelves;
     std::map<std::string, int> rolls;  // by pack
     std::optional<Run> run;
@@ -57,6 +59,8 @@ struct StoredPlayer {
         v("counts", counts);
         v("missions", missions);
         v("mails", mails);
+        v("mornings", mornings);
+        v("letters", letters);
         v("shelves", shelves);
         v("rolls", rolls);
         v("run", run);

@@ -36,7 +36,7 @@ int Sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(std::int6
 }  // namespace
 
 Visit::Visit(Database& database, const World& world, Ticks now, std::int64_t account)
-    : _database(database), world(world), now(now), player(LoadOrMake(account)), state(player.state) {
+    : _database(database), world(world), now(now), account(account), player(LoadOrMake(account)), state(player.state) {
     BeginMissions();
 }
 
@@ -152,7 +152,6 @@ void Visit::GiveOne(const std::string& item, int count, ItemPack& got) {
             const Chance& inside = Pick(Dice(), chest.of);
             GiveOne(inside.item, inside.count, got);
         }
-        Count("chestsOpened", count);
         return;
     }
 

@@ -30,8 +30,9 @@ public:
     Visit(Database& database, const World& world, Engine::Ticks now, std::int64_t account);
 
     const World& world;
-    const Engine::Ticks now;  // whole seconds
-    bool isNew = false;       // the player was made by this call
+    const Engine::Ticks now;     // whole seconds
+    const std::int64_t account;  // at the account service
+    bool isNew = false;          // the player was made by this call
     StoredPlayer& player;
     Tavrin::Omber::PlayerState& state;
 

@@ -8,7 +8,7 @@
 #include "app/intro/MovingPictures.h"
 #include "app/intro/Opening.h"
 #include "app/metagame/MetagameInstaller.h"
-#include "app/metagame/QuestList.h"
+#include "app/publisher/PaymentWindow.h"
 #include "app/session/QuestSummaryInstaller.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
@@ -17,8 +17,10 @@
 #include "battle/view/effects/BuffAsset.h"
 #include "battle/view/stage/BattlerAssets.h"
 #include "engine/assets/Assets.h"
+#include "guild/Guild.h"
 #include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
+#include "metagame/store/Store.h"
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
@@ -41,9 +43,8 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<GUI::FirstLoginPanel>();
     classes.Add<GUI::IntroMainInstaller>();
     classes.Add<MetagameInstaller>();
-    classes.Add<QuestListPanel>();
-    classes.Add<QuestRow>();
     classes.Add<QuestSummaryInstaller>();
+    classes.Add<PaymentWindow>();
 }
 
 }  // namespace
@@ -58,6 +59,8 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterQuest(classes);
     RegisterHome(classes);
     RegisterHeroes(classes);
+    RegisterStore(classes);
+    RegisterGuild(classes);
     RegisterSession(classes);
 }
 

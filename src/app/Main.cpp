@@ -1,11 +1,15 @@
 #include "app/Main.h"
 
+#include "analytics/SDKMain.h"
 #include "app/Launch.h"
 #include "app/StartCallback.h"
-#include "app/intro/GuestLogin.h"
 #include "app/intro/VideoScreen.h"
+#include "app/publisher/PlayPublisher.h"
 #include "app/session/Device.h"
 #include "app/session/StartUp.h"
+#include "engine/core/Log.h"
+#include "engine/io/Preferences.h"
+#include "engine/net/Http.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Input.h"
 #include "ui/common/BackButtonIntermediate.h"
@@ -28,12 +32,23 @@ void Main::OnStart() {
     warning->Initialize(*_backButton);
     Object().KeepAcrossScenes();
     auto* const overlay = GetInChildren<GUI::ILoadingOverlayView>(true);
-    _publisher = std::make_unique<GuestLogin>(*_app, warning, overlay);
+    _activity = std::make_unique<PlayPublisher>(
+        *_app, warning, overlay, *_backButton,
+        PlayPublisher::Game{.accounts = [this] { return _publisher->Accounts(); },
+                            .onLoginSuccess = [this](const std::string& code) { onLoginSuccess(code); },
+                            .onPaySuccess = [this] { onPaySuccess(); }});
+    // All services are to be had where the data tables are.
+    _publisher = std::make_unique<SDKMain>(
+        SDKMain::Parts{Part<Http>(), Part<Preferences>(), *_activity, Part<Launch>().storage, overlay});
+    _publisher->LoginFailed.Connect([this, warning = Ref<GUI::IWarningView>(warning)](const ErrorPtr& error) {
+        executor.Add(GUI::WarningViewExtension::Show(*warning, error));
+    });
+    _publisher->doInit();
 
     _device = std::make_unique<Device>(*_app, DeviceViews{warning, overlay, *_backButton, *_publisher, *_publisher},
                                        executor);
     executor.Add(PlayLogo());
-    _startUp = std::make_unique<StartUp>(*_device, MakeSessionSteps(), [this] { return _showsLogo; });
+    _startUp = std::make_unique<StartUp>(*_device, MakeSessionSteps(*_publisher), [this] { return _showsLogo; });
     executor.Add(_startUp->Run());
 
     // The first frame of a new scene moves everything on as well.
@@ -44,11 +59,22 @@ void Main::OnStart() {
 
 void Main::OnUpdate() {
     if (executor.Finished()) return _app->Quit();
+    _activity->Update(Clock().Delta());
     _publisher->Update(Clock().Delta());
     executor.Resume(Clock().Delta());
 }
 
-void Main::backToLogin() { _publisher->userLogout.Raise(); }
+void Main::backToLogin() { _publisher->backToLogin(""); }
+
+void Main::onLoginSuccess(std::string code) {
+    Log::Debug("main calling...onLoginSuccess");
+    _publisher->onSDKMainLoginSuccess(std::move(code));
+}
+
+void Main::onPaySuccess() {
+    Log::Debug("main calling...onPaySuccess");
+    _publisher->onSDKMainPaySuccess();
+}
 
 Routine Main::PlayLogo() {
     const Ref<SceneObject> logo(&_logo->Object());

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 
 #include "async/executors/Executor.h"
 #include "engine/scene/Component.h"
@@ -8,7 +9,8 @@
 namespace Tavrin::Omber {
 
 class Device;
-class GuestLogin;
+class PlayPublisher;
+class SDKMain;
 class StartUp;
 namespace Common {
 class BackButtonIntermediate;
@@ -27,12 +29,19 @@ public:
     void SetApp(Engine::App& app) { _app = &app; }
 
     void Fields(Engine::FieldVisitor& v) override;
-    static void Methods(Engine::MethodList& m) { m("backToLogin", &Main::backToLogin); }
+    static void Methods(Engine::MethodList& m) {
+        m("backToLogin", &Main::backToLogin);
+        m("onLoginSuccess", &Main::onLoginSuccess);
+        m("onPaySuccess", &Main::onPaySuccess);
+    }
     void OnStart() override;
     void OnUpdate() override;
 
-    // The device says that the player has logged out.
+    // What the publisher's part of the device says: the player has logged out, has logged in and has a code for it, has
+    // paid.
     void backToLogin();
+    void onLoginSuccess(std::string code);
+    void onPaySuccess();
 
 private:
     Tessel::Routine PlayLogo();
@@ -43,7 +52,8 @@ private:
 
     // Each needs those before it.
     std::unique_ptr<Common::BackButtonIntermediate> _backButton;
-    std::unique_ptr<GuestLogin> _publisher;
+    std::unique_ptr<PlayPublisher> _activity;
+    std::unique_ptr<SDKMain> _publisher;
     std::unique_ptr<Device> _device;
     std::unique_ptr<StartUp> _startUp;
     Tessel::Executor executor{*this};

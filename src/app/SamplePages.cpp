@@ -21,8 +21,18 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
-    {"pages/figures", RunFiguresPage}, {"pages/hero_figure", RunHeroFigurePage}, {"pages/panels", RunPanelsPage},
-    {"pages/summary", RunSummaryPage}, {"pages/quest/talk", RunTalkPage},        {"pages/team", RunTeamPage},
+    {"pages/figures", RunFiguresPage},
+    {"pages/hero_figure", RunHeroFigurePage},
+    {"pages/heroes", RunHeroesPage},
+    {"pages/mailbox", RunMailboxPage},
+    {"pages/missions", RunMissionsPage},
+    {"pages/panels", RunPanelsPage},
+    {"pages/quest/talk", RunTalkPage},
+    {"pages/quests/challenge", RunChallengeQuestsPage},
+    {"pages/quests/region", RunRegionQuestsPage},
+    {"pages/store/gems", RunGemsPage},
+    {"pages/summary", RunSummaryPage},
+    {"pages/team", RunTeamPage},
     {"pages/widgets", RunWidgetsPage},
 };
 

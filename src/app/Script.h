@@ -1,8 +1,10 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "async/executors/Coroutine.h"
@@ -60,8 +62,16 @@ public:
     // For words.
     std::string pictures = "build/shots";  // the folder for those that are taken
     Engine::App& App() const { return *_app; }
-    // The program has ended, or is about to; the line goes on in a new one.
-    void StartAnew() { _startsAnew = true; }
+    // The program has ended, or is about to; the line goes on in a new one. Between the two, something may happen to
+    // its files.
+    void StartAnew(std::function<void()> between = {}) {
+        _startsAnew = true;
+        _between = std::move(between);
+    }
+    // For whoever plays it, once the old program is gone.
+    void PassBetweenPrograms() {
+        if (const auto between = std::exchange(_between, nullptr)) between();
+    }
 
 private:
     struct Form {
@@ -85,6 +95,7 @@ private:
     std::size_t _next = 0;  // the line after the present one
     Engine::App* _app = nullptr;
     bool _startsAnew = false;
+    std::function<void()> _between;
     std::unique_ptr<Tessel::Coroutine> _running;
 };
 

@@ -1,5 +1,8 @@
 #include <chrono>
 #include <cstdio>
+#include <filesystem>
+#include <functional>
+#include <memory>
 #include <optional>
 
 #include "app/Main.h"
@@ -60,20 +63,31 @@ float ScaleAt(const SceneObject& object) {
     return canvas ? canvas->Root().PixelsPerUnit() : App::Current().Part<Screen>().Size().y / 1080;
 }
 
-Routine WaitFor(std::string path) {
+// Until the object is as it should be: `fault` answers what is missing, or nothing.
+Routine WaitFor(std::string path, std::function<std::string(const SceneObject&)> fault) {
     const auto start = std::chrono::steady_clock::now();
     for (float waited = 0;; waited += Coroutine::Delta()) {
         std::string missing;
         try {
-            const SceneObject& object = FindObject(path);
-            if (object.IsActive() && !IsCovered(object)) co_return;
-            missing = "it is " + std::string(object.IsActive() ? "covered" : "switched off");
-        } catch (const Exception& fault) {
-            missing = fault.what();
+            missing = fault(FindObject(path));
+            if (missing.empty()) co_return;
+        } catch (const Exception& absent) {
+            missing = absent.what();
         }
         if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience) throw Exception(missing);
         co_yield NextFrame;
     }
+}
+
+std::string FaultOfSight(const SceneObject& object) {
+    if (!object.IsActive()) return "it is switched off";
+    return IsCovered(object) ? "it is covered" : "";
+}
+
+std::string FaultOfText(const SceneObject& object, const std::string& wanted) {
+    const Label* const label = object.Get<Label>();
+    if (!label) return "it has no text";
+    return label->Text() == wanted && object.IsActive() ? "" : "it says \"" + label->Text() + "\"";
 }
 
 // What a player touches on the way to a place: the answers to all that is asked, and what lets one pass.
@@ -87,6 +101,9 @@ constexpr const char* kOnTheWay[] = {
     "Title/Begin",
     "Summary/LevelUp/Window/Buttons/Yes",
     "Summary/Stage/Player/Onward",
+    "SmallNotice/Window/Buttons/Yes",
+    "Quests/Window/List/Row#2",
+    "FunctionBar/Strip/AdventureBall/AdventureButton",
 };
 
 // Where a finger reaches an object, if it does.
@@ -163,6 +180,20 @@ Routine TouchAnywhere(Script& script, float seconds, std::uint32_t seed) {
     co_yield NextFrame;
 }
 
+// The next program finds what is on the disk now, whatever this one does on its way out.
+Routine Kill(Script& script) {
+    namespace fs = std::filesystem;
+    const std::string folder = script.App().Part<Paths>().DataPath();
+    const auto kept = std::make_shared<const PassingFolder>();
+    fs::copy(folder, kept->Path(), fs::copy_options::recursive);
+    script.App().Quit();
+    script.StartAnew([folder, kept] {
+        fs::remove_all(folder);
+        fs::copy(kept->Path(), folder, fs::copy_options::recursive);
+    });
+    co_yield NextFrame;
+}
+
 Routine HoldKey(Script& script, InputKey key, float seconds) {
     InputOf(script).Hold(key, true);
     co_yield Coroutine::Sleep(seconds);
@@ -212,7 +243,11 @@ void AddCommonWords(Script& script) {
                [&script](ScriptLine line) { return HoldKey(script, InputKey::Right, line.Number(0)); });
     script.Add("hold arrow left SECONDS",
                [&script](ScriptLine line) { return HoldKey(script, InputKey::Left, line.Number(0)); });
-    script.Add("wait for OBJECT", [](ScriptLine line) { return WaitFor(line.Text(0)); });
+    script.Add("wait for OBJECT", [](ScriptLine line) { return WaitFor(line.Text(0), FaultOfSight); });
+    script.Add("expect OBJECT to say TEXT", [](ScriptLine line) {
+        return WaitFor(line.Text(0),
+                       [text = line.Text(1)](const SceneObject& object) { return FaultOfText(object, text); });
+    });
     script.Add("come to OBJECT", [&script](ScriptLine line) { return ComeTo(script, line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {
@@ -242,6 +277,7 @@ void AddCommonWords(Script& script) {
         script.StartAnew();
         co_yield NextFrame;
     });
+    script.Add("kill", [&script](ScriptLine) { return Kill(script); });
     script.Add("anywhere SECONDS SEED", [&script](ScriptLine line) {
         return TouchAnywhere(script, line.Number(0), static_cast<std::uint32_t>(line.Number(1)));
     });

@@ -1,8 +1,13 @@
 #include "app/Servers.h"
 
+#include <cstdio>
+
 #include "app/Launch.h"
 #include "app/Script.h"
+#include "app/publisher/PlayPublisher.h"
 #include "engine/core/Error.h"
+#include "engine/net/Http.h"
+#include "net/http/Request.h"
 
 namespace Tavrin::Omber {
 
@@ -17,6 +22,34 @@ void Servers::Begin(const std::vector<std::string>& faults) {
     _address = _process->Address();
     _port = _address.substr(_address.rfind(':') + 1);
 }
+
+namespace {
+
+// What the servers know of all purchases.
+struct Books {
+    int paid = 0, credited = 0, given = 0, beyond = 0;
+    void Fields(Engine::FieldVisitor& v) {
+        v("paid", paid);
+        v("credited", credited);
+        v("given", given);
+        v("beyond", beyond);
+    }
+};
+
+// Whatever was paid for has come, once.
+Routine CheckBooks(Script& script, std::string address) {
+    const auto asked = Net::Request<Books>::Make(script.App().Part<Engine::Http>(),
+                                                 Engine::Uri(address + "/orders/books"), Engine::HttpMethod::Get);
+    co_yield asked->Do();
+    if (asked->Error()) throw Engine::Exception(asked->Error());
+    const Books& books = asked->Result();
+    const int twice = books.given - books.credited;
+    std::printf("%d paid, %d credited, %d twice\n", books.paid, books.credited, twice);
+    if (books.paid == 0) throw Engine::Exception("nothing was paid");
+    if (books.credited != books.paid || twice != 0 || books.beyond != 0) throw Engine::Exception("the books are wrong");
+}
+
+}  // namespace
 
 void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {
     const auto needed = [&servers]() -> Servers& {
@@ -43,6 +76,20 @@ void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {
         needed().Begin(faults);
         co_return;
     });
+    // How the publisher's window takes play money from now on.
+    const auto money = [&script](auto change) -> Script::Word {
+        return [&script, change](ScriptLine line) -> Routine {
+            PlayMoney& money = script.App().Part<PlayMoney>() = PlayMoney(script.App());
+            change(money, line);
+            co_return;
+        };
+    };
+    script.Add("money comes at once", money([](PlayMoney&, const ScriptLine&) {}));
+    script.Add("money comes twice", money([](PlayMoney& money, const ScriptLine&) { money.times = 2; }));
+    script.Add("money never comes", money([](PlayMoney& money, const ScriptLine&) { money.comes = false; }));
+    script.Add("money comes after SECONDS",
+               money([](PlayMoney& money, const ScriptLine& line) { money.after = static_cast<int>(line.Number(0)); }));
+    script.Add("check the books", [&script, needed](ScriptLine) { return CheckBooks(script, needed().Address()); });
     script.Add("player NAME", [&script](ScriptLine line) -> Routine {
         script.App().Part<Launch>().player = line.Text(0);
         co_return;

@@ -8,6 +8,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/Label.h"
 
 using namespace Engine;
 using namespace Tavrin::Omber;
@@ -95,6 +96,12 @@ TEST_F(ScriptTest, WaitsForWhatIsCovered) {
     const float start = app.Clock().Time();
     EXPECT_EQ(FaultOf("wait for Page/Deep\ntap Page/Deep"), "none");
     EXPECT_NEAR(app.Clock().Time() - start, 1, 0.1f);
+}
+
+TEST_F(ScriptTest, WaitsForAText) {
+    auto* const label = page->FindChild("Go")->AddComponent<Label>();
+    label->SetText("12 candles");
+    EXPECT_EQ(FaultOf("expect Page/Go to say 12 candles"), "none");
 }
 
 TEST_F(ScriptTest, PlaysTheLinesOfOthers) {

@@ -138,19 +138,22 @@ TEST_F(GameTest, JudgesEveryAction) {
     EXPECT_EQ(Refused("/p/login"), "SESSION_EXPIRED");
 }
 
-// Money that was paid is credited once, whoever shows the receipt how often.
-TEST_F(GameTest, APurchaseIsCreditedOnce) {
-    const auto client = AccountClient();
-    const auto user = client->WithUser(Result(client->GuestLogin("busy")));
-    token = user->AccessToken();
+// The answer to a claim may be lost at the end of a day, and asked for again on the next.
+TEST_F(GameTest, ADailyRewardIsPaidOnceOverMidnight) {
+    LogIn("busy");
+    const char* const claim = R"({"category":"limit","missionId":"limit_supper"})";
+    const auto paid = [&] { return Call<GetMissionRewardResult>("/p/mission/reward", claim).Data.DeltaItems; };
+    const auto mission = [&] { return Call<GetMissionResult>("/p/missions").Data.Missions.At("limit").at(0); };
+    EXPECT_TRUE(paid().empty()) << "nothing was done";
+    for (int i = 0; i < 3; ++i) Win("1001");
     const int gems = State().Gem;
-    for (int i = 0; i < 2; ++i) {
-        const auto bought = Result(user->Purchaser().Purchase("dew_360", "", "receipt 1", "signature"));
-        const Json body(Json::Object{{"transaction", WriteJson(bought.Transaction)},
-                                     {"transaction_signature", bought.TransactionSignature}});
-        EXPECT_EQ(Call<IAPBuyData>("/iap/buy", body.ToText()).Data.Gem, gems + 360);
-    }
-    EXPECT_EQ(State().PurchaseStats.PackageCount.At("dew_360"), 1);
+    const int reward = paid().At("1003").ItemCount;
+    EXPECT_EQ(State().Gem, gems + reward);
+    EXPECT_TRUE(mission().Complete);
+    Pass(1);
+    EXPECT_EQ(paid().At("1003").ItemCount, reward);
+    EXPECT_EQ(State().Gem, gems + reward);
+    EXPECT_FALSE(mission().Complete) << "today's is still to be done";
 }
 
 TEST_F(GameTest, DaysBringNewThings) {

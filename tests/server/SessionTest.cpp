@@ -109,7 +109,6 @@ TEST_F(SessionTest, EveryCallIsAnswered) {
     const std::string noGuild = "DO_NOT_HAVE_GUILD";
     const Party party = {{"17", ""}, {"18", ""}, {"10", ""}, {"32", ""}};
     const auto entered = Result(user->EnterQuest("1001", party, 0, std::nullopt)).Data;
-    const auto paid = Result(account->Purchaser().Purchase("dew_360", "", "receipt", "signature"));
 
     const struct {
         const char* name;
@@ -149,7 +148,7 @@ TEST_F(SessionTest, EveryCallIsAnswered) {
         {"GetEventList", ErrorOf(user->GetEventList("Chapter")), ""},
         {"GetBannerList", ErrorOf(user->GetBannerList()), ""},
         {"GetIAPList", ErrorOf(user->GetIAPList()), ""},
-        {"IAPBuy", ErrorOf(user->IAPBuy(Engine::WriteJson(paid.Transaction), paid.TransactionSignature)), ""},
+        {"IAPBuy", ErrorOf(user->IAPBuy("{}", "")), "INVALID_RECEIPT"},
 
         {"GetGuildStatus", ErrorOf(user->GetGuildStatus("en_US")), ""},
         {"QueryGuild", ErrorOf(user->QueryGuild("en_US")), ""},
@@ -213,7 +212,6 @@ TEST_F(SessionTest, EveryCallOfAnAccountIsAnswered) {
         {"Unfollow", ErrorOf(user->Unfollow("#wren"))},
         {"GetFollowers", ErrorOf(user->GetFollowers())},
         {"GetFollowing", ErrorOf(user->GetFollowing())},
-        {"Purchase", ErrorOf(purchaser.Purchase("dew_360", "", "receipt", "signature"))},
         {"Acquire", ErrorOf(purchaser.Acquire("thread", 9))},
         {"Consume", ErrorOf(purchaser.Consume("thread", 1))},
         {"Subscribe", ErrorOf(purchaser.Subscribe("thread", 1))},
@@ -224,6 +222,7 @@ TEST_F(SessionTest, EveryCallOfAnAccountIsAnswered) {
         {"Inventory", ErrorOf(purchaser.Inventory())},
     };
     for (const auto& [name, error] : calls) EXPECT_EQ(error, "") << name;
+    EXPECT_EQ(ErrorOf(purchaser.Purchase("dew_360", "", "receipt", "signature")), "INVALID_RECEIPT");
 }
 
 // Whatever goes wrong on the way ends as an error, and the player's state is the server's or the old one.

@@ -75,11 +75,17 @@ void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, cons
     jobs.Add("art/" + name + ".json", key, [=](const fs::path& path) { WriteFile(path, description); });
 }
 
-// In the size that it has at 1080 lines times "scale"; things that one can own also larger, times "large".
+// In the size that it has at 1080 lines times "scale"; things that one can own also larger, times "large". Letters ask
+// for some of these by names of their own.
 void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, const std::string& rules,
                const Json& entry) {
     AddSprite(jobs, name, svg, rules, entry, entry.value("scale", 1.0f));
-    if (entry.contains("large")) AddSprite(jobs, name + "_M", svg, rules, entry, entry["large"].get<float>());
+    if (!entry.contains("large")) return;
+    std::vector<std::string> names = entry.value("letters", std::vector<std::string>());
+    names.push_back(name);
+    for (const std::string& each : names) {
+        AddSprite(jobs, each + "_M", svg, rules, entry, entry["large"].get<float>());
+    }
 }
 
 void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {

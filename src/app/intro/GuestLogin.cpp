@@ -25,11 +25,13 @@ GuestLogin::GuestLogin(App& app, Ref<GUI::IWarningView> warning, Ref<GUI::ILoadi
       _overlay(std::move(overlay)),
       _codeFile(Files::JoinSafe(app.Part<Paths>().DataPath(), "guest.secret")) {}
 
-void GuestLogin::doLogin(std::function<void()> callback) {
-    if (_executor.Empty()) _executor.Add(Login(std::move(callback)));
+void GuestLogin::LogIn(std::shared_ptr<Nimbra::INimbraClient> accounts, Callback callback) {
+    if (!_executor.Empty()) return;
+    _accounts = std::move(accounts);
+    _executor.Add(Login(std::move(callback)));
 }
 
-Routine GuestLogin::Login(std::function<void()> callback) {
+Routine GuestLogin::Login(Callback callback) {
     std::string code = _app.Part<Launch>().player;
     if (code.empty()) {
         const Job finding = Step([&] { return FindCode(code); });
@@ -42,11 +44,11 @@ Routine GuestLogin::Login(std::function<void()> callback) {
     MonadPtr<Nimbra::LoginResult> login;
     {
         const GUI::OverlayGuard waiting(_overlay);
-        login = code.empty() ? LogInAnew() : _accounts->GuestLogin(code);
+        login = code.empty() ? LogInAnew(code) : _accounts->GuestLogin(code);
         co_yield login->Do();
         // He has read that somebody new would begin, and has come back all the same.
         if (IsUnknown(login->Error()) && code == _unknown) {
-            login = LogInAnew();
+            login = LogInAnew(code);
             co_yield login->Do();
         }
     }
@@ -55,8 +57,7 @@ Routine GuestLogin::Login(std::function<void()> callback) {
         co_yield Show(*_warning, login->Error());
         co_return;
     }
-    _token = login->Result().AccessToken;
-    callback();
+    callback(code);
 }
 
 // A code that can't be understood any more is set aside, and the player told that somebody new begins. One that is only
@@ -81,14 +82,18 @@ Routine GuestLogin::FindCode(std::string& code) {
 // The account is only of use once the device knows its code.
 MonadPtr<std::string> GuestLogin::Register() {
     return _accounts->GuestRegister()->Map([this](const Nimbra::GuestRegisterResult& guest) {
+        if (guest.AuthCode.empty()) throw Exception("PARSE_ERROR");
         if (Files::Exists(_codeFile)) Files::SetAside(_codeFile);
         Files::WriteAtomically(_codeFile, _app.Part<SecretStore>().Protect(guest.AuthCode));
         return guest.AuthCode;
     });
 }
 
-MonadPtr<Nimbra::LoginResult> GuestLogin::LogInAnew() {
-    return Register()->Then([this](const std::string& made) { return _accounts->GuestLogin(made); });
+MonadPtr<Nimbra::LoginResult> GuestLogin::LogInAnew(std::string& code) {
+    return Register()->Then([this, &code](const std::string& made) {
+        code = made;
+        return _accounts->GuestLogin(made);
+    });
 }
 
 }  // namespace Tavrin::Omber

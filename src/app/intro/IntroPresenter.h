@@ -2,8 +2,8 @@
 
 #include <memory>
 
+#include "analytics/IPublisherLogin.h"
 #include "app/intro/FirstLoginPanel.h"
-#include "app/intro/IPublisherLogin.h"
 #include "app/intro/IntroPanel.h"
 #include "assets/bundles/IBundleCache.h"
 #include "async/intents/CommandQueue.h"

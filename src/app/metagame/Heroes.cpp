@@ -1,10 +1,28 @@
+#include "app/metagame/HeroPage.h"
 #include "app/metagame/Menu.h"
-#include "app/metagame/PanelPage.h"
+#include "app/session/Session.h"
 
 namespace Tavrin::Omber {
 
-std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu) {
-    return std::make_unique<PanelPage<GUI::IHeroPagePresenter>>(menu.Panel("Heroes"));
+using namespace GUI;
+
+HeroTabs::HeroTabs(const Engine::SceneObject& page, const PageServices& services, HeroSelectInfo& heroSelectInfo,
+                   const ITipPresenter& tips)
+    : heroes(*page.GetInChildren<HeroSelectPanel>(true), services, heroSelectInfo, tips),
+      things(*page.GetInChildren<ItemSelectPanel>(true), services),
+      teamPanel(*page.GetInChildren<HeroTeamArrangementPanel>(true)),
+      editTeam(teamPanel.EditTeam(), teamPanel.SkillSets(), services),
+      teams(teamPanel, editTeam) {}
+
+HeroPage::HeroPage(HeroPagePanel& panel, const PageServices& services, HeroSelectInfo& heroSelectInfo,
+                   const ITipPresenter& tips)
+    : HeroTabs(panel.Object(), services, heroSelectInfo, tips),
+      HeroPagePresenter(panel, panel, tips, {&heroes, &things, &teams}) {
+    heroes.OnShowHeroInformation.Connect(_connections, [this] { OnSelectHero.Raise(); });
+}
+
+std::unique_ptr<IHeroPagePresenter> MakeHeroes(const Menu& menu) {
+    return std::make_unique<HeroPage>(menu.View<HeroPagePanel>(), menu.services, *menu.session.Heroes, menu.tips);
 }
 
 }  // namespace Tavrin::Omber

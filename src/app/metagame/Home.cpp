@@ -1,5 +1,8 @@
 #include "app/metagame/HomePages.h"
-#include "app/metagame/PanelPage.h"
+#include "app/session/Refresh.h"
+#include "app/session/Session.h"
+#include "metagame/home/MainPagePanel.h"
+#include "metagame/home/MainPagePresenter.h"
 
 namespace Tavrin::Omber {
 namespace {
@@ -19,12 +22,21 @@ struct HomeParts {
     const std::unique_ptr<GUI::IBannerPagePresenter> banners;
 };
 
-// The ball, pressed at home, leads to the quests.
-struct HomePage final : HomeParts, PanelPage<GUI::IMainPagePresenter>, GUI::IPressAgainTabPresenter {
-    explicit HomePage(const Menu& menu) : HomeParts(menu), PanelPage(menu.Panel("Home")) {}
-    void PressTabAgain() override {
-        if (_queue.IsReady()) OnSelectRegion.Raise();
-    }
+struct HomePage final : HomeParts, GUI::MainPagePresenter {
+    explicit HomePage(const Menu& menu)
+        : HomeParts(menu),
+          MainPagePresenter({.view = menu.View<GUI::MainPagePanel>(),
+                             .warningView = *menu.services.sending.warning,
+                             .model = model,
+                             .levels = *menu.session.Levels,
+                             .user = menu.services.user,
+                             .storage = menu.services.storage,
+                             .tips = menu.tips,
+                             .mailbox = *mailbox,
+                             .missions = *missions,
+                             .announcements = *news,
+                             .banners = *banners,
+                             .refreshChapters = [&session = menu.session] { return RefreshChapterList(session); }}) {}
 };
 
 }  // namespace

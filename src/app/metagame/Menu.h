@@ -20,15 +20,15 @@ struct Session;
 struct Menu {
     Session& session;
     const GUI::PageServices& services;
-    std::vector<UIPanel*> panels;  // all that stand in the scene
+    std::vector<Engine::Ref<UIPanel>> panels;  // all that stood in the scene when it opened; some leave it
     const std::map<std::string, std::string>& pages;
     const GUI::ITipPresenter& tips;
 
     // The panel of this class, or with this interface. Throws when the scene has none.
     template <class T>
     T& View() const {
-        for (UIPanel* const panel : panels) {
-            if (T* const view = dynamic_cast<T*>(panel)) return *view;
+        for (const auto& panel : panels) {
+            if (T* const view = dynamic_cast<T*>(panel.Get())) return *view;
         }
         throw Engine::Exception("the scene of the menus has no " + std::string(Engine::ShortTypeName<T>()));
     }
@@ -36,6 +36,12 @@ struct Menu {
     UIPanel& Panel(std::string_view name) const;
     // A page that the scene's installer names, for as long as what this answers lives. Throws when it names none.
     GUI::OpenPage Open(const std::string& name) const;
+    // The same for those who open pages again and again: the view on it, which keeps it open.
+    template <class T>
+    std::shared_ptr<T> OpenView(const std::string& name) const {
+        const std::shared_ptr<const GUI::OpenPage> page(new GUI::OpenPage(Open(name)));
+        return {page, &page->View<T>()};
+    }
 };
 
 // Each makes the page under a tab, with all that opens from there. Each has a file of its own. To add a page

@@ -3,7 +3,7 @@
 #include "app/Launch.h"
 #include "app/metagame/Menu.h"
 #include "app/metagame/MetagameFlow.h"
-#include "app/metagame/QuestList.h"
+#include "app/metagame/QuestPages.h"
 #include "app/session/Session.h"
 #include "async/executors/Coroutine.h"
 #include "data/player/ResonateModel.h"
@@ -60,27 +60,23 @@ struct MetagameInstaller::Metagame {
                            return Routine();
                        },
                    .playerName = [] { return Routine(); }}) {
-        const auto team = [this, &menu](IReturn<FightArrangementResult>& ret) -> Routine {
+        const auto team = [this, &menu](IFightArrangementViewCallback& pageBelow,
+                                        IReturn<FightArrangementResult>& ret) -> Routine {
             const OpenPage page = menu.Open("team");
             auto& panel = page.View<FightArrangementPagePanel>();
+            panel.SetPageBelow(pageBelow);
             EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services);
             FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *session.Levels,
                                                 session.Device.RuntimePlayer);
             ret.Accept(co_yield presenter.Run());
-        };
-        const auto quests = [this, &menu, team](std::string from, IReturn<Intent>& ret) -> Routine {
-            const OpenPage page = menu.Open("quests");
-            QuestListPresenter presenter(page.View<QuestListPanel>(), bar, menu.services, *session.Levels, team,
-                                         flow.TopMenu("RegionQuestPagePanel"));
-            co_yield presenter.Run(from, ret);
         };
         const auto straightBack = [this](IReturn<Intent>& ret) {
             ret.Accept(flow.TopMenu({}));
             return Routine();
         };
         flow.Pages = {.topMenu = [this](std::string from, IReturn<Intent>& ret) { return topMenu.Run(from, ret); },
-                      .regionQuest = quests,
-                      .challengeQuest = quests,
+                      .regionQuest = MakeRegionQuests(menu, flow, bar, team),
+                      .challengeQuest = MakeChallengeQuests(menu, flow, bar, team),
                       .heroInformation = straightBack,
                       .summonResult = straightBack};
     }
@@ -117,7 +113,8 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
                              .summonStorage = storage,
                              .guildStorage = storage,
                              .levelSelectInfo = *session.Levels});
-    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages, tips};
+    const auto panels = scenes.FindAll<UIPanel>();
+    const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);

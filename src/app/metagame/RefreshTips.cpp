@@ -1,8 +1,11 @@
 #include "app/metagame/RefreshTips.h"
 
+#include <algorithm>
+
 #include "app/session/Session.h"
 #include "engine/core/Log.h"
 #include "engine/text/Localization.h"
+#include "metagame/store/BrenvalePurchaser.h"
 #include "net/http/LanguageName.h"
 #include "ui/shell/TipStatusInfo.h"
 
@@ -11,8 +14,9 @@ namespace Tavrin::Omber {
 Job RefreshTips(Session& session) {
     LocalStorage& storage = session.Device.LocalStorage;
     const std::string_view language = LanguageName::ToCode(session.Device.App.Part<Engine::Localization>().Language());
-    // The gem store has no products yet.
-    return GUI::TipStatusInfo::RefreshStatus(session.User(), std::string(language), Tessel::Monad::Of(false),
+    const auto hasOffer = session.Purchaser->GetGemStoreProducts()->Map(
+        [](const auto& items) { return std::ranges::any_of(items, &GUI::GemStoreItemViewData::LimitedOfferFlag); });
+    return GUI::TipStatusInfo::RefreshStatus(session.User(), std::string(language), hasOffer,
                                              std::make_shared<GUI::TipStatusInfo>(storage, storage, storage))
         ->Catch([](const Engine::ErrorPtr& error) {
             Engine::Log::Warning("some red dots stay as they were: " + error->Text());

@@ -43,6 +43,10 @@ Job AskForPointEvents(Session& session) {
 
 }  // namespace
 
+Job RefreshChapterList(Session& session) {
+    return _RunWithoutNetworkError<None>(session.Device.Views.warning, [&session] { return AskForChapters(session); });
+}
+
 // One warning is enough, however many of them fail.
 Job RefreshAll(Session& session, const SessionSteps& steps) {
     return _RunWithoutNetworkError<None>(session.Device.Views.warning, [&session, &steps] {

@@ -24,6 +24,10 @@ class LocalizationSource;
 class SceneLoad;
 }  // namespace Engine
 
+namespace Tavrin::Omber::GUI {
+class BrenvalePurchaser;
+}
+
 namespace Tavrin::Omber {
 
 // All that one login stands on, from the configuration on: what the scenes are made with. It is filled on the way to
@@ -55,6 +59,7 @@ struct Session {
     IntroResult Login;
     Backend::IBackendUser& User() const { return *Login.BackendUser; }
     std::shared_ptr<Chat::IGroupChatClient> GroupChat;
+    std::shared_ptr<GUI::BrenvalePurchaser> Purchaser;  // goes on with what was paid when the session has ended
 
     std::shared_ptr<Dunmore::IAssetLoader> AssetLoader;
     std::shared_ptr<Dunmore::IAssetSession> Assets;  // the parent of each scene's

@@ -4,6 +4,9 @@
 #include "app/session/SceneSwitch.h"
 #include "app/session/Session.h"
 #include "async/util/GameObjectPool.h"
+#include "engine/net/Http.h"
+#include "metagame/store/BrenvalePurchaser.h"
+#include "metagame/store/IPublisherPayment.h"
 #include "quest/run/SceneSwitchManager.h"
 
 namespace Tavrin::Omber {
@@ -40,12 +43,18 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
 
 }  // namespace
 
-SessionSteps MakeSessionSteps() {
-    const auto nothing = [](Session&) { return Monad::NoneMonad(); };
+SessionSteps MakeSessionSteps(IPublisherPayment& publisher) {
+    const auto preparePurchases = [&publisher](Session& session) {
+        session.Purchaser = std::make_shared<GUI::BrenvalePurchaser>(
+            session.Device.App.Part<Engine::Http>(), publisher, session.NimbraClient, session.Login.NimbraUser,
+            session.Login.BackendUser, session.Login.Analytics,
+            GUI::UpdateGemStoreRequest::Products(session.GameData, &session.GameData->Products));
+        return Step([purchaser = session.Purchaser] { return purchaser->Initialize(); });
+    };
     return {.setUpTutorials = [](auto, auto&, auto&) { return Routine(); },
-            .preparePurchases = nothing,
+            .preparePurchases = preparePurchases,
             .refreshTips = RefreshTips,
-            .checkFailedOrders = [](Session&) {},
+            .checkFailedOrders = [&publisher](Session& session) { publisher.CheckFailedOrders(session.Purchaser); },
             .fightQuest = FightQuest};
 }
 

@@ -13,6 +13,7 @@ class IAssetSession;
 
 namespace Tavrin::Omber {
 
+class IPublisherPayment;
 struct Session;
 
 // What belongs to other parts of the program, and has its place in a session.
@@ -27,8 +28,8 @@ struct SessionSteps {
     Tessel::RoutineFunction<Session&, const GameplayArgs&, Tessel::IReturn<std::optional<QuestEndInfo>>&> fightQuest;
 };
 
-// Those of this program.
-SessionSteps MakeSessionSteps();
+// Those of this program. The publisher outlives them.
+SessionSteps MakeSessionSteps(IPublisherPayment& publisher);
 
 // Stands in the scene "Metagame": the menus, until the player has chosen a quest (`Levels->Fight`) or leaves.
 class IMetagameInstaller {

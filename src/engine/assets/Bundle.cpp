@@ -22,9 +22,15 @@ struct Head {
 };
 static_assert(sizeof(Head) == 32);
 
+struct DamageError final : Error {
+    using Error::Error;
+    std::string Code() const override { return "DOWNLOAD_DATA_CORRUPTED"; }
+};
+
+// Whoever downloads bundles checks this one again.
 [[noreturn]] void RefuseBundle(const std::string& path, std::string_view fault) {
     Files::MarkAsDamaged(path);
-    throw Exception("bundle \"" + path + "\": " + std::string(fault));
+    throw Exception(std::make_shared<const DamageError>("bundle \"" + path + "\": " + std::string(fault)));
 }
 
 std::string ReadChecked(const std::string& path, const OpenFile& bundle, std::uint64_t data,

@@ -33,6 +33,8 @@ public:
 
     // What can't be written is logged, and written with the next save.
     void Save() override;
+    // Whether that is on the disk. Ask right after Save().
+    bool IsSaved() const;
     // By a worker, after this frame: a disk may take longer than a frame has.
     void SaveSoon() { _isDue = true; }
 

@@ -15,7 +15,7 @@ namespace Tavrin::Omber::GUI {
 class IFunctionalView;
 
 struct FightArrangementResult {
-    enum class StatusFlag { None = 0, Fight = 1 };
+    enum class StatusFlag { None = 0, Fight = 1, HeroInformation = 2 };
     StatusFlag Status = StatusFlag::None;
 };
 

@@ -4,6 +4,11 @@
 #include "metagame/heroes/EditTeamPanel.h"
 #include "metagame/heroes/FightArrangementPagePanel.h"
 #include "metagame/heroes/HeroFigureViewController.h"
+#include "metagame/heroes/HeroPagePanel.h"
+#include "metagame/heroes/HeroSelectPanel.h"
+#include "metagame/heroes/HeroSummonContent.h"
+#include "metagame/heroes/HeroTeamArrangement.h"
+#include "metagame/heroes/ItemSelectPanel.h"
 #include "metagame/heroes/RigDisplayer.h"
 #include "metagame/heroes/SkillSetSelectorView.h"
 #include "metagame/heroes/TeamCompositionViews.h"
@@ -20,4 +25,11 @@ void RegisterHeroes(Engine::Registry& registry) {
     registry.Add<TeamCompositionTeamIndexUiView>();
     registry.Add<EditTeamPanel>();
     registry.Add<FightArrangementPagePanel>();
+    registry.Add<HeroPagePanel>();
+    registry.Add<HeroSelectPanel>();
+    registry.Add<HeroSummonContent>();
+    registry.Add<DeputyLeaderNumExceedContent>();
+    registry.Add<ItemSelectPanel>();
+    registry.Add<HeroItemView>();
+    registry.Add<HeroTeamArrangementPanel>();
 }

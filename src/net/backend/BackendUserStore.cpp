@@ -44,13 +44,12 @@ Answer<T> BackendUser::GiveAway(std::string_view path, const std::map<std::strin
                                 void (IAnalytics::*log)(const Event&)) {
     Deal& deal = _unanswered[path];
     if (deal.items != items) deal = {items, Engine::ToHex(Engine::RandomBytes(12))};
-    return Ask<T>(Post(path, {{"items", ToJson(items)}, {"requestId", deal.id}}), [this, path, log,
-                                                                                   id = deal.id](const auto& answer) {
-        if (const auto known = _unanswered.find(path); known != _unanswered.end() && known->second.id == id) {
-            _unanswered.erase(known);
-        }
+    const auto use = [this, path, log, id = deal.id](const auto& answer) {
         Reported(log)(answer);
-    });
+        const auto known = _unanswered.find(path);
+        if (known != _unanswered.end() && known->second.id == id) _unanswered.erase(known);
+    };
+    return Ask<T>(Post(path, {{"items", ToJson(items)}, {"requestId", deal.id}}), use);
 }
 
 Answer<ExchangeItemResult> BackendUser::ExchangeItem(const std::map<std::string, int>& items) {

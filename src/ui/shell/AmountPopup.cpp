@@ -89,9 +89,10 @@ void AmountPopup::Open(const Offer& offer) {
     Object().SetActive(true);
     Play(_openSound);
     _name->SetTerm(offer.nameKey);
-    for (ImageSlot* const image : {&_picture, &_givenIcon}) {
-        image->Show(Services().assets, offer.pictureType, offer.pictureKey);
-    }
+    const bool hasIcon = !offer.givenKey.empty();
+    _picture.Show(Services().assets, offer.pictureType, offer.pictureKey);
+    _givenIcon.Show(Services().assets, hasIcon ? BrenvaleAssetType::ItemIconMid : offer.pictureType,
+                    hasIcon ? offer.givenKey : offer.pictureKey);
     _slider->SetInteractable(_owned > 0);
     _slider->SetValue(0);
     SetAmount(0);

@@ -27,7 +27,8 @@ public:
         BrenvaleAssetType pictureType;
         std::string pictureKey;
         int owned = 0;
-        int rate = 0;  // what comes for each
+        int rate = 0;            // what comes for each
+        std::string givenKey{};  // the icon of one; none: the picture
     };
     // Asked again after an answer that was lost, the server must know the deal.
     using Send = std::function<Tessel::MonadPtr<Tessel::None>(int amount)>;

@@ -14,13 +14,17 @@ void ImageSlot::Show(Dunmore::IAssetSession& session, BrenvaleAssetType type, st
 }
 
 Routine ImageSlot::Load(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key) {
-    ShowMissing(_missing);
+    if (std::pair asked(type, key); _asked != asked) {
+        _asked = std::move(asked);
+        ShowMissing(_missing);
+    }
     _turn = std::make_shared<Turn>();
     return Run(_turn, image, AssetTypeToBundleNameConverter::LoadAsset<Engine::Sprite>(session, type, key));
 }
 
 void ImageSlot::Clear() {
     _turn.reset();
+    _asked = {};
     ShowMissing(_missing == Missing::Keep ? Missing::Hide : _missing);
 }
 

@@ -16,7 +16,8 @@ namespace Tavrin::Omber::GUI {
 
 // A place for a picture that is only known when the page is shown. A member of its view, which describes `image`:
 //     _portrait.Show(Services().assets, BrenvaleAssetType::CharacterPortrait_LARGE, key);
-// A new load ends the one before it, and so does the slot's end. A picture that can't be had is logged.
+// A new load ends the one before it, and so does the slot's end; the same picture stays meanwhile. One that can't be
+// had is logged.
 class ImageSlot {
 public:
     // What the image shows while there is no picture, or none yet.
@@ -45,6 +46,7 @@ private:
     void ShowMissing(Missing how);
 
     Missing _missing;
+    std::pair<BrenvaleAssetType, std::string> _asked;
     std::shared_ptr<const Turn> _turn;  // of the newest load, which alone may show its picture
 };
 

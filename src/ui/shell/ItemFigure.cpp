@@ -23,6 +23,8 @@ void ItemFigure::Fields(Engine::FieldVisitor& v) {
     v("_anchor", _anchor);
 }
 
+void ItemFigure::Initialize(ItemInfo& info) { _info = &info; }
+
 void ItemFigure::SetItem(ItemFigureViewData data, int count, bool needRank, bool needCount) {
     _data = std::move(data);
     if (needCount) {

@@ -34,7 +34,7 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
 
     // Without a bubble, presses are for what lies behind.
-    void Initialize(ItemInfo& info) { _info = &info; }
+    void Initialize(ItemInfo& info);
     void SetItem(ItemFigureViewData data, int count, bool needRank, bool needCount);
     void DisplayCount(int count);
     // The figure shows nothing until then.

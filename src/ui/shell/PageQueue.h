@@ -23,9 +23,11 @@ public:
         _commands.Enqueue(std::move(block));
         return true;
     }
+    // Whether what is asked for will still be done in this visit.
+    bool IsOpen() const { return _commands.Running() && !_interrupted; }
     // As soon as all before it is done.
     void Enqueue(Gyre::Block block) { _commands.Enqueue(std::move(block)); }
-    bool IsReady() const { return _commands.Running() && _commands.Empty() && !_interrupted; }
+    bool IsReady() const { return IsOpen() && _commands.Empty(); }
 
     Gyre::Routine Serve() {
         if (!_interrupted) co_yield _commands.Start();

@@ -6,8 +6,8 @@
 using Tavrin::Tessel::Routine;
 
 void RootBackgroundPanel::Fields(Engine::FieldVisitor& v) {
-    v("_smokeParticle", _smokeParticle);
-    v("_loadingObject", _loadingObject);
+    v(Engine::Key("_smokeParticle").Optional(), _smokeParticle);
+    v(Engine::Key("_loadingObject").Optional(), _loadingObject);
     v("_layerA", _layerA);
     v("_layerA2", _layerA2);
     v("_layerB", _layerB);
@@ -27,10 +27,12 @@ void RootBackgroundPanel::HideChildLayer(LayerType type) {
 Routine RootBackgroundPanel::EnterOrSwitch() {
     constexpr double kLead = 0.1;
     if (!IsPresent()) co_return;
-    _loadingObject->SetActive(false);
+    if (_loadingObject) _loadingObject->SetActive(false);
     _childMotionController.Trigger(SimpleUIBase::TriggerType::OnUiPanelShow);
-    _smokeParticle->Stop();
-    _smokeParticle->Play();
+    if (_smokeParticle) {
+        _smokeParticle->Stop();
+        _smokeParticle->Play();
+    }
     const double end = Clock().RealTime() + kLead;
     while (Clock().RealTime() < end) co_yield Tavrin::Tessel::NextFrame;
 }

@@ -52,15 +52,14 @@ struct GuestLoginTest : testing::Test {
     // As whom a new start of the program logs in; empty: it doesn't.
     std::string LogIn() {
         Omber::GuestLogin login(app, &warnings, {});
-        login.SetAccounts(guests);
         return LogIn(login);
     }
     std::string LogIn(Omber::GuestLogin& login) {
         warnings.texts.clear();
-        bool isDone = false;
-        login.doLogin([&] { isDone = true; });
+        std::string code;
+        login.LogIn(guests, [&](const std::string& found) { code = found; });
         for (int i = 0; i < 10; ++i) login.Update(0.1f);
-        return isDone ? login.mToken() : "";
+        return code;
     }
 };
 
@@ -80,6 +79,8 @@ TEST_F(GuestLoginTest, ABrokenGuestIsKeptAndSomebodyNewBegins) {
     EXPECT_EQ(LogIn(), "guest 1") << "the key is still the same";
 
     Engine::Files::Delete(file);
+    Engine::Files::Delete(app.DataPath() + "/secret.key");
+    Engine::Files::CreateFolder(app.DataPath() + "/secret.key/x");
     Engine::Files::CreateFolder(file);
     EXPECT_EQ(LogIn(), "guest 4");
     EXPECT_THAT(warnings.texts, ElementsAre("Error/GUEST_UNREADABLE"));
@@ -107,7 +108,6 @@ TEST_F(GuestLoginTest, AnUnknownGuestIsReplacedOnceThePlayerKnows) {
         EXPECT_EQ(Read(file), first);
     }
     Omber::GuestLogin login(app, &warnings, {});
-    login.SetAccounts(guests);
     EXPECT_EQ(LogIn(login), "");
     EXPECT_EQ(LogIn(login), "guest 2");
     EXPECT_EQ(Read(file + ".unreadable-1"), first);

@@ -1,0 +1,271 @@
+#include "metagame/home/MainPagePresenter.h"
+
+#include <algorithm>
+#include <array>
+
+#include "async/executors/Executor.h"
+#include "data/player/LevelSelectInfo.h"
+#include "data/player/LocalStorage.h"
+#include "engine/text/Dates.h"
+#include "metagame/home/ChapterSelectorView.h"
+#include "metagame/home/MainPagePanel.h"
+#include "net/backend/IBackendUser.h"
+#include "net/http/RequestError.h"
+#include "ui/shell/IWarningView.h"
+#include "ui/shell/TipPresenter.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Engine::ErrorPtr;
+using Gyre::Block;
+using Tessel::IReturn;
+using Tessel::None;
+using Tessel::Routine;
+using Ret = IReturn<None>;
+
+namespace {
+
+Tessel::Job Do(Tessel::RoutineFunction<Ret&> routine) { return Tessel::Monad::Do<None>(std::move(routine)); }
+
+// 1 when the new category stands before the old one on the page, or is the same: its picture comes from the left.
+int DirectionOf(ChapterCategory last, ChapterCategory current) {
+    static constexpr std::array kOrder = {ChapterCategory::Challenge, ChapterCategory::Event, ChapterCategory::Main,
+                                          ChapterCategory::Region};
+    const auto place = [](ChapterCategory category) { return std::ranges::find(kOrder, category); };
+    return place(current) <= place(last) ? 1 : -1;
+}
+
+bool IsSameDay(Engine::Ticks a, Engine::Ticks b) {
+    constexpr Engine::Ticks kDay = 86400 * Engine::kTicksPerSecond;
+    return a / kDay == b / kDay;
+}
+
+}  // namespace
+
+MainPagePresenter::MainPagePresenter(MainPageParts parts) : _parts(std::move(parts)) {
+    ListenToView();
+    ListenToBanners();
+}
+
+void MainPagePresenter::ListenToView() {
+    MainPagePanel& view = _parts.view;
+    const auto open = [this](Engine::Signal<>& button, Routine (MainPagePresenter::*page)()) {
+        button.Connect(_connections, [this, page] { _queue.TryRun([this, page] { return (this->*page)(); }); });
+    };
+    open(view.OnSelectMailBox, &MainPagePresenter::ShowMailbox);
+    open(view.OnSelectAnnouncement, &MainPagePresenter::ShowAnnouncements);
+    open(view.OnSelectAchievement, &MainPagePresenter::ShowAchievements);
+    open(view.OnClickBanner, &MainPagePresenter::ShowBannerPage);
+
+    const auto select = [this](Engine::Signal<>& button, ChapterCategory category) {
+        button.Connect(_connections, [this, category] { SelectCategory(category); });
+    };
+    select(view.OnClickChallenge, ChapterCategory::Challenge);
+    select(view.OnClickMain, ChapterCategory::Main);
+    select(view.OnClickArea, ChapterCategory::Region);
+    select(view.OnClickActivity, ChapterCategory::Event);
+
+    view.OnClickEnter.Connect(_connections, [this] { EnterChapter(); });
+    view.ChapterSelector().PrevChapterEvent.Connect(_connections, [this] { SelectChapter(-1); });
+    view.ChapterSelector().NextChapterEvent.Connect(_connections, [this] { SelectChapter(1); });
+}
+
+void MainPagePresenter::ListenToBanners() {
+    IBannerPagePresenter& banners = _parts.banners;
+    banners.OnSwitchToStore.Connect(_connections, [this](int storeNo) { OnSwitchToStore.Raise(storeNo); });
+    banners.OnSwitchToGashapon.Connect(_connections,
+                                       [this](const std::string& packId) { OnSwitchToEventGashapon.Raise(packId); });
+    // The banners are still leaving: the player sees where he is, and goes on from there.
+    banners.OnSwitchToChapter.Connect(_connections, [this](const std::string& chapterId) { SetChapter(chapterId); });
+}
+
+// ---- A visit -------------------------------------------------------------------------------------------------------
+
+Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
+    _queue.Open();
+    _leaveTag.clear();
+    _error = nullptr;
+
+    Tessel::Executor beside;
+    const auto entrance = beside.Add(_parts.view.Enter(tag));
+    _parts.levels.LevelSelector().SetToCachedChapter();
+    _parts.view.InitializeButton();
+    SetToOpenCategory();
+    ShowMainImage(0);
+    _parts.view.DisplayEventStatus(_parts.tips.CheckChapterTipStatus(ChapterCategory::Event));
+    const auto refresh = beside.Add(RefreshTabStatus());
+    co_yield beside.JoinWhile([=] { return !entrance->Finished() || !refresh->Finished(); });
+
+    co_yield ShowDailyBanner();
+    OnEnterEnded.Raise();
+    if (!_error) co_yield _queue.Serve();
+    ret.Accept([this] { return Leave(); });
+}
+
+Routine MainPagePresenter::ShowDailyBanner() {
+    const Engine::Ticks today = _parts.user.ServerNow();
+    if (_queue.IsInterrupted() || IsSameDay(today, _parts.storage.BannerLastSeenDate())) co_return;
+    _parts.storage.SetBannerLastSeenDate(today);
+    co_yield ShowBannerPage();
+}
+
+void MainPagePresenter::Interrupt(std::string tag) {
+    _leaveTag = std::move(tag);
+    _queue.Interrupt();
+}
+
+void MainPagePresenter::LeaveWith(const ErrorPtr& error) {
+    if (!_error) _error = error;
+    _queue.Interrupt();
+}
+
+Routine MainPagePresenter::Leave() {
+    OnLeaveStarted.Raise();
+    return _parts.view.Leave(_leaveTag);
+}
+
+// All is asked for at once. What has failed is told afterwards, one by one. Without news one can still play.
+Routine MainPagePresenter::RefreshTabStatus() {
+    struct Refresh {
+        Tessel::Job job;
+        bool isNeeded;
+    };
+    const Refresh refreshes[] = {
+        {Do([this](Ret& ret) { return _parts.announcements.RefreshAnnouncementStatus(ret); }), false},
+        {Do([this](Ret& ret) { return _parts.mailbox.RefreshMailStatus(ret); }), true},
+        {Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }), true},
+    };
+    Tessel::Executor executor;
+    for (const Refresh& refresh : refreshes) executor.Add(refresh.job->Do());
+    co_yield executor.JoinWhile([&] { return !executor.Empty() && !_queue.IsInterrupted(); });
+
+    _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
+    _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);
+    _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions);
+    for (const auto& [job, isNeeded] : refreshes) {
+        if (!job->Error()) continue;
+        if (isNeeded && !Net::IsNetworkError(job->Error()) && !_error) _error = job->Error();
+        co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
+    }
+}
+
+// ---- Pages over this one -------------------------------------------------------------------------------------------
+
+Routine MainPagePresenter::ShowMailbox() {
+    _parts.view.DisplayMailSwitch(true);
+    const auto visit = Do([this](Ret& ret) { return _parts.mailbox.Run(ret); });
+    co_yield visit->Do();
+    if (visit->Error()) LeaveWith(visit->Error());
+    _parts.view.DisplayMailSwitch(false);
+    _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
+}
+
+Routine MainPagePresenter::ShowAchievements() {
+    _parts.view.DisplayAchievementSwitch(true);
+    const auto visit = Do([this](Ret& ret) { return _parts.missions.Run(ret); });
+    co_yield visit->Do();
+    if (visit->Error()) LeaveWith(visit->Error());
+    _parts.view.DisplayAchievementSwitch(false);
+    _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions);
+}
+
+Routine MainPagePresenter::ShowAnnouncements() {
+    _parts.view.DisplayAnnouncementSwitch(true);
+    co_yield _parts.announcements.Run();
+    _parts.view.DisplayAnnouncementSwitch(false);
+    _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);
+}
+
+// One of them may lead to another chapter, which is then shown.
+Routine MainPagePresenter::ShowBannerPage() {
+    const ChapterCategory category = _parts.levels.Category();
+    const ChapterData* const chapter = _parts.levels.LevelSelector().CurrentChapter();
+    co_yield _parts.banners.Run();
+    if (_parts.levels.LevelSelector().CurrentChapter() == chapter) co_return;
+    _parts.view.TriggerCategoryButton(_parts.levels.Category());
+    ShowMainImage(DirectionOf(category, _parts.levels.Category()));
+}
+
+// ---- Chapters ------------------------------------------------------------------------------------------------------
+
+void MainPagePresenter::SetChapter(const std::string& chapterId) {
+    _parts.levels.LevelSelector().SetToChapterIfExist(chapterId);
+}
+
+void MainPagePresenter::SwitchToSpecificChapter(const std::string& chapterId) {
+    if (_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) ShowMainImage(-1);
+}
+
+void MainPagePresenter::SelectCategory(ChapterCategory category) {
+    _queue.TryRun(Gyre::BlockTool::Make([this, category] { ChangeCategory(category); }));
+}
+
+void MainPagePresenter::ChangeCategory(ChapterCategory category) {
+    const ChapterCategory last = _parts.levels.Category();
+    if (category == last) return DoEnterChapter();
+    if (_parts.levels.GetChapterList(category).empty()) return _parts.view.DisplayNothingOpen();
+    _parts.levels.LevelSelector().ChangeCategory(category);
+    _parts.view.TriggerCategoryButton(category);
+    ShowMainImage(DirectionOf(last, category));
+}
+
+void MainPagePresenter::SelectChapter(int step) {
+    if (!_queue.IsReady()) return;
+    LevelSelectorLogic& chapters = _parts.levels.LevelSelector();
+    step > 0 ? chapters.NextChapter(true) : chapters.PreviousChapter(true);
+    ShowMainImage(-step);
+}
+
+void MainPagePresenter::ShowMainImage(int direction) {
+    const LevelSelectorLogic& chapters = _parts.levels.LevelSelector();
+    const ChapterData* const chapter = chapters.CurrentChapter();
+    if (!chapter) return;
+    OnChangingIllustTransitionStart.Raise();
+    ChapterSelectorView& selector = _parts.view.ChapterSelector();
+    const bool hasOthers = chapters.HasMultipleChapter(true);
+    selector.DisplayChapter(chapter->Name, chapter->Title, chapter->IsLock);
+    selector.DisplayIndicator(hasOthers, hasOthers);
+    selector.DisplayRemainCountAndTimer(chapters.CurrentChapterInfo().RemainCount(),
+                                        chapters.CurrentChapterInfo().EndTime, _parts.user.ServerUtcNow());
+    _parts.view.DisplayMainImage(chapter->MainImage, direction, chapter->IsLock);
+    OnChangingIllustTransitionEnd.Raise();
+}
+
+void MainPagePresenter::EnterChapter() {
+    if (_queue.IsReady()) DoEnterChapter();
+}
+
+void MainPagePresenter::DoEnterChapter() {
+    const ChapterData* const chapter = _parts.levels.LevelSelector().CurrentChapter();
+    if (!chapter) return;
+    // It has closed while the player looked at it.
+    if (_parts.levels.LevelSelector().CurrentChapterInfo().EndTime < _parts.user.ServerUtcNow()) {
+        return _queue.Enqueue([this] { return RefreshChapterListAndResetToFirst(); });
+    }
+    if (chapter->IsLock) return;
+    _parts.view.PlayEnterChapterAudio();
+    switch (_parts.levels.Category()) {
+        case ChapterCategory::Main:
+        case ChapterCategory::Region: return OnSelectRegion.Raise();
+        case ChapterCategory::Challenge:
+        case ChapterCategory::Event: return OnSelectChallengeQuest.Raise();
+        default: return;
+    }
+}
+
+Routine MainPagePresenter::RefreshChapterListAndResetToFirst() {
+    co_yield _parts.refreshChapters();
+    SetToOpenCategory();
+    _parts.levels.LevelSelector().SetToFirstChapter();
+    ShowMainImage(-1);
+}
+
+// The last chapter of an event may have closed since it was chosen.
+void MainPagePresenter::SetToOpenCategory() {
+    if (_parts.levels.GetChapterList(_parts.levels.Category()).empty()) {
+        _parts.levels.LevelSelector().ChangeCategory(ChapterCategory::Main);
+    }
+    _parts.view.TriggerCategoryButton(_parts.levels.Category());
+}
+
+}  // namespace Tavrin::Omber::GUI

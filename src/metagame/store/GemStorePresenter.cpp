@@ -1,0 +1,99 @@
+#include "metagame/store/GemStorePresenter.h"
+
+#include "async/executors/Executor.h"
+#include "data/player/LocalStorage.h"
+#include "engine/core/Log.h"
+#include "metagame/store/IPublisherPayment.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Engine::ErrorPtr;
+using Tessel::IReturn;
+using Tessel::Routine;
+using Tessel::Monad::Do;
+
+GemStorePresenter::GemStorePresenter(IGemStoreView& view, IFunctionalView& functionalView, const PageServices& services,
+                                     std::shared_ptr<BrenvalePurchaser> purchaser)
+    : _view(view), _functionalView(functionalView), _services(services), _purchaser(std::move(purchaser)) {
+    _view.OnCommodityButton.Connect(_connections, [this](const std::string& id) { _OnCommodityButton(id); });
+}
+
+Routine GemStorePresenter::Enter(std::string) {
+    _services.storage.SetHasReadGemStore(true);
+    Tessel::Executor both;
+    both.Add(_UpdateGemStoreView());
+    both.Add(_view.Enter());
+    co_yield both.Join();
+}
+
+Routine GemStorePresenter::Leave(std::string) { return _view.Leave(); }
+
+void GemStorePresenter::UpdateStoreTip() {
+    const IStoreLocalStorage& storage = _services.storage;
+    storage.HasReadGemStore() ? _view.DisableReadGemStoreTip() : _view.EnableReadGemStoreTip();
+    const bool hasReadAll = storage.HasReadItemStore() && storage.HasReadMysteryStore() && storage.HasReadGemStore();
+    hasReadAll ? _functionalView.DisableStoreTip() : _functionalView.EnableStoreTip();
+}
+
+Routine GemStorePresenter::_UpdateGemStoreView() {
+    std::shared_ptr<UpdateGemStoreRequest> request;
+    const auto products = _services.Send([&] { return request = _purchaser->GetGemStoreProducts(); });
+    co_yield products->Do();
+    if (products->Error()) co_return;  // the player has read it
+    _view.UpdateGemStore(products->Result(), request->PremiumExpiry - _services.user.ServerUtcNow());
+    UpdateStoreTip();
+}
+
+// ---- Buying --------------------------------------------------------------------------------------------------------
+
+void GemStorePresenter::_OnCommodityButton(const std::string& productId) {
+    _queue.TryRun([this, productId] { return _BuyGem(productId); });
+}
+
+Routine GemStorePresenter::_BuyGem(std::string productId) {
+    const std::string itemPrice = _purchaser->GetPriceString(productId);
+    const bool yes =
+        co_yield Do<bool>([&](IReturn<bool>& ret) { return _view.DisplayCheckBuyContent(productId, itemPrice, ret); });
+    if (!yes) co_return;
+
+    const std::string orderId =
+        co_yield Do<std::string>([&](IReturn<std::string>& ret) { return getOrder(productId, ret); });
+    if (orderId.empty()) co_return;
+    // Once the money is there, this page looks after it, or if it has closed, whoever looks after all that is pending.
+    const auto isPaid = [this, here = std::weak_ptr(_here), purchaser = _purchaser, productId, orderId] {
+        if (!here.expired() && _queue.IsOpen()) {
+            _queue.Enqueue([this, productId, orderId] { return buySuccess(productId, orderId); });
+        } else {
+            purchaser->Publisher().CheckFailedOrders(purchaser);
+        }
+    };
+    _purchaser->Publisher().doPay(_purchaser->getPirceById(productId), productId, orderId,
+                                  _services.user.Player().ObjectId(), isPaid);
+    co_yield _UpdateGemStoreView();
+}
+
+Routine GemStorePresenter::getOrder(std::string productId, IReturn<std::string>& orderId) {
+    IPublisherPayment& publisher = _purchaser->Publisher();
+    ErrorPtr error;
+    {
+        const OverlayGuard waiting(_services.sending.overlay);
+        if (publisher.mUid().empty()) co_yield publisher.getUserId();
+        if (publisher.mUid().empty()) {
+            publisher.showMsg("网络错误，请重试");
+            error = std::make_shared<Net::RequestException>(Net::RequestError::NetworkError());
+        } else {
+            const auto order = _purchaser->MakeOrder(productId, _services.user.Player().ObjectId());
+            co_yield order->Do();
+            error = order->Error();
+            if (!error) orderId.Accept(order->Result());
+        }
+    }
+    if (error) co_yield WarningViewExtension::Show(*_services.sending.warning, error);
+}
+
+Routine GemStorePresenter::buySuccess(std::string productId, std::string orderId) {
+    co_yield _purchaser->Buy(productId, orderId, _services.sending.warning)->Do();
+    co_yield _UpdateGemStoreView();
+}
+
+}  // namespace Tavrin::Omber::GUI

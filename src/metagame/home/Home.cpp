@@ -15,6 +15,7 @@
 #include "metagame/home/MapScrollingPanel.h"
 #include "metagame/home/MissionPanel.h"
 #include "metagame/home/MissionRewardInformContent.h"
+#include "metagame/home/PointEventPanel.h"
 #include "metagame/home/QuestButton.h"
 #include "metagame/home/RegionMapController.h"
 #include "metagame/home/RegionQuestPagePanel.h"
@@ -38,6 +39,8 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<ShowMissionElement>();
     registry.Add<MissionRewardInformContent>();
     registry.Add<MissionPanel>();
+    registry.Add<ShowPointEventElement>();
+    registry.Add<PointEventPanel>();
     registry.Add<CircularScrollingPanel>();
     registry.Add<QuestButton>();
     registry.Add<RegionMapPOI>();

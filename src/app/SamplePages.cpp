@@ -23,6 +23,7 @@ namespace {
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
     {"pages/hero_figure", RunHeroFigurePage},
+    {"pages/heroes", RunHeroesPage},
     {"pages/mailbox", RunMailboxPage},
     {"pages/missions", RunMissionsPage},
     {"pages/panels", RunPanelsPage},

@@ -115,13 +115,11 @@ void WriteLists(const fs::path& output, const fs::path& folder, const Contents& 
     WriteFile(output / "assetbundles.json", WriteJson(hashes));
 }
 
-// Of all files below a folder but one, or those in one of its folders: by their sizes and ages.
+// Of all files below a folder but one: by their sizes and ages.
 std::string StateOf(const fs::path& folder, const fs::path& without = {}) {
     std::vector<std::string> files;
     for (auto file = fs::recursive_directory_iterator(folder); file != fs::recursive_directory_iterator(); ++file) {
-        if (file->path() == without) {
-            file.disable_recursion_pending();
-        } else if (file->is_regular_file()) {
+        if (file->path() != without && file->is_regular_file()) {
             files.push_back(Format("{0} {1} {2}", file->path().string(), file->file_size(),
                                    file->last_write_time().time_since_epoch().count()));
         }
@@ -138,9 +136,9 @@ int PackBundles(const fs::path& content, const fs::path& output, std::ostream& r
     const fs::path folder = output / "AssetBundles", stateFile = folder / "state.txt";
     fs::create_directories(folder);
     // This program knows the classes, so it is among what the bundles come from.
-    const std::string sources = Format("{0} {1} {2} ", fs::last_write_time("/proc/self/exe").time_since_epoch().count(),
-                                       StateOf(content), StateOf(output, folder));
-    if (fs::exists(stateFile) && ReadFile(stateFile) == sources + StateOf(folder, stateFile)) {
+    const std::string sources =
+        Format("{0} {1} ", fs::last_write_time("/proc/self/exe").time_since_epoch().count(), StateOf(content));
+    if (fs::exists(stateFile) && ReadFile(stateFile) == sources + StateOf(output, stateFile)) {
         report << "bundles: nothing has changed\n";
         return 0;
     }
@@ -158,7 +156,7 @@ int PackBundles(const fs::path& content, const fs::path& output, std::ostream& r
     AddManifest(jobs, bundles, references);
     const int made = jobs.Run();
     WriteLists(output, folder, bundles);
-    if (references.faults.empty()) WriteFile(stateFile, sources + StateOf(folder, stateFile));
+    if (references.faults.empty()) WriteFile(stateFile, sources + StateOf(output, stateFile));
     report << "bundles: " << made << " of " << bundles.size() + 1 << " made\n";
     return static_cast<int>(references.faults.size());
 }

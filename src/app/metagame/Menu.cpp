@@ -9,8 +9,7 @@
 namespace Tavrin::Omber {
 
 UIPanel& Menu::Panel(std::string_view name) const {
-    const auto found =
-        std::ranges::find(panels, name, [](const UIPanel* panel) -> std::string_view { return panel->Name(); });
+    const auto found = std::ranges::find_if(panels, [&](const auto& panel) { return panel && panel->Name() == name; });
     if (found != panels.end()) return **found;
     throw Engine::Exception("the scene of the menus has no panel \"" + std::string(name) + "\"");
 }

@@ -20,15 +20,15 @@ struct Session;
 struct Menu {
     Session& session;
     const GUI::PageServices& services;
-    std::vector<UIPanel*> panels;  // all that stand in the scene
+    std::vector<Engine::Ref<UIPanel>> panels;  // all that stood in the scene when it opened; some leave it
     const std::map<std::string, std::string>& pages;
     const GUI::ITipPresenter& tips;
 
     // The panel of this class, or with this interface. Throws when the scene has none.
     template <class T>
     T& View() const {
-        for (UIPanel* const panel : panels) {
-            if (T* const view = dynamic_cast<T*>(panel)) return *view;
+        for (const auto& panel : panels) {
+            if (T* const view = dynamic_cast<T*>(panel.Get())) return *view;
         }
         throw Engine::Exception("the scene of the menus has no " + std::string(Engine::ShortTypeName<T>()));
     }

@@ -113,7 +113,8 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
                              .summonStorage = storage,
                              .guildStorage = storage,
                              .levelSelectInfo = *session.Levels});
-    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages, tips};
+    const auto panels = scenes.FindAll<UIPanel>();
+    const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);

@@ -23,6 +23,7 @@
 using namespace Tavrin::Omber::GUI;
 
 void RegisterHome(Engine::Registry& registry) {
+    registry.Add<ChallengeQuestPagePanel>();
     registry.Add<FunctionPanel>();
     registry.Add<AnnouncementElement>();
     registry.Add<AnnouncementPanel>();
@@ -30,21 +31,22 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<BannerPagePanel>();
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
-    registry.Add<MainPageButton>();
-    registry.Add<MainPagePanel>();
-    registry.Add<MapScrollingPanel>();
+    registry.Add<CircularScrollingPanel>();
+    registry.Add<FunctionPanel>();
     registry.Add<MailElement>();
     registry.Add<MailInformContent>();
     registry.Add<MailboxPanel>();
-    registry.Add<ShowMissionElement>();
-    registry.Add<MissionRewardInformContent>();
+    registry.Add<MainPageButton>();
+    registry.Add<MainPagePanel>();
+    registry.Add<MapScrollingPanel>();
     registry.Add<MissionPanel>();
     registry.Add<ShowPointEventElement>();
     registry.Add<PointEventPanel>();
     registry.Add<CircularScrollingPanel>();
+    registry.Add<MissionRewardInformContent>();
     registry.Add<QuestButton>();
-    registry.Add<RegionMapPOI>();
     registry.Add<RegionMapController>();
+    registry.Add<RegionMapPOI>();
     registry.Add<RegionQuestPagePanel>();
-    registry.Add<ChallengeQuestPagePanel>();
+    registry.Add<ShowMissionElement>();
 }

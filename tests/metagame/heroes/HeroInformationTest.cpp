@@ -143,6 +143,32 @@ TEST_F(HeroInformationTest, AnotherCoatIsWornWhereverTheListComesFrom) {
     EXPECT_TRUE(Part<Engine::Component>(page, "Buttons/SkillSets/NotOwned").Object().IsActive()) << "not any more";
 }
 
+// Lessons cover all but these places, counted from the middle of the page.
+TEST_F(HeroInformationTest, LessonsFindWhatTheyUncover) {
+    const struct {
+        const char* object;
+        Engine::Rect place;  // of a page of 1920 × 1080
+    } cases[] = {
+        {"Buttons/Back", {20, 900, 180, 170}},
+        {"Reading/Book/Character/Lend/Orb", {1160, 20, 760, 330}},
+        {"Reading/Book/Character/RankUp", {1640, 350, 250, 195}},
+        {"Reading/Book/Character/Rise/Go", {1360, 40, 340, 190}},
+    };
+    Open(1);
+    for (const auto& [width, height] : {std::pair(1920, 1080), std::pair(1440, 1080), std::pair(2400, 1080)}) {
+        app.SetScreen(width, height);
+        Run(2);
+        for (const auto& [object, place] : cases) {
+            for (const Engine::Vector3& corner : page.FindChild(object)->Rect()->WorldCorners()) {
+                const Engine::Vector3 at = page.Transform().PointToLocal(corner) + Engine::Vector3{960, 540, 0};
+                EXPECT_TRUE(at.x >= place.x && at.x <= place.x + place.width && at.y >= place.y &&
+                            at.y <= place.y + place.height)
+                    << object << " at " << at.x << ", " << at.y << " of " << width;
+            }
+        }
+    }
+}
+
 TEST(HeroRankUpViewDataTest, NextStep) {
     PageTest::Game app;
     PageStage stage(app);

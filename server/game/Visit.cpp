@@ -210,6 +210,15 @@ HeroEntity Visit::Hero(const std::string& id) const {
     return **hero;
 }
 
+HeroEntity Visit::HeroAt(std::size_t place, const std::string& id) const {
+    static constexpr bool HeroData::* kColours[] = {&HeroData::Gold, &HeroData::Black, &HeroData::White};
+    HeroEntity hero = Hero(id);
+    if (place < std::size(kColours) && !(world.data.Heroes.At(id).*kColours[place])) {
+        throw Refusal("INVALID_ARGUMENT", id + " stands in the wrong place");
+    }
+    return hero;
+}
+
 std::shared_ptr<const HeroEntity> Visit::Keep(HeroEntity hero) {
     return state.MyHeroes.Set(hero.HeroId, std::make_shared<const HeroEntity>(hero));
 }

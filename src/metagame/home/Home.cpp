@@ -1,6 +1,8 @@
 #include "metagame/home/Home.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "metagame/home/AnnouncementPanel.h"
+#include "metagame/home/BannerPagePanel.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
@@ -21,6 +23,11 @@ using namespace Tavrin::Omber::GUI;
 
 void RegisterHome(Engine::Registry& registry) {
     registry.Add<ChallengeQuestPagePanel>();
+    registry.Add<FunctionPanel>();
+    registry.Add<AnnouncementElement>();
+    registry.Add<AnnouncementPanel>();
+    registry.Add<BannerElement>();
+    registry.Add<BannerPagePanel>();
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
     registry.Add<CircularScrollingPanel>();

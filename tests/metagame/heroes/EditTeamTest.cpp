@@ -81,7 +81,8 @@ TEST_F(EditTeamTest, OnlyChangedTeamsAreSent) {
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_THAT(sent[0], testing::StartsWith(R"({"parties":{"1":[{"heroId":"17",)"));
     EXPECT_THAT(sent[0], testing::HasSubstr(R"({"heroId":"18",)"));
-    EXPECT_EQ(EditTeamPresenter(panel.EditTeam(), panel.SkillSets(), stage.Services()).GetCurrentTeamIdx(), 1) << "it is still chosen";
+    EXPECT_EQ(EditTeamPresenter(panel.EditTeam(), panel.SkillSets(), stage.Services()).GetCurrentTeamIdx(), 1)
+        << "it is still chosen";
 }
 
 TEST_F(EditTeamTest, AQuestSaysWhoComes) {

@@ -109,7 +109,7 @@ Mission MissionOf(const Visit& visit, const MissionPlan& plan) {
 
 // Those of the guild are for its members, and others wait for something before them.
 bool IsOpen(const Visit& visit, const MissionPlan& plan) {
-    if (plan.category == "guild" && !visit.state.GuildId) return false;
+    if (plan.category == "guild" && visit.state.GuildId.value_or("").empty()) return false;
     if (!plan.quest.empty() && !IsWon(visit, plan.quest)) return false;
     if (plan.after.empty()) return true;
     const auto before = visit.player.missions.find(plan.after);

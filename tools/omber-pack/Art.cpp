@@ -5,6 +5,7 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <regex>
+#include <sstream>
 
 #include "engine/render/Pictures.h"
 #include "omber-pack/Poses.h"
@@ -296,6 +297,66 @@ void AddRig(Jobs& jobs, Rig rig, const std::string& svg, const std::string& pose
              [=, rig = std::move(rig)](const fs::path& path) { BakeRig(rig, svg, *poses, path); });
 }
 
+// ---- Banners -------------------------------------------------------------------------------------------------------
+
+// Each is seen in two forms, for which it has words of its own.
+struct BannerForm {
+    const char* suffix;
+    const char* words;    // in server/banners.json
+    const char* viewBox;  // the part of the drawing
+    Size size;
+    int x, y, fontSize;  // of the first line, in the drawing
+};
+
+constexpr BannerForm kBannerForms[] = {
+    {"", "strip", "360 120 704 320", {352, 160}, 392, 216, 74},
+    {"_cover", "cover", "0 0 1120 630", {1120, 630}, 44, 584, 46},
+};
+
+// Han characters have other shapes in each language.
+const char* FontOf(std::string_view locale) {
+    return locale == "zh_TW"   ? "Noto Sans CJK TC"
+           : locale == "zh_CN" ? "Noto Sans CJK SC"
+           : locale == "ja_JP" ? "Noto Sans CJK JP"
+                               : "Noto Sans CJK KR";
+}
+
+std::string WordsOn(const BannerForm& form, std::string text, std::string_view locale) {
+    std::string words =
+        "<g fill=\"#fff6de\" stroke=\"#3a1a0e\" stroke-linejoin=\"round\" paint-order=\"stroke\" "
+        "font-weight=\"700\" font-family=\"Quicksand, " +
+        std::string(FontOf(locale)) + "\" font-size=\"" + std::to_string(form.fontSize) + "\" stroke-width=\"" +
+        std::to_string(form.fontSize / 6) + "\">";
+    std::istringstream lines(text);
+    int y = form.y;
+    for (std::string line; std::getline(lines, line); y += form.fontSize * 5 / 4) {
+        for (std::size_t at = 0; (at = line.find_first_of("&<", at)) != std::string::npos; ++at) {
+            line.replace(at, 1, line[at] == '&' ? "&amp;" : "&lt;");
+        }
+        words += "<text x=\"" + std::to_string(form.x) + "\" y=\"" + std::to_string(y) + "\">" + line + "</text>";
+    }
+    return words + "</g>";
+}
+
+// Plain pictures, which the game fetches from the web like anybody.
+void AddBanners(Jobs& jobs, const fs::path& content) {
+    for (const Json& banner : ReadJson(content / "server" / "banners.json")) {
+        const std::string id = banner.at("id").get<std::string>();
+        const std::string svg = ReadFile(content / "art" / "banners" / (id + ".svg"));
+        for (const auto& [locale, texts] : banner.at("texts").items()) {
+            for (const BannerForm& form : kBannerForms) {
+                const std::string words = WordsOn(form, texts.at(form.words).get<std::string>(), locale);
+                jobs.Add("banners/" + id + "_" + locale + form.suffix + ".png",
+                         Key().Add(kVersion).Add(svg).Add(words).Add(form.viewBox), [=](const fs::path& path) {
+                             std::string drawing = WithViewBox(svg, form.viewBox);
+                             drawing.insert(drawing.rfind("</svg>"), words);
+                             Bake(drawing, "", form.size, path);
+                         });
+            }
+        }
+    }
+}
+
 }  // namespace
 
 void AddArt(Jobs& jobs, const fs::path& content) {
@@ -306,6 +367,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     AddSprites(jobs, art / "grounds", "grounds/");
     AddSprites(jobs, art / "effects", "effects/");
     AddLayers(jobs, art / "movie", "movie/");
+    AddBanners(jobs, content);
 
     const fs::path characters = art / "characters";
     const std::string posesText = ReadJson(characters / "poses.json").dump();

@@ -91,8 +91,19 @@ void EditTeamPresenter::Release() {
     _view.Release();
 }
 
+// The tables may have changed since a team was saved.
 void EditTeamPresenter::LoadTeams(bool showGuildAssistant) {
     Player().LoadTeamToBuffer(_teams);
+    for (Team& team : _teams) {
+        for (auto& member : team) {
+            const HeroData* const design = _heroTable.Find(member->Hero->HeroId);
+            if (!design) {
+                member = HeroForInspect::MyEmptyHero();
+            } else if (!member->UsingSkillSetId.empty()) {
+                member->ValidateIsUsingOwnedSkillSetId(*design);
+            }
+        }
+    }
     if (showGuildAssistant) {
         for (Team& team : _teams) team.push_back(HeroForInspect::GuestEmptyHero());
     }

@@ -1,6 +1,8 @@
 #include "metagame/home/Home.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "metagame/home/AnnouncementPanel.h"
+#include "metagame/home/BannerPagePanel.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
@@ -20,22 +22,27 @@
 using namespace Tavrin::Omber::GUI;
 
 void RegisterHome(Engine::Registry& registry) {
+    registry.Add<ChallengeQuestPagePanel>();
     registry.Add<FunctionPanel>();
+    registry.Add<AnnouncementElement>();
+    registry.Add<AnnouncementPanel>();
+    registry.Add<BannerElement>();
+    registry.Add<BannerPagePanel>();
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
-    registry.Add<MainPageButton>();
-    registry.Add<MainPagePanel>();
-    registry.Add<MapScrollingPanel>();
     registry.Add<CircularScrollingPanel>();
-    registry.Add<QuestButton>();
-    registry.Add<RegionMapPOI>();
-    registry.Add<RegionMapController>();
-    registry.Add<RegionQuestPagePanel>();
-    registry.Add<ChallengeQuestPagePanel>();
+    registry.Add<FunctionPanel>();
     registry.Add<MailElement>();
     registry.Add<MailInformContent>();
     registry.Add<MailboxPanel>();
-    registry.Add<ShowMissionElement>();
-    registry.Add<MissionRewardInformContent>();
+    registry.Add<MainPageButton>();
+    registry.Add<MainPagePanel>();
+    registry.Add<MapScrollingPanel>();
     registry.Add<MissionPanel>();
+    registry.Add<MissionRewardInformContent>();
+    registry.Add<QuestButton>();
+    registry.Add<RegionMapController>();
+    registry.Add<RegionMapPOI>();
+    registry.Add<RegionQuestPagePanel>();
+    registry.Add<ShowMissionElement>();
 }

@@ -6,14 +6,47 @@
 #include "metagame/home/MailInformContent.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/CommonDialogs.h"
+#include "ui/shell/HintPanel.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/LongList.h"
 #include "ui/shell/TabControl.h"
 #include "ui/shell/TreasurePopupPanelGenerator.h"
+#include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber::GUI {
 
+using Engine::SceneObject;
 using Tessel::Routine;
+
+namespace {
+
+// Keeps somebody on another canvas, in the same place, for as long as this lives.
+class Lifted {
+public:
+    Lifted(SceneObject* who, SceneObject* canvas) : _who(who) {
+        if (!who || !canvas) return;
+        _home = who->Parent();
+        _index = who->SiblingIndex();
+        who->SetParent(canvas);
+    }
+    Lifted(const Lifted&) = delete;
+    Lifted& operator=(const Lifted&) = delete;
+    ~Lifted() {
+        if (!_who || _index < 0) return;
+        if (_home) {
+            _who->SetParent(_home.Get());
+            _who->SetSiblingIndex(_index);
+        } else {
+            Engine::Destroy(_who.Get());  // the page has gone
+        }
+    }
+
+private:
+    Engine::Ref<SceneObject> _who, _home;
+    int _index = -1;
+};
+
+}  // namespace
 
 void MailboxPanel::SubPanel::Fields(Engine::FieldVisitor& v) {
     v("object", object);
@@ -23,6 +56,7 @@ void MailboxPanel::SubPanel::Fields(Engine::FieldVisitor& v) {
 
 void MailboxPanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
+    v("_scenery", _scenery);
     v("_tabs", _tabs);
     v("_unread", _unread);
     v("_read", _read);
@@ -68,7 +102,7 @@ void MailboxPanel::DisplayEmails(std::vector<MailElementViewData> mails) {
 
 void MailboxPanel::SubPanel::Show(MailboxPanel& page) {
     empty->SetActive(mails.empty());
-    list->Show(mails.size(), [this, &page](Engine::SceneObject& row, std::size_t index) {
+    list->Show(mails.size(), [this, &page](SceneObject& row, std::size_t index) {
         const MailElementViewData& mail = mails[index];
         row.Get<MailElement>()->DisplayMail(mail, page.Services().assets);
         auto& clicked = row.Get<Engine::Button>()->Clicked;
@@ -86,7 +120,13 @@ Routine MailboxPanel::ReadMail(MailElementViewData mail) {
         content.ShowItemWithIconKey(Services().assets, mail.iconKey, mail.attachmentCount);
     }
     if (!mail.isUnread || mail.attachmentCount < 1) content.SetIsReadBefore();
-    return Services().dialogs->informPanel->Show(&content, mail.isUnread && hasItem ? collectButtonTermKey : "");
+
+    // Whose letters they are stays in the light while one is read.
+    constexpr float kVeilGoes = 0.2f;
+    const CommonDialogs& dialogs = *Services().dialogs;
+    const Lifted lifted(_scenery->FindChild("Mailbox/Letterbox"), dialogs.hintPanel->Object().Parent());
+    co_yield dialogs.informPanel->Show(&content, mail.isUnread && hasItem ? collectButtonTermKey : "");
+    co_yield UIPanelExtensions::SleepDeltaTimer(kVeilGoes);
 }
 
 Routine MailboxPanel::DisplayTreasureContent(ItemPack items) {

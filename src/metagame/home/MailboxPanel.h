@@ -49,6 +49,7 @@ private:
 
     void ChangeSubPanel(int index, bool playAudio);
 
+    Engine::Ref<Engine::SceneObject> _scenery;  // with somebody called "Letterbox", once it is there
     Engine::Ref<TabControl> _tabs;
     struct SubPanel {
         Engine::Ref<Engine::SceneObject> object, empty;

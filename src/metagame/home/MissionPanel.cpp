@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
 #include "metagame/home/MissionRewardInformContent.h"
 #include "ui/common/IAudioManagerPresenter.h"
@@ -76,7 +77,10 @@ void MissionPanel::ShowMissions() {
     std::ranges::copy_if(_missions, std::back_inserter(_shown), [this](const MissionViewData& mission) {
         return mission.Category == kCategories[static_cast<std::size_t>(_category)];
     });
-    _empty->SetActive(_shown.empty());
+    const bool isWithoutGuild = kCategories[static_cast<std::size_t>(_category)] == "guild" &&
+                                Services().user.Player().GuildId().value_or("").empty();
+    _empty->SetTerm(isWithoutGuild ? "Missions/noGuild" : "Missions/empty");
+    _empty->Object().SetActive(_shown.empty());
     _list->Show(_shown.size(), [this](Engine::SceneObject& row, std::size_t index) {
         const MissionViewData& mission = _shown[index];
         auto& element = *row.Get<ShowMissionElement>();

@@ -8,6 +8,9 @@
 #include "ui/shell/ScreenPanel.h"
 
 class TabControl;
+namespace Engine {
+class LocalizedText;
+}
 
 namespace Tavrin::Omber::GUI {
 
@@ -51,7 +54,7 @@ private:
     Engine::Ref<TabControl> _categoryButtons;                      // in the order of the categories
     std::vector<Engine::Ref<Engine::SceneObject>> _completeMarks;  // a reward waits there
     Engine::Ref<LongList> _list;
-    Engine::Ref<Engine::SceneObject> _empty;
+    Engine::Ref<Engine::LocalizedText> _empty;  // says why there are none
     Engine::Ref<MissionRewardInformContent> _rewardContent;
     Engine::Ref<ItemInfo> _itemInfo;
     Engine::Ref<TreasurePopupPanelGenerator> _treasurePopupPanelGenerator;

@@ -75,11 +75,8 @@ void MissionPresenter::_UpdateMissionList(const MissionPack& pack) {
 }
 
 void MissionPresenter::_UpdateMainPageMissionStatus(const MissionPack& pack) {
-    _mainPageModel.HasCompletedMissions = std::ranges::any_of(pack, [](const auto& category) {
-        return std::ranges::any_of(category.second, [](const Mission& mission) {
-            return !mission.Complete && mission.Current >= mission.Target;
-        });
-    });
+    _mainPageModel.HasCompletedMissions =
+        std::ranges::any_of(_GetMissionViewData(pack), [](const auto& mission) { return mission.IsReached(); });
 }
 
 // Those that the tables don't know can't be shown.

@@ -103,20 +103,26 @@ void QuestButton::DisplayItems(Content& content, const std::vector<ItemFigureVie
 }
 
 void QuestButton::DisplayRefresh(int seconds) {
-    auto& texts = Part<Engine::Localization>();
     _refreshTimeMask->SetActive(true);
-    if (seconds < 1) return _refreshTimeText->SetText(texts.TranslateOrTerm("Metagame/dailyQuest_reward"));
-
-    // They are there to be seen, and not to be had.
-    for (const auto& figure : _singleItemContent.figures) {
-        if (auto* const icon = figure->GetInChildren<Engine::CanvasGroup>(true)) icon->SetAlpha(0.5f);
+    if (seconds < 1) {
+        _refreshTimeText->SetText(Part<Engine::Localization>().TranslateOrTerm("Metagame/dailyQuest_reward"));
+    } else {
+        _executor.Add(CountDown(seconds));
     }
-    const std::string prefix = texts.TranslateOrTerm("Metagame/dailyQuest_reward_refresh_time");
-    _executor.Add([](QuestButton& sign, std::string prefix, int seconds) -> Tessel::Routine {
-        co_yield Countdown(
-            seconds, [&sign, prefix](std::int64_t left) { sign._refreshTimeText->SetText(prefix + ClockText(left)); });
-        sign._refreshTimeMask->SetActive(false);
-    }(*this, prefix, seconds));
+}
+
+// Meanwhile the things are there to be seen, and not to be had.
+Tessel::Routine QuestButton::CountDown(int seconds) {
+    const auto fadeThings = [this](float alpha) {
+        for (const auto& figure : _singleItemContent.figures) {
+            if (auto* const icon = figure->GetInChildren<Engine::CanvasGroup>(true)) icon->SetAlpha(alpha);
+        }
+    };
+    fadeThings(0.5f);
+    const std::string prefix = Part<Engine::Localization>().TranslateOrTerm("Metagame/dailyQuest_reward_refresh_time");
+    co_yield Countdown(seconds, [&](std::int64_t left) { _refreshTimeText->SetText(prefix + ClockText(left)); });
+    fadeThings(1);
+    _refreshTimeMask->SetActive(false);
 }
 
 // ---- On the wheel

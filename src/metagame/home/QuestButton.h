@@ -57,6 +57,7 @@ private:
     void DisplayTitle(const QuestViewData& quest);
     void DisplayItems(Content& content, const std::vector<ItemFigureViewData>& items);
     void DisplayRefresh(int seconds);
+    Tessel::Routine CountDown(int seconds);
     void PlaceFrames();
 
     Engine::Ref<Engine::Button> _questButton;

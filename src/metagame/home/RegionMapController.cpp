@@ -40,7 +40,8 @@ void RegionMapController::Fields(Engine::FieldVisitor& v) {
 }
 
 void RegionMapController::OnCreate() {
-    targetPosition = currentPosition = _leftAt;
+    currentPosition = _leftAt;
+    if (!_currentPoi) targetPosition = currentPosition;
     Place();
 }
 

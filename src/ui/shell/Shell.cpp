@@ -21,6 +21,7 @@
 #include "ui/shell/LoadingOverlayView.h"
 #include "ui/shell/LoadingPanel.h"
 #include "ui/shell/LongList.h"
+#include "ui/shell/PageScenery.h"
 #include "ui/shell/PanelContents.h"
 #include "ui/shell/RankStars.h"
 #include "ui/shell/RootBackgroundPanel.h"
@@ -77,6 +78,7 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::GUI::ShowHeroCard>();
     registry.Add<Tavrin::Omber::GUI::HeroSelectionScroll>();
     registry.Add<Tavrin::Omber::GUI::LongList>();
+    registry.Add<Tavrin::Omber::GUI::PageScenery>();
     registry.Add<TabControl>();
     registry.Add<TabElement>();
 

@@ -81,7 +81,8 @@ TEST_F(EditTeamTest, OnlyChangedTeamsAreSent) {
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_THAT(sent[0], testing::StartsWith(R"({"parties":{"1":[{"heroId":"17",)"));
     EXPECT_THAT(sent[0], testing::HasSubstr(R"({"heroId":"18",)"));
-    EXPECT_EQ(EditTeamPresenter(panel.EditTeam(), panel.SkillSets(), stage.Services()).GetCurrentTeamIdx(), 1) << "it is still chosen";
+    EXPECT_EQ(EditTeamPresenter(panel.EditTeam(), panel.SkillSets(), stage.Services()).GetCurrentTeamIdx(), 1)
+        << "it is still chosen";
 }
 
 TEST_F(EditTeamTest, AQuestSaysWhoComes) {
@@ -94,6 +95,42 @@ TEST_F(EditTeamTest, AQuestSaysWhoComes) {
     Choose("17");
     EXPECT_EQ(Team(), "21 32 24 17 ");
     EXPECT_THAT(End(), IsEmpty()) << "it is this quest's team, not the player's";
+}
+
+// As the player is left when the tables have changed.
+TEST_F(EditTeamTest, WhoIsGoneLeavesAnEmptyPlace) {
+    Backend::IBackendUser& user = stage.Services().user;
+    answers["/p/hero/summon"] = R"({"hero": {"id": "404", "level": 9, "rank": 3, "skillIds": ["h0404_3"]}})";
+    stage.Work.Add(user.SummonHero("103")->Do());
+    Run();
+    answers["/p/parties"] = R"({"parties": [[{"heroId": "404", "skillId": "h0404_3"}, {"heroId": "18", "skillId": "gone"},
+        {"heroId": "nobody"}], [], []]})";
+    stage.Work.Add(user.SaveParties({{0, {}}})->Do());
+    Run();
+    Begin();
+    Press(page, "EditTeam/Numbers/One");
+    EXPECT_EQ(Team(), "- 18 - - ");
+    EXPECT_EQ(presenter.GetCurrentTeam()[1]->UsingSkillSetId, "h0002_3");
+    Press(page, "EditTeam/Places/Gold/Hero");
+    EXPECT_EQ(presenter.GetCandidateIndex("404"), -1);
+    Press(page, "EditTeam/Numbers/Five");
+    EXPECT_EQ(Team(), "- 18 - - ") << "there are only three teams now";
+    Choose("17");
+    Press(page, "EditTeam/Places/White/Hero");
+    Choose("10");
+    const auto sent = End();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_THAT(sent[0], testing::HasSubstr(R"({"heroId":"18","skillId":"h0002_3"})"));
+}
+
+TEST_F(EditTeamTest, ALimitMayHaveTooFewRules) {
+    TeamLimitData limit = stage.Services().data.TeamLimits.At("passengers");
+    limit.Rules[2] = limit.Rules[3] = limit.Rules[4] = {};
+    Begin(&limit);
+    EXPECT_EQ(Team(), "21 32 - - ");
+    Press(page, "EditTeam/Places/White/Hero");
+    EXPECT_EQ(presenter.GetCandidateIndex("10"), -1);
+    EXPECT_THAT(End(), IsEmpty());
 }
 
 TEST_F(EditTeamTest, TheGuildLendsAHero) {

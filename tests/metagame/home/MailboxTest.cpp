@@ -104,7 +104,7 @@ TEST_F(MailboxTest, ShowsWhatItCanOfALetterThatItDoesntKnow) {
     answers["/p/mails"] = Mails(kPlain, kStrange);
     Press(page, "Way/Panel/Unread/View/Content/Letter#2");
     Press(Notice(), "Window/Buttons/Yes");
-    Run(20);
+    Run(40);
     EXPECT_THAT(Letters("Unread"), ElementsAre("Lamps"));
 }
 
@@ -118,7 +118,7 @@ TEST_F(MailboxTest, TouchesDuringAClaimWaitTheirTurn) {
     for (int i = 0; i < 2; ++i) {
         Run(20);
         Press(Notice(), "Window/Buttons/Yes");
-        Run(20);
+        Run(40);
     }
     EXPECT_THAT(Sent("/p/mails/read"), ElementsAre(testing::HasSubstr("plain"), testing::HasSubstr("chest")));
     EXPECT_FALSE(Notice().IsActive());

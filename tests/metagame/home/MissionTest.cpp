@@ -65,6 +65,11 @@ TEST_F(MissionTest, WhatIsDoneComesFirst) {
     EXPECT_FALSE(page.FindChild("Way/Tabs/Heroes/New")->IsActiveSelf());
 }
 
+TEST_F(MissionTest, NobodyIsCalledForWhatCantBeShown) {
+    Open(R"({"account": [)" + Mission("account_dragon", 1, 1) + "]}");
+    EXPECT_FALSE(model.HasCompletedMissions);
+}
+
 TEST_F(MissionTest, ARewardIsTakenOnce) {
     Open(R"({"account": [)" + Mission("account_quests", 50, 50) + "," + Mission("account_level", 5, 10) + "]}");
     Press(page, "Way/Tabs/Account");

@@ -265,6 +265,28 @@ TEST_F(RegionQuestTest, LessonsPointAtOneQuest) {
     EXPECT_EQ(Shown(), "9001") << "the player is free again";
 }
 
+TEST_F(RegionQuestTest, APlaceIsChosenBeforeTheMapIsSeen) {
+    view.DisplayLocation("BarleyGate");
+    page.SetActive(true);
+    Run(300);
+    const Engine::Transform& place = page.FindChild("Chart/Board/Places/BarleyGate")->Transform();
+    EXPECT_NEAR(place.Position().x, 960 - 350, 1);
+    EXPECT_NEAR(place.Position().y, 540, 1);
+}
+
+TEST_F(RegionQuestTest, TheMapFollowsTheHand) {
+    Visit(presenter);
+    const Engine::Transform& map = page.FindChild("Chart/Board")->Transform();
+    const Engine::Vector3 rest = map.LocalPosition();
+    app.Drag({500, 500}, {300, 560}, 20);
+    Run(120);
+    EXPECT_LT(map.LocalPosition().x, rest.x - 150);
+    EXPECT_GT(map.LocalPosition().y, rest.y + 50);
+    app.Tap(*page.FindChild("Wheel/Signs/9002"));
+    Run(240);
+    EXPECT_NEAR(map.LocalPosition().x, rest.x, 1) << "all these quests are in the same place";
+}
+
 TEST_F(RegionQuestTest, AnEmptyChapter) {
     List({});
     Visit(presenter);

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "engine/render/PictureMemory.h"
 #include "engine/render/Texture.h"

@@ -55,13 +55,13 @@ EditTeamPresenter::EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView&
 // ---- From the entrance to the end ----------------------------------------------------------------------------------
 
 Tessel::MonadPtr<Tessel::None> EditTeamPresenter::Run(const TeamLimitData* teamLimitData, bool showGuildAssistant) {
+    _queue.Open();
     return Tessel::Monad::Do<Tessel::None>([this, teamLimitData, showGuildAssistant](Tessel::IReturn<Tessel::None>&) {
         return Edit(teamLimitData, showGuildAssistant);
     });
 }
 
 Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGuildAssistant) {
-    _queue.Open();
     const bool isNew = !TakeUpTeams(showGuildAssistant);
     if (isNew) LoadTeams(showGuildAssistant);
     if (_teams.empty()) throw Engine::Exception("the player has no teams");

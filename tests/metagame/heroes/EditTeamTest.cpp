@@ -120,6 +120,23 @@ TEST_F(EditTeamTest, GoesOnAfterThePageOfAHero) {
     EXPECT_THAT(sent[0], testing::Not(testing::HasSubstr("h0001_4")));
 }
 
+TEST_F(EditTeamTest, WhoeverLeavesAtOnceKeepsWhatHeHasChanged) {
+    Begin();
+    Press(page, "EditTeam/Numbers/Two");
+    Press(page, "EditTeam/Places/Assistant/Hero");
+    Choose("18");
+    Press(page, "EditTeam/Places/Assistant/Hero");  // to his page
+    presenter.Interrupt();
+    Run();
+    run = presenter.Run(nullptr, true);
+    presenter.Interrupt();  // while the page still comes
+    app.Http().requests.clear();
+    stage.Work.Add(run->Do());
+    Run();
+    ASSERT_EQ(app.Http().requests.size(), 1u);
+    EXPECT_THAT(app.Http().requests[0].body.value_or(""), testing::HasSubstr(R"({"heroId":"18",)"));
+}
+
 TEST_F(EditTeamTest, AQuestSaysWhoComes) {
     Begin(&stage.Services().data.TeamLimits.At("passengers"));
     EXPECT_EQ(Team(), "21 32 24 - ");

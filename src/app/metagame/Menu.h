@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "async/intents/Intent.h"
 #include "engine/core/Error.h"
 #include "ui/shell/OpenPage.h"
 #include "ui/shell/TipPresenter.h"
@@ -47,7 +48,11 @@ struct Menu {
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);
-std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu);
+std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu, SummonModel& model);
 std::unique_ptr<GUI::IStorePresenter> MakeStore(const Menu& menu);
+
+// Who has come on a call from there, until the player goes back.
+Tessel::Routine ShowSummonResult(const Menu& menu, SummonModel& model, Gyre::Intent back,
+                                 Tessel::IReturn<Gyre::Intent>& ret);
 
 }  // namespace Tavrin::Omber

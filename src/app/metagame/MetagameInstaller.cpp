@@ -37,7 +37,7 @@ struct MetagameInstaller::Metagame {
           home(MakeHome(menu)),
           heroes(MakeHeroes(menu)),
           guild(MakeGuild(menu)),
-          summon(MakeSummon(menu)),
+          summon(MakeSummon(menu, summonModel)),
           store(MakeStore(menu)),
           topMenu({.view = menu.View<ITopMenuView>(),
                    .functionalView = bar,
@@ -82,7 +82,9 @@ struct MetagameInstaller::Metagame {
                       .regionQuest = quests,
                       .challengeQuest = quests,
                       .heroInformation = straightBack,
-                      .summonResult = straightBack};
+                      .summonResult = [this, &menu](IReturn<Intent>& ret) {
+                          return ShowSummonResult(menu, summonModel, flow.TopMenu("SummonSummaryPagePanel"), ret);
+                      }};
     }
 
     Session& session;
@@ -92,6 +94,7 @@ struct MetagameInstaller::Metagame {
     const std::unique_ptr<IMainPagePresenter> home;
     const std::unique_ptr<IHeroPagePresenter> heroes;
     const std::unique_ptr<ITabPresenter> guild;
+    SummonModel summonModel;
     const std::unique_ptr<ISummonPagePresenter> summon;
     const std::unique_ptr<IStorePresenter> store;
     TopMenuPresenter topMenu;

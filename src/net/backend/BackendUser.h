@@ -176,8 +176,10 @@ private:
         };
     }
 
-    // What the player gives away goes with a name of its own, until an answer has come: sent again, by itself or by
-    // him, it is still the same deal.
+    // What the player gives away, and what he pays heroes to come for, goes with a name of its own, until an answer has
+    // come: sent again, by itself or by him, it is still the same deal.
+    std::string NameOfDeal(std::string_view path, const std::map<std::string, int>& items);
+    void Settle(std::string_view path, const std::string& deal);
     template <class T, class Event>
     Answer<T> GiveAway(std::string_view path, const std::map<std::string, int>& items,
                        void (IAnalytics::*log)(const Event&));

@@ -30,9 +30,26 @@ Answer<GetGashaponPacksResult> BackendUser::GetGashaponPacks() {
     return Ask<GetGashaponPacksResult>(Post("/p/store/gashapons").Unhurried().WithoutRevision());
 }
 
+std::string BackendUser::NameOfDeal(std::string_view path, const std::map<std::string, int>& items) {
+    Deal& deal = _unanswered[path];
+    if (deal.items != items) deal = {items, Engine::ToHex(Engine::RandomBytes(12))};
+    return deal.id;
+}
+
+void BackendUser::Settle(std::string_view path, const std::string& deal) {
+    const auto known = _unanswered.find(path);
+    if (known != _unanswered.end() && known->second.id == deal) _unanswered.erase(known);
+}
+
 Answer<RollGashaponResult> BackendUser::RollGashapon(const std::string& packId, bool isBigPack) {
-    return Ask<RollGashaponResult>(Post("/p/store/roll", {{"packId", packId}, {"isBigPack", isBigPack}}),
-                                   Reported(&IAnalytics::LogRollGashapon, packId, isBigPack));
+    static constexpr std::string_view kPath = "/p/store/roll";
+    const std::string id = NameOfDeal(kPath, {{packId, isBigPack ? 10 : 1}});
+    return Ask<RollGashaponResult>(
+        Post(kPath, {{"packId", packId}, {"isBigPack", isBigPack}, {"requestId", id}}),
+        [this, id, report = Reported(&IAnalytics::LogRollGashapon, packId, isBigPack)](const auto& answer) {
+            Settle(kPath, id);
+            report(answer);
+        });
 }
 
 Answer<GetInventoryResult> BackendUser::GetInventory() {
@@ -42,13 +59,9 @@ Answer<GetInventoryResult> BackendUser::GetInventory() {
 template <class T, class Event>
 Answer<T> BackendUser::GiveAway(std::string_view path, const std::map<std::string, int>& items,
                                 void (IAnalytics::*log)(const Event&)) {
-    Deal& deal = _unanswered[path];
-    if (deal.items != items) deal = {items, Engine::ToHex(Engine::RandomBytes(12))};
-    return Ask<T>(Post(path, {{"items", ToJson(items)}, {"requestId", deal.id}}), [this, path, log,
-                                                                                   id = deal.id](const auto& answer) {
-        if (const auto known = _unanswered.find(path); known != _unanswered.end() && known->second.id == id) {
-            _unanswered.erase(known);
-        }
+    const std::string id = NameOfDeal(path, items);
+    return Ask<T>(Post(path, {{"items", ToJson(items)}, {"requestId", id}}), [this, path, log, id](const auto& answer) {
+        Settle(path, id);
         Reported(log)(answer);
     });
 }

@@ -34,6 +34,7 @@ Tessel::Routine HeroBannerView::Load(Dunmore::IAssetSession& assets, const Summo
 
 void HeroBannerView::Display(const SummonBannerViewData& data) {
     _isHero = data.IsNewOrUpgradeHero;
+    _isNew = data.IsNewHero;
     HideDetailInformation();
     const auto look = std::ranges::find(_looks, data.EffectiveRank, &Look::rank);
     if (look != _looks.end()) {
@@ -52,7 +53,7 @@ void HeroBannerView::Hide() {
 
 void HeroBannerView::ShowDetailInformation() {
     _soulGemsInfoContainer->SetActive(!_isHero);
-    _newHeroHint->SetActive(_isHero);
+    _newHeroHint->SetActive(_isNew);
 }
 
 void HeroBannerView::HideDetailInformation() {

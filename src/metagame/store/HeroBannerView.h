@@ -45,7 +45,7 @@ private:
     Engine::Ref<Engine::LocalizedText> _heroNameLocalize;
     Engine::Ref<Engine::Label> _quantityText;
     Engine::Ref<Engine::SceneObject> _soulGemsInfoContainer, _newHeroHint;
-    bool _isHero = false;
+    bool _isHero = false, _isNew = false;
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -167,7 +167,6 @@ Routine SummonAnimationPagePanel::Load() {
     for (Element& element : _elements) {
         Executor all;
         all.Add(load(element.totem, *_assetSession, CharacterTotem_MID, element.data.TotemKey));
-        all.Add(load(element.head, *_assetSession, CharacterImage_MID, element.data.HeadImageKey));
         all.Add(load(element.figure, *_assetSession, CharacterImage_LARGE, element.data.SplashImageKey));
         all.Add(load(element.offset, *_assetSession, UIOffset_Character, element.data.SplashOffsetKey));
         co_yield all.Join();
@@ -258,10 +257,10 @@ void SummonAnimationPagePanel::ShowWho(const Element& element) {
     _heroName->SetTerm(isHero ? data.HeroNameKey : "Item/item_name_" + data.ItemId);
     _itemQuantityText->SetText(std::to_string(data.Quantity));
     _itemQuantityGO->SetActive(!isHero);
-    _newHeroHint->SetActive(isHero);
+    _newHeroHint->SetActive(data.IsNewHero);
     _shiningFX->SetActive(isHero);
     _stars->Show(isHero ? data.EffectiveRank : 0);
-    element.tier->heroIconFX->SetHeroIcon(element.head);
+    element.tier->heroIconFX->SetHeroIcon(element.figure);
     element.tier->heroIconFX->Object().SetActive(true);
     if (data.EffectiveRank == element.tier->rank) element.tier->soulFX->SetActive(true);
 }

@@ -70,7 +70,7 @@ private:
         const Tier* tier = nullptr;
         // Once they are loaded. What can't be had isn't shown.
         bool isLoaded = false;
-        Engine::AssetRef<Engine::Sprite> totem, head, figure;
+        Engine::AssetRef<Engine::Sprite> totem, figure;
         Engine::AssetRef<CharacterUIOffsetAsset> offset;
     };
 

@@ -89,10 +89,10 @@ std::vector<SummonElementViewData> SummonResultPresenter::_Elements() const {
                             .TotemKey = hero.TotemMidName(),
                             .SplashImageKey = hero.GetFigureSpriteNameWithRank(look),
                             .SplashOffsetKey = hero.GetUIOffsetNameWithRank(look),
-                            .HeadImageKey = hero.GetFigureMidNameWithRank(look),
                             .Quantity = outcome.ItemCount,
                             .EffectiveRank = rank,
-                            .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem});
+                            .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem,
+                            .IsNewHero = outcome.Effect == GashaponEffect::NewHero});
     }
     return elements;
 }
@@ -109,7 +109,8 @@ std::vector<SummonBannerViewData> SummonResultPresenter::_Banners() const {
                                     .ItemImageKey = AssetNameRule::ItemIconKeyToMidIconKey(item.IconKey),
                                     .Quantity = outcome.ItemCount,
                                     .EffectiveRank = rank,
-                                    .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem};
+                                    .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem,
+                                    .IsNewHero = outcome.Effect == GashaponEffect::NewHero};
         if (outcome.Effect == GashaponEffect::UpgradeHero) {
             const auto before = ranks.find(hero.Id);
             banner.RankAfter = rank;

@@ -23,17 +23,17 @@ struct PageServices;
 // One who was called, as his stone shows him.
 struct SummonElementViewData {
     std::string HeroNameKey, ItemId;
-    std::string TotemKey, SplashImageKey, SplashOffsetKey, HeadImageKey;
-    int Quantity = 0;                  // of keepsakes, when he was there already
-    int EffectiveRank = 0;             // 2 to 5, or 0 for an odd number of keepsakes
-    bool IsNewOrUpgradeHero = false;
+    std::string TotemKey, SplashImageKey, SplashOffsetKey;
+    int Quantity = 0;       // of keepsakes, when he was there already
+    int EffectiveRank = 0;  // 2 to 5, or 0 for an odd number of keepsakes
+    bool IsNewOrUpgradeHero = false, IsNewHero = false;
 };
 
 // The same in the list of all who came.
 struct SummonBannerViewData {
     std::string BannerNamekey, BannerImageKey, ItemImageKey, ItemNameKey;
     int Quantity = 0, EffectiveRank = 0;
-    bool IsNewOrUpgradeHero = false;
+    bool IsNewOrUpgradeHero = false, IsNewHero = false;
     int RankBefore = 0, RankAfter = 0, ReturnedItemCount = 0;  // of one who has risen
 };
 

@@ -263,8 +263,9 @@ struct SummonResultTest : SummonTest {
     } summary;
     int back = 0;
     SummonResultPresenter presenter{animation, summary, stage.Services(), model, packs,
-                                    Tavrin::Gyre::Intent([this](IReturn<Tavrin::Gyre::Intent>&) {
+                                    Tavrin::Gyre::Intent([this](IReturn<Tavrin::Gyre::Intent>& next) {
                                         ++back;
+                                        next.Accept(Tavrin::Gyre::IntentTool::End());
                                         return Routine();
                                     })};
 

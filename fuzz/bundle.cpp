@@ -1,6 +1,8 @@
 #include <sys/mman.h>
 #include <unistd.h>
 
+#include <algorithm>
+
 #include "engine/assets/Bundle.h"
 #include "engine/core/Error.h"
 
@@ -37,6 +39,8 @@ std::string WithHead(std::string_view bytes, std::size_t length) {
 extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
     const std::string_view bytes(reinterpret_cast<const char*>(data), size);
     ReadAll(bytes);
-    ReadAll(WithHead(bytes, bytes.rfind('}') + 1));
+    // The last byte tells how many follow the table.
+    const std::size_t data = bytes.empty() ? 0 : std::min<std::size_t>(bytes.size(), bytes.back() & 0xFF);
+    ReadAll(WithHead(bytes, bytes.size() - data));
     return 0;
 }

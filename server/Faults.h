@@ -11,6 +11,8 @@ namespace StandIn {
 // that ends with "/" stands for all below it, and without a number it never ends. KIND is one of
 //     late      the answer takes two seconds more
 //     broken    the answer's body is cut in the middle
+//     lying     the answer's texts and numbers are others
+//     empty     the answer says nothing
 //     silent    nothing is done, and the answer never comes
 //     lost      all is done, but the answer never comes
 //     CODE      an error with this code; CLIENT_UPGRADE_REQUIRED and UNDER_MAINTENANCE come as such

@@ -45,6 +45,32 @@ std::vector<std::vector<std::string>> Configuration(const std::string& address, 
     return rows;
 }
 
+// In the form of the truth, with other values.
+Json Lie(const Json& truth) {
+    if (truth.IsText()) return "?";
+    if (const bool* const value = truth.If<bool>()) return !*value;
+    if (truth.IsList()) {
+        Json::List items;
+        for (const Json& item : truth.Items()) items.push_back(Lie(item));
+        return items;
+    }
+    if (truth.IsObject()) {
+        Json::Object members;
+        for (const auto& [name, value] : truth.Members()) members.emplace_back(name, Lie(value));
+        return members;
+    }
+    return truth.IsNull() ? truth : Json(-7);
+}
+
+std::string Lie(std::string truth) {
+    try {
+        return Lie(Json::Parse(truth)).ToText();
+    } catch (const Exception&) {  // a file
+        if (!truth.empty()) truth[truth.size() / 2] ^= 1;
+        return truth;
+    }
+}
+
 }  // namespace
 
 class Server::Running {
@@ -137,6 +163,8 @@ private:
         if (fault == "lost") return BreakOff(response);
         if (fault == "late") std::this_thread::sleep_for(std::chrono::seconds(2));
         if (fault == "broken") answer.body.resize(answer.body.size() / 2);
+        if (fault == "lying") answer.body = Lie(std::move(answer.body));
+        if (fault == "empty") answer.body = "{}";
         response.status = answer.status;
         for (const auto& [name, value] : answer.headers) response.set_header(name, value);
         response.set_content(answer.body, answer.type);

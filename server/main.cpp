@@ -15,8 +15,8 @@ constexpr const char* kUsage =
     "  --port N        where to listen (8750); 0: on any free port\n"
     "  --state FOLDER  where players and keys are kept (build/server)\n"
     "  --packed FOLDER what the packer has made (build/content)\n"
-    "  --fail ...      does something wrong on purpose: KIND is late, broken, silent, lost or an error's code;\n"
-    "                  a PATH that ends with / stands for all below it\n"
+    "  --fail ...      does something wrong on purpose: KIND is late, broken, lying, empty, silent, lost or\n"
+    "                  an error's code; a PATH that ends with / stands for all below it\n"
     "  --verbose       names each call\n"
     "It prints its address, and runs until it is told to end.\n";
 

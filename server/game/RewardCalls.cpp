@@ -33,6 +33,11 @@ void FillMails(const Visit& visit, MailPack& unread, MailPack& read) {
             send(plan, plan.MsgId + "_" + std::to_string(day), Engine::FromUnixSeconds(day * 86400));
         }
     }
+    const std::vector<MailPlan>& plans = visit.world.mails;
+    for (int i = plans.empty() ? 0 : visit.player.letters; i > 0; --i) {
+        const MailPlan& plan = plans[static_cast<std::size_t>(i) % plans.size()];
+        send(plan, plan.MsgId + "_" + std::to_string(i), visit.player.made + i * Engine::kTicksPerSecond * 60);
+    }
     std::ranges::stable_sort(mails, std::greater(), &Mail::Timestamp);
     for (const Mail& mail : mails) {
         const auto& known = visit.player.mails;
@@ -52,11 +57,18 @@ Items AttachedTo(const Mail& mail) {
 
 // ---- Missions ------------------------------------------------------------------------------------------------------
 
+bool IsWon(const Visit& visit, const std::string& quest) {
+    const QuestEntity* const entity = visit.state.MyQuests.Find(quest);
+    return entity && entity->WinCount > 0;
+}
+
+// Of the story.
 int WonChapters(const Visit& visit) {
     std::map<std::string, bool> isWon;
     for (const auto& [id, quest] : visit.world.data.Quests) {
-        const QuestEntity* entity = visit.state.MyQuests.Find(id);
-        isWon.try_emplace(quest.Chapter, true).first->second &= entity && entity->WinCount > 0;
+        const ChapterData* const chapter = visit.world.data.Chapters.Find(quest.Chapter);
+        if (!chapter || chapter->Category != ChapterCategory::Main) continue;
+        isWon.try_emplace(quest.Chapter, true).first->second &= IsWon(visit, id);
     }
     return static_cast<int>(std::ranges::count_if(isWon, [](const auto& chapter) { return chapter.second; }));
 }
@@ -70,6 +82,7 @@ int CountOf(const Visit& visit, const std::string& what) {
     if (what == "playerLevel") return visit.state.Level;
     if (what == "chaptersWon") return WonChapters(visit);
     if (what == "heroesOwned") return static_cast<int>(visit.state.MyHeroes.size());
+    if (what == "heroesAtLevel5") return heroes([](const HeroEntity& hero) { return hero.Level >= 5; });
     if (what == "heroesAtLevel10") return heroes([](const HeroEntity& hero) { return hero.Level >= 10; });
     if (what == "heroRank") {
         int highest = 0;
@@ -94,10 +107,20 @@ Mission MissionOf(const Visit& visit, const MissionPlan& plan) {
     return mission;
 }
 
+// Those of the guild are for its members, and others wait for something before them.
+bool IsOpen(const Visit& visit, const MissionPlan& plan) {
+    if (plan.category == "guild" && visit.state.GuildId.value_or("").empty()) return false;
+    if (!plan.quest.empty() && !IsWon(visit, plan.quest)) return false;
+    if (plan.after.empty()) return true;
+    const auto before = visit.player.missions.find(plan.after);
+    return before != visit.player.missions.end() && before->second.done;
+}
+
 MissionPack Missions(const Visit& visit) {
     MissionPack pack;
     for (const MissionPlan& plan : visit.world.missions) {
-        pack.try_emplace(plan.category).first->second.push_back(MissionOf(visit, plan));
+        MissionList& category = pack.try_emplace(plan.category).first->second;
+        if (IsOpen(visit, plan)) category.push_back(MissionOf(visit, plan));
     }
     return pack;
 }
@@ -162,13 +185,19 @@ void AddRewardCalls(Calls& calls) {
     calls.Post("/p/mission/reward", [](Visit& visit, const Call& call) {
         const std::string id = call.Member<std::string>("missionId");
         const auto plan = std::ranges::find(visit.world.missions, id, &MissionPlan::id);
-        if (plan == visit.world.missions.end()) throw Refusal("INVALID_ARGUMENT", "there is no mission " + id);
+        if (plan == visit.world.missions.end() || !IsOpen(visit, *plan)) {
+            throw Refusal("INVALID_ARGUMENT", "there is no mission " + id);
+        }
 
         auto& record = visit.player.missions[id];
+        const Mission mission = MissionOf(visit, *plan);
+        const bool isDone = mission.Current >= mission.Target;
+        if (!isDone && plan->days == 0) throw Refusal("INVALID_ARGUMENT", id + " isn't done");
+        // Its time may have ended while the player claimed it: then what he got in it is all there is.
+        const std::int64_t period = isDone || record.done ? record.period : record.period - 1;
         GetMissionRewardResult result;
-        result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(record.period), [&] {
-            const Mission mission = MissionOf(visit, *plan);
-            if (mission.Current < mission.Target) throw Refusal("INVALID_ARGUMENT", id + " isn't done");
+        result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(period), [&] {
+            if (!isDone) return ItemPack();
             record.done = true;
             const MissionData& reward = visit.world.data.Missions.At(id);
             return visit.Give({{reward.ItemId, reward.RewardCount}});

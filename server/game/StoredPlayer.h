@@ -46,6 +46,7 @@ struct StoredPlayer {
     std::map<std::string, Mission> missions;
     std::vector<std::string> mails;      // read ones
     std::vector<std::int64_t> mornings;  // the days of all month cards
+    int letters = 0;                     // so many more than others get, for a full letterbox
     std::map<std::string, Tavrin::Omber::StoreEntity> shelves;
     std::map<std::string, int> rolls;  // by pack
     std::optional<Run> run;
@@ -59,6 +60,7 @@ struct StoredPlayer {
         v("missions", missions);
         v("mails", mails);
         v("mornings", mornings);
+        v("letters", letters);
         v("shelves", shelves);
         v("rolls", rolls);
         v("run", run);

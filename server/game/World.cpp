@@ -158,6 +158,11 @@ void World::LeaveOutUnknown() {
         });
     }
     for (auto& [chest, plan] : chests) checkItems(plan.of);
+    for (MailPlan& mail : mails) {
+        if (mail.AttCount < 1 || !mail.IsItem() || !isUnknown(data.Items, mail.AttType)) continue;
+        mail.AttType = "none";
+        mail.AttCount = 0;
+    }
     if (unknown.empty()) return;
 
     std::string list;

@@ -97,7 +97,8 @@ struct QuestPlan {
 struct MissionPlan {
     std::string id, category, counts;
     int target = 0;
-    int days = 0;  // a new chance so often; 0: only one
+    int days = 0;              // a new chance so often; 0: only one
+    std::string after, quest;  // comes when the reward of that mission was taken, and that quest won
 
     void Fields(Engine::FieldVisitor& v) {
         v("id", id);
@@ -105,6 +106,8 @@ struct MissionPlan {
         v("counts", counts);
         v("target", target);
         v("days", days);
+        v("after", after);
+        v("quest", quest);
     }
 };
 

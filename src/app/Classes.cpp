@@ -8,7 +8,6 @@
 #include "app/intro/MovingPictures.h"
 #include "app/intro/Opening.h"
 #include "app/metagame/MetagameInstaller.h"
-#include "app/metagame/QuestList.h"
 #include "app/publisher/PaymentWindow.h"
 #include "app/session/QuestSummaryInstaller.h"
 #include "assets/Classes.h"
@@ -18,6 +17,7 @@
 #include "battle/view/effects/BuffAsset.h"
 #include "battle/view/stage/BattlerAssets.h"
 #include "engine/assets/Assets.h"
+#include "guild/Guild.h"
 #include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
 #include "metagame/store/Store.h"
@@ -43,8 +43,6 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<GUI::FirstLoginPanel>();
     classes.Add<GUI::IntroMainInstaller>();
     classes.Add<MetagameInstaller>();
-    classes.Add<QuestListPanel>();
-    classes.Add<QuestRow>();
     classes.Add<QuestSummaryInstaller>();
     classes.Add<PaymentWindow>();
 }
@@ -62,6 +60,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterHome(classes);
     RegisterHeroes(classes);
     RegisterStore(classes);
+    RegisterGuild(classes);
     RegisterSession(classes);
 }
 

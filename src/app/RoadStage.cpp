@@ -48,9 +48,9 @@ RoadStage::RoadStage(App& app, const std::string& content, const std::string& ba
     ILevelStage::SetCurrent(this);
     MainAudioPresenter()->SwitchSnapshot(Common::Audio::MusicSnapshot::Battle);
     MainAudioPresenter()->PlayMusic("music_common_battle", Common::Audio::MusicType::Battle, true);
+    _stage = &Build(app, "scenes/stage");  // first, so that the sky follows where its camera has gone
     _road = FindBelow<Spline>(Build(app, "scenes/parts/meadow"));
     _road->Refresh();
-    _stage = &Build(app, "scenes/stage");
     _bound = FindBelow<QuestRoad::CameraViewBound>(*_stage);
     _ruler = FindBelow<CameraRuler>(*_stage);
     _renderPath = FindBelow<::SceneCameraRenderPath>(*_stage);

@@ -21,9 +21,19 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
-    {"pages/figures", RunFiguresPage}, {"pages/hero_figure", RunHeroFigurePage}, {"pages/panels", RunPanelsPage},
-    {"pages/store/gems", RunGemsPage}, {"pages/summary", RunSummaryPage},        {"pages/quest/talk", RunTalkPage},
-    {"pages/team", RunTeamPage},       {"pages/widgets", RunWidgetsPage},
+    {"pages/figures", RunFiguresPage},
+    {"pages/hero", RunHeroPage},
+    {"pages/heroes", RunHeroesPage},
+    {"pages/mailbox", RunMailboxPage},
+    {"pages/missions", RunMissionsPage},
+    {"pages/panels", RunPanelsPage},
+    {"pages/quest/talk", RunTalkPage},
+    {"pages/quests/challenge", RunChallengeQuestsPage},
+    {"pages/quests/region", RunRegionQuestsPage},
+    {"pages/store/gems", RunGemsPage},
+    {"pages/summary", RunSummaryPage},
+    {"pages/team", RunTeamPage},
+    {"pages/widgets", RunWidgetsPage},
 };
 
 // Its code fills the page first, and goes on while it comes in.

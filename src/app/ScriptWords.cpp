@@ -101,6 +101,9 @@ constexpr const char* kOnTheWay[] = {
     "Title/Begin",
     "Summary/LevelUp/Window/Buttons/Yes",
     "Summary/Stage/Player/Onward",
+    "SmallNotice/Window/Buttons/Yes",
+    "Quests/Window/List/Row#2",
+    "FunctionBar/Strip/AdventureBall/AdventureButton",
 };
 
 // Where a finger reaches an object, if it does.

@@ -45,7 +45,7 @@ constexpr const char* kUsage =
     "  --storage ADDRESS where other servers are found, and\n"
     "  --keys FILE       what they share with their clients\n"
     "  --stats           starts twice, and tells how long the second way to the title and home takes\n"
-    "  --player NAME     begins as a prepared player of the server: new, bold, busy or rich\n"
+    "  --player NAME     begins as a prepared player of the server: new, bold, busy, rich or letters\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
     "  --seconds N       ends by itself\n"
@@ -258,6 +258,7 @@ void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options
         Start(options, data.Path(), servers, [&](App& app) {
             app.Random().Seed(options.seed);
             if (script.Has("stats")) app.Part<FrameTimes>().DrawEvery(options.headless ? 10 : 0);
+            app.Frame(1 / 60.0f);  // nothing has its place before
             isOver = script.Play(app);
         });
         script.PassBetweenPrograms();

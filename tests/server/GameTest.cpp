@@ -120,6 +120,10 @@ TEST_F(GameTest, JudgesEveryAction) {
         {"/p/quest/leave", R"({"questId":"1002","battleRecordId":"x","h":"x","result":0})", "INVALID_ARGUMENT"},
         {"/p/mails/read", R"({"readMsgIds":["morrow_morning"]})", "INVALID_ARGUMENT"},
         {"/p/parties", R"({"parties":{"0":[{"heroId":"21","skillId":"h0004_3"}]}})", "INVALID_ARGUMENT"},
+        {"/p/parties", R"({"parties":{"0":[{"heroId":"18","skillId":"h0002_1"}]}})", "INVALID_ARGUMENT"},
+        {"/p/parties",
+         R"({"parties":{"0":[{"heroId":"17","skillId":"h0001_1"},{},{},{"heroId":"17","skillId":"h0001_1"}]}})",
+         "INVALID_ARGUMENT"},
         {"/p/parties", R"({"parties":{"9":[]}})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":"lazybones"})", "INVALID_NAME"},
         {"/p/info", R"({"name":5})", "INVALID_ARGUMENT"},
@@ -159,6 +163,24 @@ TEST_F(GameTest, WhoIsCalledIsPaidForOnce) {
         Pass(1);
     }
     EXPECT_EQ(refusal, "GASHAPON_PACK_LOCKED");
+}
+
+// The answer to a claim may be lost at the end of a day, and asked for again on the next.
+TEST_F(GameTest, ADailyRewardIsPaidOnceOverMidnight) {
+    LogIn("busy");
+    const char* const claim = R"({"category":"limit","missionId":"limit_supper"})";
+    const auto paid = [&] { return Call<GetMissionRewardResult>("/p/mission/reward", claim).Data.DeltaItems; };
+    const auto mission = [&] { return Call<GetMissionResult>("/p/missions").Data.Missions.At("limit").at(0); };
+    EXPECT_TRUE(paid().empty()) << "nothing was done";
+    for (int i = 0; i < 3; ++i) Win("1001");
+    const int gems = State().Gem;
+    const int reward = paid().At("1003").ItemCount;
+    EXPECT_EQ(State().Gem, gems + reward);
+    EXPECT_TRUE(mission().Complete);
+    Pass(1);
+    EXPECT_EQ(paid().At("1003").ItemCount, reward);
+    EXPECT_EQ(State().Gem, gems + reward);
+    EXPECT_FALSE(mission().Complete) << "today's is still to be done";
 }
 
 TEST_F(GameTest, DaysBringNewThings) {

@@ -5,6 +5,7 @@
 #include <memory>
 #include <nlohmann/json.hpp>
 #include <regex>
+#include <sstream>
 
 #include "engine/render/Pictures.h"
 #include "omber-pack/Poses.h"
@@ -75,11 +76,17 @@ void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, cons
     jobs.Add("art/" + name + ".json", key, [=](const fs::path& path) { WriteFile(path, description); });
 }
 
-// In the size that it has at 1080 lines times "scale"; things that one can own also larger, times "large".
+// In the size that it has at 1080 lines times "scale"; things that one can own also larger, times "large". Letters ask
+// for some of these by names of their own.
 void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, const std::string& rules,
                const Json& entry) {
     AddSprite(jobs, name, svg, rules, entry, entry.value("scale", 1.0f));
-    if (entry.contains("large")) AddSprite(jobs, name + "_M", svg, rules, entry, entry["large"].get<float>());
+    if (!entry.contains("large")) return;
+    std::vector<std::string> names = entry.value("letters", std::vector<std::string>());
+    names.push_back(name);
+    for (const std::string& each : names) {
+        AddSprite(jobs, each + "_M", svg, rules, entry, entry["large"].get<float>());
+    }
 }
 
 void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
@@ -129,6 +136,13 @@ constexpr Portrait kPortraits[] = {
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
 };
 
+// Looks beyond the last rank are coats, which a hero also fights in.
+constexpr int kFirstLook = 3, kLastRank = 5, kLastLook = 6;
+
+std::string ColoursOf(const Json& ranks, const std::string& id, int look) {
+    return ranks.contains(id) ? ranks[id].value(std::to_string(look), "") : "";
+}
+
 std::string Show(std::string_view group) {
     std::string rules;
     for (const std::string_view other : {"figure", "bust", "totem"}) {
@@ -143,9 +157,9 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
         jobs.Add("art/characters/" + name + ".pixels", Key().Add(kVersion).Add(svg).Add(rules).Add(viewBox).Add(pixels),
                  [=](const fs::path& path) { SavePicture(Draw(WithViewBox(svg, viewBox), rules, size, path), path); });
     };
-    for (int rank = 3; rank <= 5; ++rank) {
-        const std::string colours = ranks.contains(id) ? ranks[id].value(std::to_string(rank), "") : "";
-        if (rank > 3 && colours.empty()) continue;
+    for (int rank = kFirstLook; rank <= kLastLook; ++rank) {
+        const std::string colours = ColoursOf(ranks, id, rank);
+        if (rank > kFirstLook && colours.empty()) continue;
         for (const Portrait& portrait : kPortraits) {
             add(id + "s" + std::to_string(rank) + portrait.suffix, Show(portrait.group) + colours, portrait.viewBox,
                 {portrait.width, portrait.height});
@@ -290,6 +304,66 @@ void AddRig(Jobs& jobs, Rig rig, const std::string& svg, const std::string& pose
              [=, rig = std::move(rig)](const fs::path& path) { BakeRig(rig, svg, *poses, path); });
 }
 
+// ---- Banners -------------------------------------------------------------------------------------------------------
+
+// Each is seen in two forms, for which it has words of its own.
+struct BannerForm {
+    const char* suffix;
+    const char* words;    // in server/banners.json
+    const char* viewBox;  // the part of the drawing
+    Size size;
+    int x, y, fontSize;  // of the first line, in the drawing
+};
+
+constexpr BannerForm kBannerForms[] = {
+    {"", "strip", "360 120 704 320", {352, 160}, 392, 216, 74},
+    {"_cover", "cover", "0 0 1120 630", {1120, 630}, 44, 584, 46},
+};
+
+// Han characters have other shapes in each language.
+const char* FontOf(std::string_view locale) {
+    return locale == "zh_TW"   ? "Noto Sans CJK TC"
+           : locale == "zh_CN" ? "Noto Sans CJK SC"
+           : locale == "ja_JP" ? "Noto Sans CJK JP"
+                               : "Noto Sans CJK KR";
+}
+
+std::string WordsOn(const BannerForm& form, std::string text, std::string_view locale) {
+    std::string words =
+        "<g fill=\"#fff6de\" stroke=\"#3a1a0e\" stroke-linejoin=\"round\" paint-order=\"stroke\" "
+        "font-weight=\"700\" font-family=\"Quicksand, " +
+        std::string(FontOf(locale)) + "\" font-size=\"" + std::to_string(form.fontSize) + "\" stroke-width=\"" +
+        std::to_string(form.fontSize / 6) + "\">";
+    std::istringstream lines(text);
+    int y = form.y;
+    for (std::string line; std::getline(lines, line); y += form.fontSize * 5 / 4) {
+        for (std::size_t at = 0; (at = line.find_first_of("&<", at)) != std::string::npos; ++at) {
+            line.replace(at, 1, line[at] == '&' ? "&amp;" : "&lt;");
+        }
+        words += "<text x=\"" + std::to_string(form.x) + "\" y=\"" + std::to_string(y) + "\">" + line + "</text>";
+    }
+    return words + "</g>";
+}
+
+// Plain pictures, which the game fetches from the web like anybody.
+void AddBanners(Jobs& jobs, const fs::path& content) {
+    for (const Json& banner : ReadJson(content / "server" / "banners.json")) {
+        const std::string id = banner.at("id").get<std::string>();
+        const std::string svg = ReadFile(content / "art" / "banners" / (id + ".svg"));
+        for (const auto& [locale, texts] : banner.at("texts").items()) {
+            for (const BannerForm& form : kBannerForms) {
+                const std::string words = WordsOn(form, texts.at(form.words).get<std::string>(), locale);
+                jobs.Add("banners/" + id + "_" + locale + form.suffix + ".png",
+                         Key().Add(kVersion).Add(svg).Add(words).Add(form.viewBox), [=](const fs::path& path) {
+                             std::string drawing = WithViewBox(svg, form.viewBox);
+                             drawing.insert(drawing.rfind("</svg>"), words);
+                             Bake(drawing, "", form.size, path);
+                         });
+            }
+        }
+    }
+}
+
 }  // namespace
 
 void AddArt(Jobs& jobs, const fs::path& content) {
@@ -297,9 +371,11 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     AddSprites(jobs, art / "kit", "");
     AddSprites(jobs, art / "pictures", "pictures/");
     AddSprites(jobs, art / "emoticons", "emoticons/");
+    AddSprites(jobs, art / "autographs", "autographs/");
     AddSprites(jobs, art / "grounds", "grounds/");
     AddSprites(jobs, art / "effects", "effects/");
     AddLayers(jobs, art / "movie", "movie/");
+    AddBanners(jobs, content);
 
     const fs::path characters = art / "characters";
     const std::string posesText = ReadJson(characters / "poses.json").dump();
@@ -312,6 +388,13 @@ void AddArt(Jobs& jobs, const fs::path& content) {
         AddPortraits(jobs, id, svg, ranks);
         if (id.starts_with('h')) AddKeepsake(jobs, art / "kit", id, svg);
         AddRig(jobs, {.name = id, .character = id, .animations = all}, svg, posesText, poses);
+        for (int look = kLastRank + 1; look <= kLastLook; ++look) {
+            const std::string colours = ColoursOf(ranks, id, look), name = id + "s" + std::to_string(look);
+            if (!colours.empty()) {
+                AddRig(jobs, {.name = name, .character = id, .animations = all, .rules = colours}, svg, posesText,
+                       poses);
+            }
+        }
     }
     const Json rigs = ReadJson(characters / "rigs.json");
     for (const auto& [name, rig] : rigs.items()) {

@@ -1,5 +1,6 @@
 #include "omber-pack/Bundles.h"
 
+#include <algorithm>
 #include <ostream>
 
 #include "assets/bundles/NetworkBundleSource.h"
@@ -9,6 +10,7 @@
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/data/Json.h"
+#include "engine/text/Format.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/References.h"
 #include "serialization/StoredSequence.h"
@@ -21,7 +23,7 @@ using namespace Engine;
 using Tavrin::Dunmore::BundleNameToFileName;
 
 // Changes with the way bundles are written.
-constexpr std::string_view kVersion = "3";
+constexpr std::string_view kVersion = "4";
 constexpr const char* kManifest = "Manifest";
 // All that the game needs is downloaded at its first start.
 constexpr const char* kTag = "stage_1";
@@ -113,9 +115,34 @@ void WriteLists(const fs::path& output, const fs::path& folder, const Contents& 
     WriteFile(output / "assetbundles.json", WriteJson(hashes));
 }
 
+// Of all files below a folder but one: by their sizes and ages.
+std::string StateOf(const fs::path& folder, const fs::path& without = {}) {
+    std::vector<std::string> files;
+    for (auto file = fs::recursive_directory_iterator(folder); file != fs::recursive_directory_iterator(); ++file) {
+        if (file->path() != without && file->is_regular_file()) {
+            files.push_back(Format("{0} {1} {2}", file->path().string(), file->file_size(),
+                                   file->last_write_time().time_since_epoch().count()));
+        }
+    }
+    std::ranges::sort(files);
+    Key key;
+    for (const std::string& file : files) key.Add(file);
+    return key.Text();
+}
+
 }  // namespace
 
 int PackBundles(const fs::path& content, const fs::path& output, std::ostream& report) {
+    const fs::path folder = output / "AssetBundles", stateFile = folder / "state.txt";
+    fs::create_directories(folder);
+    // This program knows the classes, so it is among what the bundles come from.
+    const std::string sources =
+        Format("{0} {1} ", fs::last_write_time("/proc/self/exe").time_since_epoch().count(), StateOf(content));
+    if (fs::exists(stateFile) && ReadFile(stateFile) == sources + StateOf(output, stateFile)) {
+        report << "bundles: nothing has changed\n";
+        return 0;
+    }
+
     const ProjectFiles files = FindProjectFiles(content, output);
     const std::vector<ProjectAsset> assets = FindAssets(files);
     const References references = FollowReferences(files, assets, content);
@@ -124,12 +151,12 @@ int PackBundles(const fs::path& content, const fs::path& output, std::ostream& r
     Contents bundles;
     for (const ProjectAsset& asset : assets) bundles[asset.bundle].push_back(&asset);
     CheckNames(bundles);
-    const fs::path folder = output / "AssetBundles";
     Jobs jobs(folder);
     for (const auto& [name, packed] : bundles) AddBundle(jobs, name, packed, files);
     AddManifest(jobs, bundles, references);
     const int made = jobs.Run();
     WriteLists(output, folder, bundles);
+    if (references.faults.empty()) WriteFile(stateFile, sources + StateOf(output, stateFile));
     report << "bundles: " << made << " of " << bundles.size() + 1 << " made\n";
     return static_cast<int>(references.faults.size());
 }

@@ -53,6 +53,8 @@ nlohmann::ordered_json ReadJson(const fs::path& path) {
 }
 
 void WriteFile(const fs::path& path, std::string_view content) {
+    std::error_code error;
+    if (fs::file_size(path, error) == content.size() && !error && ReadFile(path) == content) return;
     fs::create_directories(path.parent_path());
     const fs::path part = path.string() + ".part";
     std::ofstream stream(part, std::ios::binary);

@@ -55,6 +55,7 @@ private:
 std::string ReadFile(const std::filesystem::path& path);
 // Throws with the file's name when it is broken.
 nlohmann::ordered_json ReadJson(const std::filesystem::path& path);
+// A file that holds this already keeps its age.
 void WriteFile(const std::filesystem::path& path, std::string_view content);
 
 }  // namespace Pack

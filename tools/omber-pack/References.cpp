@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/Classes.h"
+#include "app/metagame/MetagameInstaller.h"
 #include "battle/model/headless/BattleContent.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
@@ -51,10 +52,14 @@ std::string PlaceOf(const std::string& name, const std::map<std::string, std::st
 }
 
 void Load(App& app, const ProjectAsset& asset) {
+    Assets& assets = app.Part<Assets>();
     if (asset.isScene) {
-        ReadSceneFile(app.Part<Assets>().Read(asset.files.front()).value(), asset.name);
+        const auto scene = ReadSceneFile(assets.Read(asset.files.front()).value(), asset.name);
+        const auto* const menus = scene->Root().GetInChildren<Tavrin::Omber::MetagameInstaller>(true);
+        if (!menus) return;
+        for (const auto& [name, page] : menus->Pages()) assets.Load<Template>(page);
     } else if (asset.type) {
-        app.Part<Assets>().Load(*asset.type, asset.name);
+        assets.Load(*asset.type, asset.name);
     }
 }
 

@@ -82,6 +82,7 @@ Routine GuestLogin::FindCode(std::string& code) {
 // The account is only of use once the device knows its code.
 MonadPtr<std::string> GuestLogin::Register() {
     return _accounts->GuestRegister()->Map([this](const Nimbra::GuestRegisterResult& guest) {
+        if (guest.AuthCode.empty()) throw Exception("PARSE_ERROR");
         if (Files::Exists(_codeFile)) Files::SetAside(_codeFile);
         Files::WriteAtomically(_codeFile, _app.Part<SecretStore>().Protect(guest.AuthCode));
         return guest.AuthCode;

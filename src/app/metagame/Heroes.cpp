@@ -1,46 +1,29 @@
+#include "app/metagame/HeroPage.h"
 #include "app/metagame/Menu.h"
 #include "app/session/Session.h"
-#include "metagame/heroes/EditTeamPresenter.h"
-#include "metagame/heroes/HeroPagePanel.h"
-#include "metagame/heroes/HeroPagePresenter.h"
-#include "metagame/heroes/HeroSelectPresenter.h"
-#include "metagame/heroes/HeroTeamArrangement.h"
-#include "metagame/heroes/ItemSelectPresenter.h"
 
 namespace Tavrin::Omber {
-namespace {
 
 using namespace GUI;
 
-struct HeroTabs {
-    explicit HeroTabs(const Menu& menu)
-        : heroes(menu.View<HeroSelectPanel>(), menu.services, *menu.session.Heroes, menu.tips),
-          things(menu.View<ItemSelectPanel>(), menu.services),
-          teamPanel(menu.View<HeroTeamArrangementPanel>()),
-          editTeam(teamPanel.EditTeam(), teamPanel.SkillSets(), menu.services),
-          teams(teamPanel, editTeam) {}
+HeroTabs::HeroTabs(const Engine::SceneObject& page, const PageServices& services, HeroSelectInfo& heroSelectInfo,
+                   const ITipPresenter& tips)
+    : heroes(*page.GetInChildren<HeroSelectPanel>(true), services, heroSelectInfo, tips),
+      things(*page.GetInChildren<ItemSelectPanel>(true), services),
+      teamPanel(*page.GetInChildren<HeroTeamArrangementPanel>(true)),
+      editTeam(teamPanel.EditTeam(), teamPanel.SkillSets(), services, heroSelectInfo),
+      teams(teamPanel, editTeam) {}
 
-    HeroSelectPresenter heroes;
-    ItemSelectPresenter things;
-    HeroTeamArrangementPanel& teamPanel;
-    EditTeamPresenter editTeam;
-    HeroTeamArrangementPresenter teams;
-};
+HeroPage::HeroPage(HeroPagePanel& panel, const PageServices& services, HeroSelectInfo& heroSelectInfo,
+                   const ITipPresenter& tips)
+    : HeroTabs(panel.Object(), services, heroSelectInfo, tips),
+      HeroPagePresenter(panel, panel, tips, {&heroes, &things, &teams}) {
+    heroes.OnShowHeroInformation.Connect(_connections, [this] { OnSelectHero.Raise(); });
+    editTeam.ShowHeroInformation.Connect(_connections, [this] { ShowHeroInformation.Raise(); });
+}
 
-struct HeroPage final : private HeroTabs, HeroPagePresenter {
-    explicit HeroPage(const Menu& menu)
-        : HeroTabs(menu),
-          HeroPagePresenter(menu.View<HeroPagePanel>(), menu.View<HeroPagePanel>(), menu.tips,
-                            {&heroes, &things, &teams}) {
-        heroes.OnShowHeroInformation.Connect(_connections, [this] { OnSelectHero.Raise(); });
-    }
-
-private:
-    Engine::Connections _connections;
-};
-
-}  // namespace
-
-std::unique_ptr<IHeroPagePresenter> MakeHeroes(const Menu& menu) { return std::make_unique<HeroPage>(menu); }
+std::unique_ptr<IHeroPagePresenter> MakeHeroes(const Menu& menu) {
+    return std::make_unique<HeroPage>(menu.View<HeroPagePanel>(), menu.services, *menu.session.Heroes, menu.tips);
+}
 
 }  // namespace Tavrin::Omber

@@ -1,18 +1,11 @@
 #include "app/metagame/HomePages.h"
+#include "metagame/home/MailboxPresenter.h"
 
 namespace Tavrin::Omber {
-namespace {
 
-// Closed for now.
-struct Mailbox final : GUI::IMailboxPresenter {
-    Tessel::Routine Run(Tessel::IReturn<Tessel::None>&) override { return {}; }
-    Tessel::Routine RefreshMailStatus(Tessel::IReturn<Tessel::None>&) override { return {}; }
-};
-
-}  // namespace
-
-std::unique_ptr<GUI::IMailboxPresenter> MakeMailbox(const Menu&, GUI::MainPageModel&) {
-    return std::make_unique<Mailbox>();
+std::unique_ptr<GUI::IMailboxPresenter> MakeMailbox(const Menu& menu, GUI::MainPageModel& model) {
+    return std::make_unique<GUI::MailboxPresenter>([&menu] { return menu.OpenView<GUI::MailboxPanel>("mailbox"); },
+                                                   menu.services, model);
 }
 
 }  // namespace Tavrin::Omber

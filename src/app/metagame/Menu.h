@@ -15,21 +15,23 @@
 
 namespace Tavrin::Omber {
 
+class IResonateModel;
 struct Session;
 
 // What the pages of the menus are made with. It outlives them.
 struct Menu {
     Session& session;
     const GUI::PageServices& services;
-    std::vector<UIPanel*> panels;  // all that stand in the scene
-    const std::map<std::string, Engine::AssetRef<Engine::Template>>& pages;
+    std::vector<Engine::Ref<UIPanel>> panels;  // all that stood in the scene when it opened; some leave it
+    const std::map<std::string, std::string>& pages;
     const GUI::ITipPresenter& tips;
+    IResonateModel& resonateModel;  // what they know of ranks
 
     // The panel of this class, or with this interface. Throws when the scene has none.
     template <class T>
     T& View() const {
-        for (UIPanel* const panel : panels) {
-            if (T* const view = dynamic_cast<T*>(panel)) return *view;
+        for (const auto& panel : panels) {
+            if (T* const view = dynamic_cast<T*>(panel.Get())) return *view;
         }
         throw Engine::Exception("the scene of the menus has no " + std::string(Engine::ShortTypeName<T>()));
     }
@@ -37,6 +39,12 @@ struct Menu {
     UIPanel& Panel(std::string_view name) const;
     // A page that the scene's installer names, for as long as what this answers lives. Throws when it names none.
     GUI::OpenPage Open(const std::string& name) const;
+    // The same for those who open pages again and again: the view on it, which keeps it open.
+    template <class T>
+    std::shared_ptr<T> OpenView(const std::string& name) const {
+        const std::shared_ptr<const GUI::OpenPage> page(new GUI::OpenPage(Open(name)));
+        return {page, &page->View<T>()};
+    }
 };
 
 // Each makes the page under a tab, with all that opens from there. Each has a file of its own. To add a page
@@ -50,6 +58,9 @@ std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);
 std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu, SummonModel& model);
 std::unique_ptr<GUI::IStorePresenter> MakeStore(const Menu& menu);
+
+// The page of the hero whom the session's HeroSelectInfo names, over the one that `back` leads to.
+Tessel::Routine ShowHeroInformation(const Menu& menu, Gyre::Intent back, Tessel::IReturn<Gyre::Intent>& next);
 
 // Who has come on a call from there, until the player goes back.
 Tessel::Routine ShowSummonResult(const Menu& menu, SummonModel& model, Gyre::Intent back,

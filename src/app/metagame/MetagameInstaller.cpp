@@ -3,7 +3,7 @@
 #include "app/Launch.h"
 #include "app/metagame/Menu.h"
 #include "app/metagame/MetagameFlow.h"
-#include "app/metagame/QuestList.h"
+#include "app/metagame/QuestPages.h"
 #include "app/session/Session.h"
 #include "async/executors/Coroutine.h"
 #include "data/player/ResonateModel.h"
@@ -60,28 +60,23 @@ struct MetagameInstaller::Metagame {
                            return Routine();
                        },
                    .playerName = [] { return Routine(); }}) {
-        const auto team = [this, &menu](IReturn<FightArrangementResult>& ret) -> Routine {
+        const auto team = [this, &menu](IFightArrangementViewCallback& pageBelow,
+                                        IReturn<FightArrangementResult>& ret) -> Routine {
             const OpenPage page = menu.Open("team");
             auto& panel = page.View<FightArrangementPagePanel>();
-            EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services);
+            panel.SetPageBelow(pageBelow);
+            EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services, *session.Heroes);
             FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *session.Levels,
                                                 session.Device.RuntimePlayer);
             ret.Accept(co_yield presenter.Run());
         };
-        const auto quests = [this, &menu, team](std::string from, IReturn<Intent>& ret) -> Routine {
-            const OpenPage page = menu.Open("quests");
-            QuestListPresenter presenter(page.View<QuestListPanel>(), bar, menu.services, *session.Levels, team,
-                                         flow.TopMenu("RegionQuestPagePanel"));
-            co_yield presenter.Run(from, ret);
-        };
-        const auto straightBack = [this](IReturn<Intent>& ret) {
-            ret.Accept(flow.TopMenu({}));
-            return Routine();
-        };
         flow.Pages = {.topMenu = [this](std::string from, IReturn<Intent>& ret) { return topMenu.Run(from, ret); },
-                      .regionQuest = quests,
-                      .challengeQuest = quests,
-                      .heroInformation = straightBack,
+                      .regionQuest = MakeRegionQuests(menu, flow, bar, team),
+                      .challengeQuest = MakeChallengeQuests(menu, flow, bar, team),
+                      .heroInformation =
+                          [this, &menu](IReturn<Intent>& ret) {
+                              return ShowHeroInformation(menu, flow.BackFromHeroInformation(), ret);
+                          },
                       .summonResult = [this, &menu](IReturn<Intent>& ret) {
                           return ShowSummonResult(menu, summonModel, flow.TopMenu("SummonSummaryPagePanel"), ret);
                       }};
@@ -112,7 +107,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     const Engine::Scenes& scenes = Part<Engine::Scenes>();
     for (PagePart* const part : scenes.FindAll<PagePart>()) part->Initialize(services);
     LocalStorage& storage = session.Device.LocalStorage;
-    const ResonateModel resonateModel(storage);
+    ResonateModel resonateModel(storage);
     const TipPresenter tips({.player = session.User().Player(),
                              .heroTable = session.GameData->Heroes,
                              .resonateModel = resonateModel,
@@ -120,7 +115,8 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
                              .summonStorage = storage,
                              .guildStorage = storage,
                              .levelSelectInfo = *session.Levels});
-    const Menu menu{session, services, scenes.FindAll<UIPanel>(), _pages, tips};
+    const auto panels = scenes.FindAll<UIPanel>();
+    const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips, resonateModel};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);

@@ -4,12 +4,10 @@
 #include <string>
 
 #include "app/session/SessionSteps.h"
-#include "engine/data/AssetRef.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
 class Image;
-class Template;
 }  // namespace Engine
 namespace Tavrin::Omber::GUI {
 class CommonDialogs;
@@ -22,6 +20,8 @@ class MetagameInstaller final : public Engine::Component, public IMetagameInstal
 public:
     void Fields(Engine::FieldVisitor& v) override;
     Tessel::Routine Resolve(Session& session, Dunmore::IAssetSession& assets) override;
+    // The templates of those that are loaded when they are opened, by the names under which they are.
+    const std::map<std::string, std::string>& Pages() const { return _pages; }
 
 private:
     struct Metagame;
@@ -30,7 +30,7 @@ private:
 
     Engine::Ref<GUI::CommonDialogs> _dialogs;
     Engine::Ref<Engine::Image> _blackCurtain;
-    std::map<std::string, Engine::AssetRef<Engine::Template>> _pages;  // those that are made when they are opened
+    std::map<std::string, std::string> _pages;
 };
 
 }  // namespace Tavrin::Omber

@@ -1,18 +1,11 @@
 #include "app/metagame/HomePages.h"
+#include "metagame/home/MissionPresenter.h"
 
 namespace Tavrin::Omber {
-namespace {
 
-// Closed for now.
-struct Missions final : GUI::IMissionPresenter {
-    Tessel::Routine Run(Tessel::IReturn<Tessel::None>&) override { return {}; }
-    Tessel::Routine RefreshMissionStatus(Tessel::IReturn<Tessel::None>&) override { return {}; }
-};
-
-}  // namespace
-
-std::unique_ptr<GUI::IMissionPresenter> MakeMissions(const Menu&, GUI::MainPageModel&) {
-    return std::make_unique<Missions>();
+std::unique_ptr<GUI::IMissionPresenter> MakeMissions(const Menu& menu, GUI::MainPageModel& model) {
+    return std::make_unique<GUI::MissionPresenter>([&menu] { return menu.OpenView<GUI::MissionPanel>("missions"); },
+                                                   menu.services, model);
 }
 
 }  // namespace Tavrin::Omber

@@ -1,18 +1,13 @@
 #include "app/metagame/HomePages.h"
+#include "app/session/Session.h"
+#include "metagame/home/AnnouncementPresenter.h"
 
 namespace Tavrin::Omber {
-namespace {
 
-// Closed for now.
-struct News final : GUI::IAnnouncementPresenter {
-    Tessel::Routine Run() override { return {}; }
-    Tessel::Routine RefreshAnnouncementStatus(Tessel::IReturn<Tessel::None>&) override { return {}; }
-};
-
-}  // namespace
-
-std::unique_ptr<GUI::IAnnouncementPresenter> MakeNews(const Menu&, GUI::MainPageModel&) {
-    return std::make_unique<News>();
+std::unique_ptr<GUI::IAnnouncementPresenter> MakeNews(const Menu& menu, GUI::MainPageModel& model) {
+    return std::make_unique<GUI::AnnouncementPresenter>(
+        [&menu] { return menu.OpenView<GUI::AnnouncementPanel>("news"); }, menu.services, *menu.session.WendleClient,
+        model);
 }
 
 }  // namespace Tavrin::Omber

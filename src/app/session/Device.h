@@ -37,6 +37,7 @@ struct WonQuest {
     std::string PlayerId;
     GameplayArgs Quest;
     QuestEndInfo End;
+    int Logins = 0;  // that have tried to end it
 };
 
 // What the program sets up once, and what every login finds as the last one has left it.

@@ -16,6 +16,11 @@ using namespace Tessel;
 
 namespace {
 
+struct SceneError final : Error {
+    using Error::Error;
+    std::string Code() const override { return "LOAD_ASSETBUNDLE_FAILED"; }
+};
+
 // Until it could be shown at once.
 Routine Prepare(App& app, std::shared_ptr<SceneLoad> load) {
     load->SetActivationAllowed(false);
@@ -26,7 +31,7 @@ Routine Prepare(App& app, std::shared_ptr<SceneLoad> load) {
 Routine Activate(std::shared_ptr<SceneLoad> load) {
     load->SetActivationAllowed(true);
     while (!load->IsDone()) co_yield NextFrame;
-    if (!load->Failure().empty()) co_yield Monad::Failed<None>(MakeError(load->Failure()));
+    if (!load->Failure().empty()) co_yield Monad::Failed<None>(std::make_shared<const SceneError>(load->Failure()));
 }
 
 constexpr const char* kLoading = "QuestLeaveScene";

@@ -23,11 +23,13 @@ void ReleaseFactory(App& app) {
     if (const auto& assets = app.Part<SingletonIsBad>().AssetSessionForAssetFactory) assets->Release();
 }
 
+constexpr int kMostLogins = 3;  // that try to end a quest
+
 // The server knows the quest, but not this login any more, or has nobody to see to it just now.
 bool MayEndLater(const ErrorPtr& error) {
     const std::string code = Net::NetErrorCode(*error);
     return code == "SESSION_EXPIRED" || code == "SESSION_ERROR" || Net::IsMaintainance(error) ||
-           GUI::IsUnreadableAnswer(error);
+           Net::IsClientUpgrade(error) || GUI::IsUnreadableAnswer(error);
 }
 
 // A scene's own session, which ends with the scene.
@@ -44,7 +46,9 @@ struct SceneAssets {
 
 Routine SessionLoop::Run() {
     _session.Device.RuntimePlayer.CreateRuntimePlayer(&_session.User().Player());
-    co_yield Step([this] { return _LateSummary(); });
+    if (auto& won = _session.Device.Won; won && won->PlayerId == _session.User().Player().ObjectId()) {
+        co_yield _EndWonQuest(*std::exchange(won, std::nullopt));
+    }
     Job before = RefreshAll(_session, _steps);
     if (const auto lesson = _session.Login.TutorialResult.TutorialQuest) {
         const QuestEnd end = co_yield _Gameplay(*lesson);
@@ -62,10 +66,7 @@ Routine SessionLoop::Run() {
         const GameplayArgs quest = _session.Levels->GameplayArgs;
         const QuestEnd end = co_yield _Gameplay(quest);
         if (end->BattleResult == LeaveQuestResult::QuestSuccess) {
-            co_yield Step([&] { return _Summary(quest, *end); })->Catch([&](const ErrorPtr& error) {
-                if (MayEndLater(error)) _session.Device.Won = {_session.User().Player().ObjectId(), quest, *end};
-                return Monad::Failed<None>(error);
-            });
+            co_yield _EndWonQuest({_session.User().Player().ObjectId(), quest, *end});
             before = RefreshAll(_session, _steps);
         } else {
             before = _IssueLeaveQuestRequest(quest, *end);
@@ -107,9 +108,12 @@ Routine SessionLoop::_Summary(const GameplayArgs& quest, const QuestEndInfo& end
     co_yield FindInScene<IQuestSummaryInstaller>(_session.Device.App).Resolve(_session, quest, end, *scene.assets);
 }
 
-Routine SessionLoop::_LateSummary() {
-    const auto won = std::exchange(_session.Device.Won, std::nullopt);
-    if (won && won->PlayerId == _session.User().Player().ObjectId()) co_yield _Summary(won->Quest, won->End);
+Job SessionLoop::_EndWonQuest(WonQuest won) {
+    ++won.Logins;
+    return Step([this, won] { return _Summary(won.Quest, won.End); })->Catch([this, won](const ErrorPtr& error) {
+        if (won.Logins < kMostLogins && MayEndLater(error)) _session.Device.Won = won;
+        return Monad::Failed<None>(error);
+    });
 }
 
 Job SessionLoop::_IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end) {

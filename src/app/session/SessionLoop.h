@@ -24,9 +24,9 @@ private:
     // What a new player sees after his first quest.
     Tessel::Routine _ShowFilm();
     Tessel::MonadPtr<QuestEnd> _Gameplay(const GameplayArgs& quest);
+    // A quest that this login can't end is left to the next one.
+    Job _EndWonQuest(WonQuest won);
     Tessel::Routine _Summary(const GameplayArgs& quest, const QuestEndInfo& end);
-    // A quest that the last login couldn't end.
-    Tessel::Routine _LateSummary();
     Job _IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end);
 
     Session& _session;

@@ -1,5 +1,7 @@
 #include "engine/assets/Assets.h"
 
+#include <utility>
+
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
@@ -7,10 +9,16 @@
 
 namespace Engine {
 
-LateFile::LateFile(std::string content) : beginning(content.substr(0, kBeginning)) {
+LateFile::LateFile(std::string content)
+    : beginning(content.substr(0, kBeginning)), isWhole(beginning.size() == content.size()) {
     const auto all = std::make_shared<const std::string>(std::move(content));
     Read = [all] { return *all; };
     ReadLast = [all](std::size_t bytes) { return all->substr(all->size() - std::min(bytes, all->size())); };
+}
+
+std::string LateFile::Take() {
+    std::string taken = std::exchange(beginning, {});
+    return std::exchange(isWhole, false) ? taken : Read();
 }
 
 std::optional<LateFile> IAssetSource::Find(std::string_view path) {
@@ -45,16 +53,27 @@ std::optional<LateFile> Assets::Find(std::string_view path) const {
     return std::nullopt;
 }
 
+std::shared_ptr<AssetSlot> Assets::Loaded(const std::type_info& type, std::string_view name) const {
+    const auto known = _slots.find({type, std::string(name)});
+    return known == _slots.end() ? nullptr : known->second.lock();
+}
+
 std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_view name) {
+    return Load(type, name, [&] {
+        const auto loader = _loaders.find(type);
+        if (loader == _loaders.end()) throw Exception("nothing loads assets of this type");
+        return loader->second(*this, name);
+    });
+}
+
+std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_view name, Making make) {
     if (name.empty()) return nullptr;
     std::weak_ptr<AssetSlot>& known = _slots[{type, std::string(name)}];
     if (auto slot = known.lock()) return slot;
     auto slot = std::make_shared<AssetSlot>(std::string(name), nullptr);
     known = slot;  // before loading: an asset may name itself
     try {
-        const auto loader = _loaders.find(type);
-        if (loader == _loaders.end()) throw Exception("nothing loads assets of this type");
-        slot->asset = loader->second(*this, name);
+        slot->asset = make();
     } catch (...) {
         Log::Error("asset \"" + std::string(name) + "\" was not loaded: " + CurrentError()->Text());
         _missing.push_back(slot);
@@ -83,13 +102,15 @@ std::optional<LateFile> FolderSource::Find(std::string_view path) {
     std::string file = Files::JoinSafe(_folder, path);
     if (!Files::Exists(file)) return std::nullopt;
     std::string beginning = Files::Read(file, LateFile::kBeginning);
+    const bool isWhole = beginning.size() < LateFile::kBeginning;
     return LateFile(
         std::move(beginning), [file] { return Files::Read(file); },
         [file](std::size_t bytes) {
             const OpenFile open(file);
             const auto length = std::min<std::uint64_t>(bytes, open.Size());
             return open.Read(open.Size() - length, length);
-        });
+        },
+        isWhole);
 }
 
 }  // namespace Engine

@@ -19,16 +19,23 @@ namespace Engine {
 // A file of the project that is read when its content is needed: on any thread, as often as need be, and whatever has
 // become of its source.
 struct LateFile {
-    static constexpr std::size_t kBeginning = 4096;
+    static constexpr std::size_t kBeginning = 1 << 14;
 
     std::string beginning;                             // as many bytes, or all
     std::function<std::string()> Read;                 // all of it; throws when that fails
     std::function<std::string(std::size_t)> ReadLast;  // as many bytes, or all
+    bool isWhole = false;                              // nothing follows the beginning, and it is undamaged
 
-    LateFile(std::string beginning, std::function<std::string()> read, std::function<std::string(std::size_t)> readLast)
-        : beginning(std::move(beginning)), Read(std::move(read)), ReadLast(std::move(readLast)) {}
+    LateFile(std::string beginning, std::function<std::string()> read, std::function<std::string(std::size_t)> readLast,
+             bool isWhole)
+        : beginning(std::move(beginning)), Read(std::move(read)), ReadLast(std::move(readLast)), isWhole(isWhole) {}
     // One whose content is at hand.
     LateFile(std::string content);
+
+    // All of it, and the beginning is given away: who keeps the file needn't keep that.
+    std::string Take();
+    // The same without its beginning.
+    LateFile Later() const { return {{}, Read, ReadLast, false}; }
 };
 
 // Where assets come from: a folder of loose files, or an open bundle.
@@ -65,6 +72,11 @@ public:
         return AssetRef<T>(Load(typeid(T), name));
     }
     std::shared_ptr<AssetSlot> Load(const std::type_info& type, std::string_view name);
+    // Made by the caller, if it isn't there yet. It may throw.
+    using Making = FunctionRef<std::unique_ptr<Asset>()>;
+    std::shared_ptr<AssetSlot> Load(const std::type_info& type, std::string_view name, Making make);
+    // None unless somebody has it.
+    std::shared_ptr<AssetSlot> Loaded(const std::type_info& type, std::string_view name) const;
     // Whether the log has said in this frame why it is none. One that names itself is none while it is being loaded.
     bool IsMissing(const std::shared_ptr<AssetSlot>& slot) const {
         return std::ranges::find(_missing, slot) != _missing.end();

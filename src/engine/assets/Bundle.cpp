@@ -4,27 +4,33 @@
 #include <cstring>
 
 #include "engine/core/Error.h"
-#include "engine/data/Json.h"
 #include "engine/io/Files.h"
 #include "engine/io/OpenFile.h"
+#include "engine/wire/Wire.h"
 
 namespace Engine {
 namespace {
 
 static_assert(std::endian::native == std::endian::little);
 
-constexpr char kMagic[8] = {'B', 'U', 'N', 'D', 'L', 'E', '0', '1'};
+constexpr char kMagic[8] = {'B', 'U', 'N', 'D', 'L', 'E', '0', '2'};
 
-// The head, the table as JSON, the data.
+// The head, the table, the data.
 struct Head {
     char magic[8];
     std::uint64_t tableLength, tableSum, dataLength;
 };
 static_assert(sizeof(Head) == 32);
 
+struct DamageError final : Error {
+    using Error::Error;
+    std::string Code() const override { return "DOWNLOAD_DATA_CORRUPTED"; }
+};
+
+// Whoever downloads bundles checks this one again.
 [[noreturn]] void RefuseBundle(const std::string& path, std::string_view fault) {
     Files::MarkAsDamaged(path);
-    throw Exception("bundle \"" + path + "\": " + std::string(fault));
+    throw Exception(std::make_shared<const DamageError>("bundle \"" + path + "\": " + std::string(fault)));
 }
 
 std::string ReadChecked(const std::string& path, const OpenFile& bundle, std::uint64_t data,
@@ -70,7 +76,11 @@ void Bundle::ReadTable() {
 
     const std::string table = _file->Read(sizeof head, head.tableLength);
     if (SumOfBundled(table) != head.tableSum) Refuse("has a damaged table");
-    ReadJson(table, _table, {.file = _path, .strict = true, .uniqueNames = true});
+    try {
+        ReadWire(table, _table);
+    } catch (const Exception& fault) {
+        Refuse(std::string("has a table that makes no sense: ") + fault.what());
+    }
     std::ranges::sort(_table.files, {}, &BundleTable::File::path);
     for (const BundleTable::File& file : _table.files) {
         if (file.offset > head.dataLength || file.length > head.dataLength - file.offset) {
@@ -93,13 +103,17 @@ std::optional<LateFile> Bundle::Find(std::string_view path) {
     const BundleTable::File* const file = FileAt(path);
     if (!file) return std::nullopt;
     const std::uint64_t begin = _data + file->offset, whole = file->length;
+    std::string beginning = _file->Read(begin, std::min<std::uint64_t>(whole, LateFile::kBeginning));
+    // A damaged one is refused by whoever reads it.
+    const bool isWhole = beginning.size() == whole && SumOfBundled(beginning) == file->sum;
     return LateFile(
-        _file->Read(begin, std::min<std::uint64_t>(whole, LateFile::kBeginning)),
+        std::move(beginning),
         [bundle = _path, from = _file, data = _data, file = *file] { return ReadChecked(bundle, *from, data, file); },
         [from = _file, begin, whole](std::size_t bytes) {
             const auto length = std::min<std::uint64_t>(bytes, whole);
             return from->Read(begin + whole - length, length);
-        });
+        },
+        isWhole);
 }
 
 const std::string* Bundle::Find(const Names& names, std::string_view name) {
@@ -121,12 +135,10 @@ std::string WriteBundle(BundleTable table, const std::vector<std::string>& conte
         file.sum = SumOfBundled(contents[i]);
         data += contents[i];
     }
-    const std::string json = WriteJson(table);
-    Head head{.tableLength = static_cast<std::uint32_t>(json.size()),
-              .tableSum = SumOfBundled(json),
-              .dataLength = data.size()};
+    const std::string stored = WriteWire(table);
+    Head head{.tableLength = stored.size(), .tableSum = SumOfBundled(stored), .dataLength = data.size()};
     std::memcpy(head.magic, kMagic, sizeof kMagic);
-    return std::string(reinterpret_cast<const char*>(&head), sizeof head) + json + data;
+    return std::string(reinterpret_cast<const char*>(&head), sizeof head) + stored + data;
 }
 
 }  // namespace Engine

@@ -23,10 +23,10 @@ struct BundleTable {
         std::uint64_t sum = 0;                 // shows damage
 
         void Fields(FieldVisitor& v) {
-            v("path", path);
-            v("offset", offset);
-            v("length", length);
-            v("sum", sum);
+            v({"path", 1}, path);
+            v({"offset", 2}, offset);
+            v({"length", 3}, length);
+            v({"sum", 4}, sum);
         }
     };
 
@@ -36,10 +36,10 @@ struct BundleTable {
     std::map<std::string, std::string, std::less<>> assets, scenes;
 
     void Fields(FieldVisitor& v) {
-        v("name", name);
-        v("files", files);
-        v("assets", assets);
-        v("scenes", scenes);
+        v({"name", 1}, name);
+        v({"files", 2}, files);
+        v({"assets", 3}, assets);
+        v({"scenes", 4}, scenes);
     }
 };
 

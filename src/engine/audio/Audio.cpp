@@ -18,8 +18,7 @@ constexpr double kLate = 0.15, kLateLoop = 2;
 std::unique_ptr<Asset> LoadClip(Assets& assets, std::string_view name) {
     const std::string path = "sounds/" + std::string(name);
     for (const char* ending : {".ogg", ".wav"}) {
-        if (auto file = assets.Find(path + ending))
-            return std::make_unique<AudioClip>(std::string(name), *std::move(file));
+        if (auto file = assets.Find(path + ending)) return std::make_unique<AudioClip>(std::string(name), *file);
     }
     throw Exception("there is no sound " + path + ".ogg");
 }

@@ -57,10 +57,10 @@ float LengthOfSound(const LateFile& file) {
     throw Exception("the sound file is neither Ogg Vorbis nor wave");
 }
 
-AudioClip::AudioClip(std::string name, LateFile file)
+AudioClip::AudioClip(std::string name, const LateFile& file)
     : _name(std::move(name)), _length(LengthOfSound(file)), _sound(std::make_shared<Engine::Sound>()) {
     _sound->name = _name;
-    _sound->file = std::move(file);
+    _sound->file = file.Later();
 }
 
 Sound::~Sound() { Mix_FreeChunk(chunk); }

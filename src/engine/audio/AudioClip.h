@@ -30,7 +30,7 @@ class AudioClip : public Asset {
 public:
     AudioClip(std::string name, float length) : _name(std::move(name)), _length(length) {}
     // Throws when it is neither an Ogg Vorbis nor a wave file.
-    AudioClip(std::string name, LateFile file);
+    AudioClip(std::string name, const LateFile& file);
 
     const std::string& Name() const { return _name; }
     float Length() const { return _length; }  // in seconds

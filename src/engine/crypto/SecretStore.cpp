@@ -21,6 +21,7 @@ SecretStore::SecretStore(App& app) : _keyFile(Files::JoinSafe(app.Part<Paths>().
 std::string SecretStore::Protect(std::string_view secret) {
     SecretKey key{Files::Exists(_keyFile) ? Files::Read(_keyFile) : ""};
     if (key.bytes.size() != kKeySize) {
+        if (Files::FolderExists(_keyFile)) Files::SetAside(_keyFile);
         key.bytes = RandomBytes(kKeySize);
         Files::WriteAtomically(_keyFile, key.bytes);
     }

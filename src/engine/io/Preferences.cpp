@@ -37,8 +37,9 @@ Preferences::Preferences(App& app)
     : _target(std::make_shared<Target>(Files::JoinSafe(app.Part<Paths>().DataPath(), "preferences.json"))) {
     app.At(Phase::End, 0, [this] { Update(); });
     const std::string& file = _target->path;
-    if (!Files::Exists(file)) return;
     try {
+        if (Files::FolderExists(file)) Files::SetAside(file);
+        if (!Files::Exists(file)) return;
         const Json stored = Json::Parse(Files::Read(file));
         // One value that makes no sense costs none of the others.
         const auto read = [&]<class T>(const char* kind, Values<T>& values) {

@@ -6,6 +6,7 @@
 
 #include "engine/render/Texture.h"
 
+struct SDL_Rect;
 struct SDL_Renderer;
 struct SDL_Texture;
 
@@ -15,8 +16,9 @@ namespace Engine {
 // large ones alone.
 class Atlas {
 public:
-    // Before a page changes or goes, `settle` draws what is still waiting for it.
-    Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, std::function<void()> settle);
+    // Before a part of a page changes or goes, `settle` draws what is still waiting for it.
+    using Settle = std::function<void(SDL_Texture* page, const SDL_Rect& area)>;
+    Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, Settle settle);
     Atlas(const Atlas&) = delete;
     Atlas& operator=(const Atlas&) = delete;
     ~Atlas();
@@ -32,6 +34,9 @@ public:
     Place Find(const Texture& texture);
     // Brings a texture there, or only some of its rows if there isn't room for more; then it is to be called again.
     bool TakeIn(const Texture& texture, std::int64_t& room);
+
+    // Pages that nobody needs any more go little by little.
+    void NextFrame();
 
     // What the page takes on which a picture of this size lies.
     static std::size_t PageBytes(int width, int height);

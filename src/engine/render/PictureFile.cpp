@@ -54,6 +54,7 @@ PictureFile::PictureFile(std::string path, LateFile file) : _path(std::move(path
     const PixelArea size = SizeOf(_file);
     _width = size.width;
     _height = size.height;
+    if (!_file.isWhole) _file = _file.Later();
 }
 
 Pixels PictureFile::Read() {
@@ -76,8 +77,8 @@ void PictureFile::ReadAhead() {
     _state.notify_all();
 }
 
-Pixels PictureFile::ReadChecked() const {
-    const std::string content = _file.Read();
+Pixels PictureFile::ReadChecked() {
+    const std::string content = _file.Take();
     Pixels pixels = ReadPicture(content);
     if (_isSilhouette) pixels = Whitened(pixels);
     if (pixels.width != _width || pixels.height != _height) throw Exception("it has another size than before");

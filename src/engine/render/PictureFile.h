@@ -34,8 +34,8 @@ private:
     enum class State { Idle, Asked, Reading, Read };
 
     PictureFile(const PictureFile& file, int width, int height)
-        : _path(file._path), _file(file._file), _width(width), _height(height), _isSilhouette(true) {}
-    Pixels ReadChecked() const;
+        : _path(file._path), _file(file._file.Later()), _width(width), _height(height), _isSilhouette(true) {}
+    Pixels ReadChecked();
     void ReadNow();
 
     std::string _path;

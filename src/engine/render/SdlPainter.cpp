@@ -8,11 +8,66 @@
 #include <array>
 #include <cmath>
 #include <numbers>
+#include <variant>
 
 #include "engine/core/Error.h"
 #include "engine/render/PictureMemory.h"
+#include "engine/render/ScaledCopies.h"
 
 namespace Engine {
+
+// What the renderer does next.
+struct SdlPainter::Step {
+    struct Triangles {
+        SDL_Texture* page;
+        SDL_BlendMode mode;
+        std::size_t firstVertex, vertices, firstIndex, indices;
+    };
+    struct Copy {
+        SDL_Texture* texture;
+        SDL_BlendMode mode;
+        Color32 color;
+        SDL_Rect part;
+        SDL_FRect target;
+        double angle = 0;
+        bool isMirrored = false;
+    };
+    struct Clip {
+        SDL_Rect rect;
+        bool isClipped;
+    };
+    struct Fill {
+        Color32 color;
+    };
+    std::variant<Triangles, Copy, Clip, Fill> what;
+
+    void Do(const Triangles& t, const SdlPainter& painter) const {
+        if (t.page) {
+            SDL_SetTextureBlendMode(t.page, t.mode);
+        } else {
+            SDL_SetRenderDrawBlendMode(painter._renderer, t.mode);
+        }
+        SDL_RenderGeometry(painter._renderer, t.page, &painter._vertices[t.firstVertex], static_cast<int>(t.vertices),
+                           &painter._indices[t.firstIndex], static_cast<int>(t.indices));
+    }
+    void Do(const Copy& c, const SdlPainter& painter) const {
+        SDL_SetTextureBlendMode(c.texture, c.mode);
+        SDL_SetTextureColorMod(c.texture, c.color.r, c.color.g, c.color.b);
+        SDL_SetTextureAlphaMod(c.texture, c.color.a);
+        SDL_RenderCopyExF(painter._renderer, c.texture, &c.part, &c.target, c.angle, nullptr,
+                          c.isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
+        SDL_SetTextureColorMod(c.texture, 255, 255, 255);
+        SDL_SetTextureAlphaMod(c.texture, 255);
+    }
+    void Do(const Clip& c, const SdlPainter& painter) const {
+        SDL_RenderSetClipRect(painter._renderer, c.isClipped ? &c.rect : nullptr);
+    }
+    void Do(const Fill& f, const SdlPainter& painter) const {
+        SDL_SetRenderDrawBlendMode(painter._renderer, SDL_BLENDMODE_NONE);
+        SDL_SetRenderDrawColor(painter._renderer, f.color.r, f.color.g, f.color.b, f.color.a);
+        SDL_RenderFillRect(painter._renderer, nullptr);
+    }
+};
 
 // A corner in pixels from the upper left, the texture's v downwards.
 struct SdlPainter::Corner {
@@ -169,15 +224,19 @@ SdlPainter::SdlPainter(SDL_Renderer* renderer) : _renderer(renderer) {
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(renderer, &width, &height);
     SetSize(width, height);
-    _atlas = std::make_unique<Atlas>(renderer, SDL_PIXELFORMAT_RGBA32, [this] { Flush(); });
+    if (_software) _copies = std::make_unique<ScaledCopies>(renderer);
+    _atlas = std::make_unique<Atlas>(renderer, SDL_PIXELFORMAT_RGBA32, [this](SDL_Texture* page, const SDL_Rect& area) {
+        Flush();
+        if (_copies) _copies->Forget(page, area);
+    });
 }
 
 SdlPainter::~SdlPainter() { Close(); }
 
 void SdlPainter::Close() {
     if (!_renderer) return;
-    _vertices.clear();
-    _waiting.clear();
+    Drop();
+    _copies.reset();
     _atlas.reset();
     SDL_DestroyRenderer(std::exchange(_renderer, nullptr));
 }
@@ -191,37 +250,36 @@ void SdlPainter::SetSize(int width, int height) {
 
 void SdlPainter::Flush() {
     EndBatch();
-    for (const auto& draw : _waiting) draw();
-    _waiting.clear();
+    for (const Step& step : _steps) {
+        std::visit([&](const auto& what) { step.Do(what, *this); }, step.what);
+    }
+    Drop();
 }
 
 void SdlPainter::EndBatch() {
-    if (_vertices.empty()) return;
-    _waiting.emplace_back([renderer = _renderer, page = _place.page, mode = kBlendModes[static_cast<int>(_blend)],
-                           vertices = std::exchange(_vertices, {}), indices = std::exchange(_indices, {})] {
-        if (page) {
-            SDL_SetTextureBlendMode(page, mode);
-        } else {
-            SDL_SetRenderDrawBlendMode(renderer, mode);
-        }
-        SDL_RenderGeometry(renderer, page, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-                           static_cast<int>(indices.size()));
-    });
+    if (_firstVertex == _vertices.size()) return;
+    _steps.push_back({Step::Triangles{_place.page, kBlendModes[static_cast<int>(_blend)], _firstVertex,
+                                      _vertices.size() - _firstVertex, _firstIndex, _indices.size() - _firstIndex}});
+    _firstVertex = _vertices.size();
+    _firstIndex = _indices.size();
+}
+
+void SdlPainter::Drop() {
+    _steps.clear();
+    _vertices.clear();
+    _indices.clear();
+    _firstVertex = _firstIndex = 0;
 }
 
 void SdlPainter::Forget() {
-    _vertices.clear();
-    _indices.clear();
-    _waiting.clear();
+    Drop();
     PassOnClip();
 }
 
 void SdlPainter::PassOnClip() {
-    const SDL_Rect rect{static_cast<int>(_shown.x), static_cast<int>(_shown.y), static_cast<int>(_shown.width),
-                        static_cast<int>(_shown.height)};
-    _waiting.emplace_back([renderer = _renderer, rect, isClipped = _clip.has_value()] {
-        SDL_RenderSetClipRect(renderer, isClipped ? &rect : nullptr);
-    });
+    _steps.push_back({Step::Clip{{static_cast<int>(_shown.x), static_cast<int>(_shown.y),
+                                  static_cast<int>(_shown.width), static_cast<int>(_shown.height)},
+                                 _clip.has_value()}});
 }
 
 void SdlPainter::SetClip(const std::optional<Rect>& clip) {
@@ -243,12 +301,12 @@ void SdlPainter::SetClip(const std::optional<Rect>& clip) {
 void SdlPainter::Clear(const Color& color) {
     if (_shown.width <= 0 || _shown.height <= 0) return;
     EndBatch();
-    if (_shown == Rect{0, 0, _size.x, _size.y}) Forget();
-    _waiting.emplace_back([renderer = _renderer, c = Color32(color)] {
-        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_NONE);
-        SDL_SetRenderDrawColor(renderer, c.r, c.g, c.b, c.a);
-        SDL_RenderFillRect(renderer, nullptr);
-    });
+    if (_shown == Rect{0, 0, _size.x, _size.y}) {
+        Forget();
+        _atlas->NextFrame();
+        if (_copies) _copies->NextFrame();
+    }
+    _steps.push_back({Step::Fill{color}});
 }
 
 // ---- Drawing -------------------------------------------------------------------------------------------------------
@@ -361,10 +419,14 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
     const float width = across.Length(), height = down.Length();
     const bool isRectangle = std::abs(across.x * down.x + across.y * down.y) <= 0.01f * width * height &&
                              (last.position - right->position - down).Length() < 0.1f;
-    // Turned by a quarter, triangles are exact.
+    // Turned by a quarter and as large as it is, triangles are exact.
     const bool isTurned = std::min(std::abs(across.x), std::abs(across.y)) > 0.1f;
-    if (!isWhole || !isPlain || !isRectangle || !isTurned || width < 4 || height < 4 || width * height > kLargestTurned)
+    const bool isScaled = !Near(width, part.width * static_cast<float>(_pictureWidth), 0.5f) ||
+                          !Near(height, part.height * static_cast<float>(_pictureHeight), 0.5f);
+    if (!isWhole || !isPlain || !isRectangle || (!isTurned && !isScaled) || width < 4 || height < 4 ||
+        width * height > kLargestTurned) {
         return false;
+    }
 
     EndBatch();
     const auto pixel = [](int from, float share, int length) {
@@ -378,16 +440,8 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
     const SDL_FRect target{middle.x - width / 2, _size.y - middle.y - height / 2, width, height};
     const double angle = -std::atan2(across.y, across.x) * 180 / std::numbers::pi;
     const bool mirrored = across.x * down.y - across.y * down.x > 0;
-    _waiting.emplace_back([renderer = _renderer, page = _place.page, mode = kBlendModes[static_cast<int>(_blend)],
-                           color = origin.color, source, target, angle, mirrored] {
-        SDL_SetTextureBlendMode(page, mode);
-        SDL_SetTextureColorMod(page, color.r, color.g, color.b);
-        SDL_SetTextureAlphaMod(page, color.a);
-        SDL_RenderCopyExF(renderer, page, &source, &target, angle, nullptr,
-                          mirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
-        SDL_SetTextureColorMod(page, 255, 255, 255);
-        SDL_SetTextureAlphaMod(page, 255);
-    });
+    _steps.push_back({Step::Copy{_place.page, kBlendModes[static_cast<int>(_blend)], origin.color, source, target,
+                                 angle, mirrored}});
     return true;
 }
 
@@ -501,21 +555,32 @@ void SdlPainter::Emit(const Upright& box) {
         if (x0 >= x1 || y0 >= y1) return;
     }
     if (_place.page) {
-        const auto map = [&](float& from, float& to, int first, int length, int side) {
+        const auto map = [&](float& from, float& to, int first, int length) {
             const auto start = static_cast<float>(first), size = static_cast<float>(length);
-            float a = start + from * size, b = start + to * size;
-            if (_software) {
-                // Only whole pixels are copied; of less than one, that one.
-                const float pixel = std::min(std::floor(std::min(a, b)), start + size - 1);
-                a = Rounded(a);
-                b = Rounded(b);
-                if (a == b) a = pixel, b = pixel + 1;
-            }
-            from = a / static_cast<float>(side);
-            to = b / static_cast<float>(side);
+            from = start + from * size;
+            to = start + to * size;
+            if (!_software) return;
+            // Only whole pixels are copied; of less than one, that one.
+            const float pixel = std::min(std::floor(std::min(from, to)), start + size - 1);
+            from = Rounded(from);
+            to = Rounded(to);
+            if (from == to) from = pixel, to = pixel + 1;
         };
-        map(u0, u1, _place.x, _pictureWidth, _place.pageWidth);
-        map(v0, v1, _place.y, _pictureHeight, _place.pageHeight);
+        map(u0, u1, _place.x, _pictureWidth);
+        map(v0, v1, _place.y, _pictureHeight);
+        const auto between = [](float left, float top, float right, float bottom) {
+            return SDL_Rect{static_cast<int>(left), static_cast<int>(top), static_cast<int>(right - left),
+                            static_cast<int>(bottom - top)};
+        };
+        if (_copies && !_waits && EmitCopy(between(u0, v0, u1, v1), between(x0, y0, x1, y1), box.colors[0])) return;
+        // The software renderer makes whole pixels of the first share and of the length, and drops the rest.
+        const auto toShares = [rest = _software ? 0.1f : 0.0f](float& from, float& to, int side) {
+            const auto length = static_cast<float>(side);
+            to = std::clamp((to + (to > from ? rest : -rest)) / length, 0.0f, 1.0f);
+            from = std::min((from + rest) / length, 1.0f);
+        };
+        toShares(u0, u1, _place.pageWidth);
+        toShares(v0, v1, _place.pageHeight);
     }
     // Far beyond the picture's edge: only what is near it.
     if (x0 < -kFarAway || y0 < -kFarAway || x1 > kFarAway || y1 > kFarAway) {
@@ -527,7 +592,7 @@ void SdlPainter::Emit(const Upright& box) {
         trim(x0, x1, u0, u1, _shown.x, _shown.x + _shown.width);
         trim(y0, y1, v0, v1, _shown.y, _shown.y + _shown.height);
     }
-    const auto first = static_cast<int>(_vertices.size());
+    const auto first = static_cast<int>(_vertices.size() - _firstVertex);
     const auto add = [&](float x, float y, const Color32& c, float u, float v) {
         _vertices.push_back({{x, y}, {c.r, c.g, c.b, c.a}, {u, v}});
     };
@@ -536,6 +601,19 @@ void SdlPainter::Emit(const Upright& box) {
     add(x1, y1, box.colors[2], u1, v1);
     add(x0, y1, box.colors[3], u0, v1);
     for (const int corner : {0, 1, 2, 2, 3, 0}) _indices.push_back(first + corner);
+}
+
+bool SdlPainter::EmitCopy(const SDL_Rect& part, const SDL_Rect& target, const Color32& color) {
+    SDL_Texture* const copy = _copies->Find(_place.page, part, target.w, target.h);
+    if (!copy) return false;
+    EndBatch();
+    _steps.push_back({Step::Copy{copy,
+                                 kBlendModes[static_cast<int>(_blend)],
+                                 color,
+                                 {0, 0, target.w, target.h},
+                                 {static_cast<float>(target.x), static_cast<float>(target.y),
+                                  static_cast<float>(target.w), static_cast<float>(target.h)}}});
+    return true;
 }
 
 // ---- Triangles -----------------------------------------------------------------------------------------------------
@@ -612,7 +690,7 @@ void SdlPainter::Emit(std::span<const Corner> corners) {
             vertex.tex_coord = {map(c.u, _place.x, _pictureWidth, _place.pageWidth),
                                 map(c.v, _place.y, _pictureHeight, _place.pageHeight)};
         }
-        _indices.push_back(static_cast<int>(_vertices.size()));
+        _indices.push_back(static_cast<int>(_vertices.size() - _firstVertex));
         _vertices.push_back(vertex);
     };
     // Each with corners of its own: two triangles that share corners may be taken for an upright rectangle.

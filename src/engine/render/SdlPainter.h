@@ -1,18 +1,20 @@
 #pragma once
 
 #include <array>
-#include <functional>
 #include <memory>
 #include <vector>
 
 #include "engine/render/Atlas.h"
 #include "engine/render/Painter.h"
 
+struct SDL_Rect;
 struct SDL_Renderer;
 struct SDL_Surface;
 struct SDL_Vertex;
 
 namespace Engine {
+
+class ScaledCopies;
 
 // Draws through SDL_RenderGeometry. What it collects goes out at Flush(), without what lies below something that covers
 // the whole screen. Textures whose picture a worker is still reading don't show yet, so that no frame waits for them.
@@ -42,7 +44,8 @@ public:
     SDL_Renderer* Renderer() const { return _renderer; }
     bool IsSoftware() const { return _software; }
     int Uploads() const { return _atlas->Uploads(); }
-    // Whether it draws textures that a worker is still reading. Otherwise they don't show yet.
+    // Whether it draws textures that a worker is still reading. Otherwise they don't show yet, and what is drawn again
+    // and again may look somewhat smoother than at first.
     void SetWaits(bool waits) { _waits = waits; }
     // Before the first renderer is made.
     static void Prepare();
@@ -54,10 +57,12 @@ protected:
 private:
     struct Upright;
     struct Corner;
+    struct Step;
 
     // The next triangles are drawn in another way.
     void EndBatch();
     void PassOnClip();
+    void Drop();
     // Nobody will see what was drawn up to now.
     void Forget();
     bool Covers(const Upright& box) const;
@@ -70,6 +75,8 @@ private:
     void Tiles(const Upright& box);
     void Strips(const Upright& box);
     void Emit(const Upright& box);
+    // True when there is a copy in this size: a part of the page, turned round where its width or height is below 0.
+    bool EmitCopy(const SDL_Rect& part, const SDL_Rect& target, const Color32& color);
     void Emit(std::span<const Corner> corners);
     void EmitRepeated(std::span<const Corner> corners);
     void EmitCut(std::span<const Corner> corners);
@@ -81,14 +88,17 @@ private:
     std::optional<Rect> _clip;
     Rect _shown;  // what the clip shows, in pixels from the upper left
     std::unique_ptr<Atlas> _atlas;
+    std::unique_ptr<ScaledCopies> _copies;  // none when a graphics card scales
 
     Atlas::Place _place;
     int _pictureWidth = 0, _pictureHeight = 0;
     Blend _blend = Blend::Normal;
     bool _isOpaque = false;  // the picture
+    // For Flush(). Vertices and indices belong to the steps; those of the next one stand behind.
+    std::vector<Step> _steps;
     std::vector<SDL_Vertex> _vertices;
     std::vector<int> _indices;
-    std::vector<std::function<void()>> _waiting;  // for Flush(), before the triangles above
+    std::size_t _firstVertex = 0, _firstIndex = 0;
 };
 
 // Draws into memory, without window or video driver: the same triangles give the same bytes every time, with all

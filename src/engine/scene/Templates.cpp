@@ -331,7 +331,7 @@ Json ParseScene(std::string_view json, const std::string& name) {
 class SceneReader {
 public:
     SceneReader(Assets& assets, std::string name, std::string_view json)
-        : _name(std::move(name)), _json(ParseScene(json, _name)), _parts(assets, _name) {}
+        : _name(std::move(name)), _json(ParseScene(json, _name)), _parts(assets, _name, _json) {}
 
     bool Step() {
         if (_parts.LoadNext()) return false;
@@ -413,8 +413,16 @@ private:
 Template::~Template() { Scenes::FreeTemplate(_root); }
 
 std::unique_ptr<Template> ReadTemplate(std::string_view json, const std::string& name) {
-    const Json tree = Json::Parse(json, {.file = name, .uniqueNames = true});
+    return MakeTemplate(ParseTemplate(json, name), name);
+}
+
+Json ParseTemplate(std::string_view json, const std::string& name) {
+    Json tree = Json::Parse(json, {.file = name, .uniqueNames = true});
     if (!tree.IsObject()) throw Exception("a template is an object, not " + std::string(tree.KindName()));
+    return tree;
+}
+
+std::unique_ptr<Template> MakeTemplate(const Json& tree, const std::string& name) {
     return TemplateReader(name).Read(tree, false);
 }
 

@@ -32,6 +32,7 @@
 namespace Engine {
 
 class App;
+class Json;
 
 // A tree of objects in no scene, from which copies are made.
 class Template : public Asset {
@@ -57,6 +58,9 @@ public:
 // What is wrong is logged with file and object, and the rest of the tree is there. Throws when the text is no JSON
 // object. The name is the template's own as an asset.
 std::unique_ptr<Template> ReadTemplate(std::string_view json, const std::string& name);
+// The same in two steps.
+Json ParseTemplate(std::string_view json, const std::string& name);
+std::unique_ptr<Template> MakeTemplate(const Json& tree, const std::string& name);
 // A list of objects, as the children of a root without a name.
 std::unique_ptr<Template> ReadSceneFile(std::string_view json, const std::string& name);
 // The same form again, without what a new object has anyway. Nested templates are written out.

@@ -11,6 +11,16 @@ void FightArrangementPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_skillSets", _skillSets);
 }
 
+Tessel::Routine FightArrangementPagePanel::Enter(std::string tag) {
+    co_yield EnterScreen([this] { OnBackButton(); }, std::move(tag));
+    if (IsPresent() && _pageBelow) _pageBelow->CoverByFightArrangement();
+}
+
+Tessel::Routine FightArrangementPagePanel::Leave(std::string tag) {
+    if (_pageBelow) _pageBelow->RevealByFightArrangement();
+    co_yield LeaveScreen(std::move(tag));
+}
+
 IEditTeamView& FightArrangementPagePanel::EditTeam() const { return *_editTeam; }
 ISkillSetSelectorView& FightArrangementPagePanel::SkillSets() const { return *_skillSets; }
 

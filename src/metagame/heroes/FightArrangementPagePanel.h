@@ -11,6 +11,14 @@ class IEditTeamView;
 class ISkillSetSelectorView;
 class SkillSetSelectorView;
 
+// The page from which the arrangement has opened.
+class IFightArrangementViewCallback {
+public:
+    virtual ~IFightArrangementViewCallback() = default;
+    virtual void CoverByFightArrangement() = 0;
+    virtual void RevealByFightArrangement() = 0;
+};
+
 class IFightArrangementView {
 public:
     virtual ~IFightArrangementView() = default;
@@ -26,10 +34,11 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m) { m("OnBackButton", &FightArrangementPagePanel::OnBackButton); }
 
-    Tessel::Routine Enter(std::string tag) override {
-        return EnterScreen([this] { OnBackButton(); }, std::move(tag));
-    }
-    Tessel::Routine Leave(std::string tag) override { return LeaveScreen(std::move(tag)); }
+    // Needn't be drawn while it is covered.
+    void SetPageBelow(IFightArrangementViewCallback& page) { _pageBelow = &page; }
+
+    Tessel::Routine Enter(std::string tag) override;
+    Tessel::Routine Leave(std::string tag) override;
 
     void OnBackButton() { OnBack.Raise(); }
 
@@ -39,6 +48,7 @@ public:
 private:
     Engine::Ref<EditTeamPanel> _editTeam;
     Engine::Ref<SkillSetSelectorView> _skillSets;
+    Engine::Ref<IFightArrangementViewCallback> _pageBelow;
 };
 
 }  // namespace Tavrin::Omber::GUI

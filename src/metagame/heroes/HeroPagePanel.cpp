@@ -31,10 +31,8 @@ Routine HeroPagePanel::Enter() {
     co_yield UIPanelExtensions::PlayEnter(this);
 }
 
-Routine HeroPagePanel::Leave() {
-    co_yield UIPanelExtensions::PlayLeave(this);
-    if (_backgroundPanel) _backgroundPanel->HideAll();
-}
+// The background stays: the next page stands before it.
+Routine HeroPagePanel::Leave() { return UIPanelExtensions::PlayLeave(this); }
 
 void HeroPagePanel::EnableResonateTip() { _tipIcon->SetEnabled(true); }
 void HeroPagePanel::DisableResonateTip() { _tipIcon->SetEnabled(false); }

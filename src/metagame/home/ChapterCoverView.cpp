@@ -14,7 +14,7 @@ void ChapterCoverView::Fields(Engine::FieldVisitor& v) {
 }
 
 void ChapterCoverView::ActiveMainImage(bool isLock) {
-    constexpr float kDimmed = 0.5f;
+    constexpr float kDimmed = 0.6f;
     _mainImage->SetActive(true);
     _background->SetActive(false);
     if (!isLock) return;

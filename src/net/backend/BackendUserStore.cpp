@@ -30,48 +30,37 @@ Answer<GetGashaponPacksResult> BackendUser::GetGashaponPacks() {
     return Ask<GetGashaponPacksResult>(Post("/p/store/gashapons").Unhurried().WithoutRevision());
 }
 
-std::string BackendUser::NameOfDeal(std::string_view path, const std::map<std::string, int>& items) {
-    Deal& deal = _unanswered[path];
-    if (deal.items != items) deal = {items, Engine::ToHex(Engine::RandomBytes(12))};
-    return deal.id;
-}
-
-void BackendUser::Settle(std::string_view path, const std::string& deal) {
-    const auto known = _unanswered.find(path);
-    if (known != _unanswered.end() && known->second.id == deal) _unanswered.erase(known);
-}
-
 Answer<RollGashaponResult> BackendUser::RollGashapon(const std::string& packId, bool isBigPack) {
-    static constexpr std::string_view kPath = "/p/store/roll";
-    const std::string id = NameOfDeal(kPath, {{packId, isBigPack ? 10 : 1}});
-    return Ask<RollGashaponResult>(
-        Post(kPath, {{"packId", packId}, {"isBigPack", isBigPack}, {"requestId", id}}),
-        [this, id, report = Reported(&IAnalytics::LogRollGashapon, packId, isBigPack)](const auto& answer) {
-            Settle(kPath, id);
-            report(answer);
-        });
+    return AskOnce<RollGashaponResult>("/p/store/roll", {{"packId", packId}, {"isBigPack", isBigPack}},
+                                       packId + (isBigPack ? " ten" : " one"),
+                                       Reported(&IAnalytics::LogRollGashapon, packId, isBigPack));
 }
 
 Answer<GetInventoryResult> BackendUser::GetInventory() {
     return Ask<GetInventoryResult>(Post("/p/inventory"), Accepted());
 }
 
-template <class T, class Event>
-Answer<T> BackendUser::GiveAway(std::string_view path, const std::map<std::string, int>& items,
-                                void (IAnalytics::*log)(const Event&)) {
-    const std::string id = NameOfDeal(path, items);
-    return Ask<T>(Post(path, {{"items", ToJson(items)}, {"requestId", id}}), [this, path, log, id](const auto& answer) {
-        Settle(path, id);
-        Reported(log)(answer);
-    });
+const std::string& BackendUser::NameOf(std::string_view path, const std::string& wish) {
+    Deal& deal = _unanswered[path];
+    if (deal.wish != wish) deal = {wish, Engine::ToHex(Engine::RandomBytes(12))};
+    return deal.name;
+}
+
+void BackendUser::Forget(std::string_view path, const std::string& name) {
+    const auto known = _unanswered.find(path);
+    if (known != _unanswered.end() && known->second.name == name) _unanswered.erase(known);
 }
 
 Answer<ExchangeItemResult> BackendUser::ExchangeItem(const std::map<std::string, int>& items) {
-    return GiveAway<ExchangeItemResult>("/p/item/exchange", items, &IAnalytics::LogExchangeItem);
+    const Engine::Json wish = ToJson(items);
+    return AskOnce<ExchangeItemResult>("/p/item/exchange", {{"items", wish}}, wish.ToText(),
+                                       Reported(&IAnalytics::LogExchangeItem));
 }
 
 Answer<SellItemResult> BackendUser::SellItem(const std::map<std::string, int>& items) {
-    return GiveAway<SellItemResult>("/p/item/sell", items, &IAnalytics::LogSellItem);
+    const Engine::Json wish = ToJson(items);
+    return AskOnce<SellItemResult>("/p/item/sell", {{"items", wish}}, wish.ToText(),
+                                   Reported(&IAnalytics::LogSellItem));
 }
 
 Answer<IAPListData> BackendUser::GetIAPList() { return Ask<IAPListData>(Post("/iap/list")); }

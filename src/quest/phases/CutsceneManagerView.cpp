@@ -1,5 +1,8 @@
 #include "quest/phases/CutsceneManagerView.h"
 
+#include <algorithm>
+
+#include "battle/model/core/BattleCharacter.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/stage/IBattleUI.h"
@@ -23,6 +26,12 @@ namespace {
 
 constexpr float kCameraSettles = 0.4f;
 constexpr float kIntoBattleSeconds = 0.767f;  // the curtain falls
+
+// "h0001", whatever she wears.
+std::string WhoIs(IBattleCharacterView& view) {
+    constexpr std::size_t kLength = 5;
+    return view.getModel() ? view.getModel()->AssetId().substr(0, kLength) : "";
+}
 
 }  // namespace
 
@@ -67,16 +76,20 @@ void CutsceneManagerView::BringActors() {
 }
 
 void CutsceneManagerView::SendActorsAway() {
+    const auto team = ILevelManager::Playing().Friends();
     for (const auto& actor : _actors) {
         if (!actor) continue;
-        if (auto* view = actor->Get<IBattleCharacterView>()) {
+        auto* const view = actor->Get<IBattleCharacterView>();
+        const bool isInTeam =
+            view && std::ranges::find(team, WhoIs(*view), [](auto* each) { return WhoIs(*each); }) != team.end();
+        if (view && !isInTeam) {  // nobody is seen twice
             view->LeaveCutscene();
         } else {
             actor->SetActive(false);
         }
     }
     _actors.clear();
-    for (IBattleCharacterView* view : ILevelManager::Playing().Friends()) view->SetVisible(true);
+    for (IBattleCharacterView* view : team) view->SetVisible(true);
 }
 
 Routine CutsceneManagerView::BeforeProcessCoroutine() {

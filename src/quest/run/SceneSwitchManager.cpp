@@ -121,7 +121,7 @@ std::shared_ptr<const LevelRequest> SceneSwitchManager::RequestLevel(const std::
         co_yield request->Do();
         answer->error = request->Error();
         if (!answer->error) answer->level = request->Result();
-        if (!answer->error && !answer->level) answer->error = MakeError("the server has no such level");
+        if (!answer->error && !answer->level) answer->error = MakeError("LEVEL_BROKEN");
         answer->isDone = true;
     }(_services.GetLevelData(levelName), answer));
     return answer;

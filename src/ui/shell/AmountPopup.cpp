@@ -1,8 +1,8 @@
 #include "ui/shell/AmountPopup.h"
 
 #include <algorithm>
+#include <cmath>
 
-#include "engine/math/Vector.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
@@ -41,8 +41,9 @@ void AmountPopup::Initialize(const PageServices& services) {
     _increaseButton->Clicked.Connect(Owned(), [this] { Step(1); });
     _cancelButton->Clicked.Connect(Owned(), [this] { _answer = Answer::Cancel; });
     _confirmButton->Clicked.Connect(Owned(), [this] { _answer = Answer::Confirm; });
-    _slider->Changed.Connect(
-        Owned(), [this](float share) { SetAmount(Engine::RoundToInt(share * static_cast<float>(_owned))); });
+    _slider->Changed.Connect(Owned(), [this](float share) {
+        SetAmount(static_cast<int>(std::nearbyint(static_cast<double>(share) * _owned)));
+    });
 }
 
 Tessel::MonadPtr<bool> AmountPopup::Run(Offer offer, Send send) {
@@ -100,7 +101,7 @@ void AmountPopup::Open(const Offer& offer) {
 
 void AmountPopup::Step(int by) {
     if (_owned == 0) return;
-    SetAmount(std::clamp(_amount + by, 0, _owned));
+    SetAmount(by > 0 ? std::min(_amount, _owned - by) + by : std::max(_amount + by, 0));
     _slider->SetValue(static_cast<float>(_amount) / static_cast<float>(_owned));
 }
 

@@ -62,7 +62,8 @@ std::vector<std::string_view> Words(std::string_view text, const Kinsoku& rules)
         const std::string_view c = characters[i];
         const std::string_view before = i > 0 ? characters[i - 1] : "";
         const std::string_view after = i + 1 < characters.size() ? characters[i + 1] : "";
-        if ((IsLatin(c) && !IsLatin(before)) || c == "\n") close();
+        // Korean sentences end with a Latin full stop.
+        if ((IsLatin(c) && !IsLatin(before) && !rules.CannotStartALine.contains(c)) || c == "\n") close();
         end += c.size();
         if (c == "\n") {
             close();
@@ -95,6 +96,7 @@ std::string Kinsoku::Wrap(std::string_view text, float lineWidth, float spaceWid
             if (width > 0 && width + own > lineWidth) {
                 wrapped += '\n';
                 width = 0;
+                if (word == " ") continue;
             }
             width += own;
         }

@@ -20,6 +20,8 @@
 #include "ui/shell/LoadingIndicatorPopup.h"
 #include "ui/shell/LoadingOverlayView.h"
 #include "ui/shell/LoadingPanel.h"
+#include "ui/shell/LongList.h"
+#include "ui/shell/PageScenery.h"
 #include "ui/shell/PanelContents.h"
 #include "ui/shell/RankStars.h"
 #include "ui/shell/RootBackgroundPanel.h"
@@ -75,6 +77,8 @@ void RegisterShell(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::GUI::RankStars>();
     registry.Add<Tavrin::Omber::GUI::ShowHeroCard>();
     registry.Add<Tavrin::Omber::GUI::HeroSelectionScroll>();
+    registry.Add<Tavrin::Omber::GUI::LongList>();
+    registry.Add<Tavrin::Omber::GUI::PageScenery>();
     registry.Add<TabControl>();
     registry.Add<TabElement>();
 

@@ -51,10 +51,9 @@ Intent TabSwitcher::SwitchTab(Block leave) {
 
 void TabSwitcher::Select(int idx) {
     if (idx < 0 || idx >= static_cast<int>(_tabs.size())) return;
-    if (idx == _current) {
-        if (auto* page = dynamic_cast<IPressAgainTabPresenter*>(_tabs[static_cast<std::size_t>(idx)])) {
-            page->PressTabAgain();
-        }
+    if (idx == _next) {
+        auto* const page = dynamic_cast<IPressAgainTabPresenter*>(_tabs[static_cast<std::size_t>(idx)]);
+        if (idx == _current && page) page->PressTabAgain();
         return;
     }
     _next = idx;

@@ -30,7 +30,13 @@ SceneObject* TreasurePopupPanelGenerator::MakePopup() {
 
 Routine TreasurePopupPanelGenerator::DisplayTreasureContent(ItemPack items) {
     std::vector<GuildTreasureItemViewData> things;
-    for (const auto& [id, item] : items) things.emplace_back(item, Services().data.Items);
+    for (const auto& [id, item] : items) {
+        if (Services().data.Items.Contains(item.ItemId)) {
+            things.emplace_back(item, Services().data.Items);
+        } else {
+            Engine::Log::Warning("a chest held " + item.ItemId + ", which nobody knows");
+        }
+    }
 
     const Engine::Ref<SceneObject> popup = MakePopup();
     const Tessel::Defer end([popup] {

@@ -1,6 +1,7 @@
 #include "ui/shell/WarningPanels.h"
 
 #include "async/executors/Defer.h"
+#include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Label.h"
@@ -109,7 +110,13 @@ Routine Show(IWarningView& view, std::string_view code, std::span<const Engine::
 
 Routine Show(IWarningView& view, const Engine::ErrorPtr& e) {
     view.lastTold = e;
-    return Show(view, Net::ExtractMessage(*e, Engine::Localization::Current().Language()));
+    const std::string message = Net::ExtractMessage(*e, Engine::Localization::Current().Language());
+    // What has no code was written for whoever looks for the cause.
+    if (message == e->Text() && !Engine::Localization::Current().Translate(message)) {
+        Engine::Log::Error("the player can't be told of this: " + message);
+        return Show(view, "Error/UNKOWN_CLIENT_ERROR");
+    }
+    return Show(view, message);
 }
 
 }  // namespace WarningViewExtension

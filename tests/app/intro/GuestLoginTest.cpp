@@ -79,6 +79,8 @@ TEST_F(GuestLoginTest, ABrokenGuestIsKeptAndSomebodyNewBegins) {
     EXPECT_EQ(LogIn(), "guest 1") << "the key is still the same";
 
     Engine::Files::Delete(file);
+    Engine::Files::Delete(app.DataPath() + "/secret.key");
+    Engine::Files::CreateFolder(app.DataPath() + "/secret.key/x");
     Engine::Files::CreateFolder(file);
     EXPECT_EQ(LogIn(), "guest 4");
     EXPECT_THAT(warnings.texts, ElementsAre("Error/GUEST_UNREADABLE"));

@@ -3,11 +3,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "app/StorePage.h"
 #include "app/intro/Accounts.h"
 #include "async/executors/Executor.h"
 #include "data/player/RuntimePlayerInfoManager.h"
 #include "engine/io/Preferences.h"
 #include "engine/testing/TestApp.h"
+#include "net/http/Brenvale.h"
 #include "net/http/RequestError.h"
 
 using namespace Tavrin;
@@ -145,9 +147,9 @@ TEST_F(IntroPresenterTest, TheButtonComesWithTheEndOfTheDownload) {
 TEST_F(IntroPresenterTest, TermsAreAcceptedOnceAndFailuresLeadBackToTheButton) {
     executor.Add(presenter.Run(true));
     Frames(2);
-    game.error = Engine::MakeError("the server is asleep");
+    game.error = Engine::MakeError("ASLEEP");
     LogIn();
-    EXPECT_THAT(steps, ElementsAre("BlackPanel", "ready", "terms", "the server is asleep"));
+    EXPECT_THAT(steps, ElementsAre("BlackPanel", "ready", "terms", "Error/ASLEEP"));
     EXPECT_EQ(app.Part<Engine::Preferences>().GetInt("intro.tosAccepted"), 1);
     game.error = nullptr;
     steps.clear();
@@ -183,8 +185,14 @@ TEST_F(IntroPresenterTest, ATooOldProgramIsSentToTheStore) {
     game.error = std::make_shared<Net::RequestException>(
         std::make_shared<Net::RequestError>("CLIENT_UPGRADE_REQUIRED", "too old"));
     LogIn();
-    EXPECT_EQ(app.Opened().size(), 1u);
+    ASSERT_EQ(app.Opened().size(), 1u);
     EXPECT_TRUE(app.IsQuitting());
+    // It may also say where the new one is.
+    auto upgrade = std::make_shared<Net::ClientUpgradeError>();
+    upgrade->Error = "CLIENT_UPGRADE_REQUIRED";
+    upgrade->Url[std::string(Brenvale::PLATFORM)] = "https://store.example/omber";
+    OpenStorePage(app, Net::RequestException(upgrade));
+    EXPECT_EQ(app.Opened().back(), "https://store.example/omber");
 }
 
 }  // namespace

@@ -1,8 +1,8 @@
 #include "engine/assets/Bundle.h"
 
 #include "engine/assets/Bundles.h"
-#include "engine/data/Json.h"
 #include "engine/io/Files.h"
+#include "engine/wire/Wire.h"
 
 using namespace Engine;
 using testing::HasSubstr;
@@ -70,9 +70,10 @@ TEST(BundleTest, ATableThatLiesAboutPlacesIsRefused) {
         BundleTable table{.files = {{.path = "a", .offset = offset, .length = length}}};
         // As the writer does it, but with a table of our own.
         const std::string honest = WriteBundle({.files = {{.path = "a"}}}, {data});
-        const std::string json = WriteJson(table);
-        const std::uint64_t head[] = {json.size(), SumOfBundled(json), data.size()};
-        std::string bytes = honest.substr(0, 8).append(reinterpret_cast<const char*>(head), sizeof head) + json + data;
+        const std::string stored = WriteWire(table);
+        const std::uint64_t head[] = {stored.size(), SumOfBundled(stored), data.size()};
+        std::string bytes =
+            honest.substr(0, 8).append(reinterpret_cast<const char*>(head), sizeof head) + stored + data;
         EXPECT_THAT(FaultOf(bytes), HasSubstr("no such place")) << offset << " " << length;
     }
 }

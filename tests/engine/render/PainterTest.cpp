@@ -218,6 +218,71 @@ TEST(Painter, OnlyWhatCoversTheScreenHidesAllBelow) {
               kBlue);
 }
 
+// What a window draws again and again is kept in its size, which nobody may see: not when its picture changes, either.
+TEST(Painter, FramesThatAreTheSameLookTheSame) {
+    PicturePainter painter(200, 200);
+    painter.SetWaits(false);
+    Pixels many(150, 90);
+    for (int y = 0; y < many.height; ++y) {
+        for (int x = 0; x < many.width; ++x) {
+            const auto step = [](int value) { return static_cast<std::uint8_t>(value); };
+            Fill(many, x, y, {step(x), step(2 * y), step(x + y), step(255 - x / 2)});
+        }
+    }
+    Texture texture(many);
+    const auto draw = [&](PicturePainter& painter) {
+        painter.Clear(Color(0.3f, 0.6f, 0.1f, 1));
+        DrawQuad(painter, &texture, {5, 3, 100, 71});
+        DrawQuad(painter, &texture, {-40, 60, 90, 90}, {.color = {255, 120, 0, 160}});
+        DrawQuad(painter, &texture, {100, 90, 77, 80}, {.uv = {1, 0, -1, 1}});
+        DrawQuad(painter, &texture, {10, 120, 60, 70}, {.uv = {0.2f, 0.9f, 0.5f, -0.6f}, .blend = Blend::Add});
+        DrawQuad(painter, &texture, {110, 10, 40, 60}, {.turn = 90});
+        return painter.Read();
+    };
+    const auto isLike = [](const Pixels& a, const Pixels& b) {
+        return std::ranges::equal(a.data, b.data, [](int x, int y) { return std::abs(x - y) <= 6; });
+    };
+    const Pixels first = draw(painter);
+    for (int frame = 0; frame < 6; ++frame) ASSERT_TRUE(isLike(draw(painter), first)) << frame;
+    texture.Write(0, 0, Plain(150, 90, kRed));
+    PicturePainter fresh(200, 200);
+    EXPECT_TRUE(isLike(draw(painter), draw(fresh)));
+}
+
+// Whatever the size of the page on which they lie.
+TEST(Painter, PicturesAreDrawnToTheirLastPixel) {
+    PicturePainter painter(700, 100);
+    for (const int width : {511, 600, 661, 689, 699}) {
+        Pixels pixels = Plain(width, 60, kRed);
+        for (int y = 0; y < 60; ++y) Fill(pixels, 0, y, kBlue), Fill(pixels, width - 1, y, kGreen);
+        const Texture texture(pixels);
+        const Rect place{1, 1, static_cast<float>(width), 60};
+        for (const bool isMirrored : {false, true}) {
+            painter.Clear(Color(0, 0, 0, 1));
+            DrawQuad(painter, &texture, place, {.uv = isMirrored ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1}});
+            const Pixels picture = painter.Read();
+            EXPECT_EQ(At(picture, 1, 30), isMirrored ? kGreen : kBlue) << width;
+            EXPECT_EQ(At(picture, width, 30), isMirrored ? kBlue : kGreen) << width;
+            EXPECT_EQ(At(picture, width - 1, 30), kRed) << width;
+        }
+    }
+}
+
+TEST(Painter, PicturesTurnedByAQuarterAreSmooth) {
+    PicturePainter painter(64, 64);
+    Pixels pixels = Plain(80, 80, kWhite);
+    for (int y = 0; y < 80; y += 2) {
+        for (int x = 0; x < 80; ++x) Fill(pixels, x, y, kBlack);
+    }
+    const Texture stripes(pixels);
+    for (const float turn : {90, 270}) {
+        painter.Clear(Color(0, 0, 0, 1));
+        DrawQuad(painter, &stripes, {12, 12, 40, 40}, {.turn = turn});
+        const Pixels picture = painter.Read();
+        for (int x = 16; x < 48; ++x) EXPECT_LE(Distance(At(picture, x, 32), {128, 128, 128}), 40) << turn << " " << x;
+    }
+}
+
 TEST(Painter, SendsOnlyWhatChanged) {
     PicturePainter painter(64, 64);
     Texture page(Plain(32, 32, kBlack));

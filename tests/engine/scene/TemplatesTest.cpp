@@ -280,13 +280,12 @@ TEST_F(Templates, SceneFileFillsAScene) {
     EXPECT_NE(app.Scenes().FindByName("Logic"), nullptr);
 }
 
-// Large ones take a frame each, and what one needs comes before it.
-TEST_F(Templates, AScenesPartsAreLoadedAhead) {
+// Of large ones a frame reads one or makes one, and what one needs comes before it.
+TEST_F(Templates, PartsAreLoadedAhead) {
     const std::string padding(10'000, ' ');
-    files->files["menu.scene.json"] = R"([{"name": "A", "children": [{"template": "page"}]}, {"template": "row"}])";
+    const Json menu = Json::Parse(R"([{"name": "A", "children": [{"template": "page"}]}, {"template": "row"}])");
     files->files["page.template.json"] = R"({"name": "Page", "children": [{"template": "row"}]})" + padding;
     files->files["row.template.json"] = R"({"name": "Row"})" + padding;
-    files->files["loop.scene.json"] = R"([{"template": "loop"}])";
     files->files["loop.template.json"] = R"({"template": "loop"})";
     // One that is still loaded isn't read again.
     const auto isLoaded = [&](const std::string& name) {
@@ -297,16 +296,18 @@ TEST_F(Templates, AScenesPartsAreLoadedAhead) {
     };
     Assets& assets = app.Part<Assets>();
     {
-        TemplatesAhead parts(assets, "menu");
-        EXPECT_TRUE(parts.LoadNext());
-        EXPECT_TRUE(isLoaded("row"));
-        EXPECT_FALSE(isLoaded("page"));
-        EXPECT_TRUE(parts.LoadNext());
-        EXPECT_TRUE(isLoaded("page"));
+        TemplatesAhead parts(assets, "menu", menu);
+        for (const auto& [row, page] : {std::pair{false, false}, {false, false}, {true, false}, {true, true}}) {
+            EXPECT_TRUE(parts.LoadNext());
+            EXPECT_EQ(isLoaded("row"), row);
+            EXPECT_EQ(isLoaded("page"), page);
+        }
+        EXPECT_FALSE(parts.LoadNext());
     }
     EXPECT_FALSE(isLoaded("row"));
-    EXPECT_FALSE(TemplatesAhead(assets, "nowhere").LoadNext());
-    TemplatesAhead(assets, "loop");
+    TemplatesAhead loop(assets, "menu", Json::Parse(R"({"template": "loop"})"));
+    while (loop.LoadNext()) {
+    }
 }
 
 }  // namespace

@@ -66,16 +66,23 @@ TEST_F(BundlesTest, OnlyWhatChangedIsMadeAnew) {
     Run();
     EXPECT_THAT(report, HasSubstr("4 of 4 made"));
     Run();
-    EXPECT_THAT(report, HasSubstr("0 of 4 made"));
+    EXPECT_THAT(report, HasSubstr("nothing has changed"));
     Write("buffs/sun.json", R"({"Model": {}})");
     Run();
     EXPECT_THAT(report, HasSubstr("1 of 4 made"));
+    Files::Delete(output + "/AssetBundles/scene.ab");
+    Run();
+    EXPECT_THAT(report, HasSubstr("1 of 4 made"));
+    Run();
+    EXPECT_THAT(report, HasSubstr("nothing has changed"));
 }
 
 TEST_F(BundlesTest, BrokenReferencesAreNamedWithFileAndLine) {
     Write("pages/part.template.json",
           "{\"name\": \"Part\",\n \"children\": [{\"name\": \"A\", \"template\": \"pages/no\"}]}");
-    EXPECT_EQ(Run(), 1);
-    EXPECT_THAT(report, HasSubstr("pages/part.template.json:2: "));
-    EXPECT_THAT(report, HasSubstr("there is no file pages/no.template.json"));
+    for (int run = 0; run < 2; ++run) {
+        EXPECT_EQ(Run(), 1);
+        EXPECT_THAT(report, HasSubstr("pages/part.template.json:2: "));
+        EXPECT_THAT(report, HasSubstr("there is no file pages/no.template.json"));
+    }
 }

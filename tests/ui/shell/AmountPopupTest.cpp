@@ -63,6 +63,13 @@ TEST_F(AmountPopupTest, CountsWhatIsChosen) {
     }
 }
 
+TEST_F(AmountPopupTest, AllIsAllHoweverManyThereAre) {
+    Open(2147483647);
+    Slide(1);
+    Press(popup, "Window/More");
+    EXPECT_EQ(Shown(), "x2147483647 for 85899345880");
+}
+
 TEST_F(AmountPopupTest, SellsAfterOneMoreQuestion) {
     Open(5);
     Press(popup, "Window/Buttons/Yes");

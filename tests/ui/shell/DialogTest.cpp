@@ -235,6 +235,8 @@ TEST_F(DialogTest, WarningsSpeakThePlayersLanguage) {
     EXPECT_EQ(view.shown, "Error/UNHEARD_OF");
     (void)GUI::WarningViewExtension::Show(view, Engine::MakeError("FULL"));
     EXPECT_EQ(view.shown, "{0} is full.");
+    (void)GUI::WarningViewExtension::Show(view, Engine::MakeError("there is no key \"?\""));
+    EXPECT_EQ(view.shown, "Error/UNKOWN_CLIENT_ERROR") << "he can do nothing with the other";
 }
 
 }  // namespace

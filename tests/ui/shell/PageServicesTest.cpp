@@ -66,16 +66,16 @@ TEST_F(PageServicesTest, BelongToAPreparedPlayer) {
 }
 
 TEST_F(PageServicesTest, APageIsThereWhileItIsOpen) {
-    const auto source = app.Part<Engine::Assets>().Load<Engine::Template>("pages/menu/quests");
+    const auto source = app.Part<Engine::Assets>().Load<Engine::Template>("pages/team");
     {
-        const GUI::OpenPage quests(stage.Services(), source);
-        EXPECT_FALSE(quests.View<UIPanel>().Object().IsActive());
-        EXPECT_THROW(quests.View<Screen>(), Engine::Exception);
+        const GUI::OpenPage team(stage.Services(), source);
+        EXPECT_FALSE(team.View<UIPanel>().Object().IsActive());
+        EXPECT_THROW(team.View<Screen>(), Engine::Exception);
         Run(1);
-        EXPECT_TRUE(app.Scenes().FindByName("Quests"));
+        EXPECT_TRUE(app.Scenes().FindByName("Team"));
     }
     Run(1);
-    EXPECT_FALSE(app.Scenes().FindByName("Quests"));
+    EXPECT_FALSE(app.Scenes().FindByName("Team"));
 }
 
 }  // namespace

@@ -190,8 +190,7 @@ Routine BattleCharacterView::GoSoftly() {
     constexpr float kSeconds = 0.3f;
     _isGoing = true;
     for (float left = kSeconds; left > 0 && _isGoing; left -= Clock().Delta()) {
-        const float share = left / kSeconds;
-        SetColor("_Color", {share, share, share, share});
+        SetColor("_Color", {1, 1, 1, left / kSeconds});
         co_yield NextFrame;
     }
     if (_isGoing) SetVisible(false);

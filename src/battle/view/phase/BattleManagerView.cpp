@@ -244,6 +244,8 @@ Routine BattleManagerView::BeforeProcessCoroutine() {
 
 Routine BattleManagerView::ProcessCoroutine() {
     _isOver = false;
+    // Whoever was pressed in the talk before may have gone before the finger did.
+    if (IBattlerInfo* info = IBattlerInfo::Current()) info->ReleaseTargetInfo();
     const auto battle = Tavrin::Tessel::Monad::Do<BattleResult>(
         [this](IReturn<BattleResult>& result) { return BattleCoroutine(result); });
     _executer.Run(battle->Do());

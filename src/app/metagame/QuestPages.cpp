@@ -1,0 +1,60 @@
+#include "app/metagame/QuestPages.h"
+
+#include "app/metagame/HomePages.h"
+#include "app/session/Refresh.h"
+#include "app/session/Session.h"
+#include "metagame/heroes/FightArrangementPresenter.h"
+#include "metagame/home/ChallengeQuestPagePanel.h"
+#include "metagame/home/ChallengeQuestPresenter.h"
+#include "metagame/home/RegionQuestPagePanel.h"
+#include "metagame/home/RegionQuestPresenter.h"
+
+namespace Tavrin::Omber {
+
+using Gyre::Intent;
+using Tessel::IReturn;
+using Tessel::Routine;
+
+namespace {
+
+GUI::QuestPageParts PartsFor(GUI::QuestPagePanel& panel, const Menu& menu, MetagameFlow& flow,
+                             const ArrangeTeam& arrangeTeam) {
+    const std::string tag = panel.GetPanelId();
+    return {.services = menu.services,
+            .clock = menu.session.Device.App.Clock(),
+            .levels = *menu.session.Levels,
+            .arrangeTeam = [&panel,
+                            arrangeTeam](IReturn<GUI::FightArrangementResult>& ret) { return arrangeTeam(panel, ret); },
+            .refreshChapterList = [&session = menu.session] { return RefreshChapterList(session); },
+            .heroInformationIntent = flow.HeroInformation(tag),
+            .backIntent = flow.TopMenu(tag)};
+}
+
+}  // namespace
+
+MetagamePages::Page MakeRegionQuests(const Menu& menu, MetagameFlow& flow, GUI::IFunctionalView& bar,
+                                     ArrangeTeam arrangeTeam) {
+    return [&menu, &flow, &bar, arrangeTeam](std::string from, IReturn<Intent>& ret) -> Routine {
+        const GUI::OpenPage page = menu.Open("map");
+        auto& panel = page.View<GUI::RegionQuestPagePanel>();
+        panel.SetFunctionalView(bar);
+        const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, arrangeTeam);
+        GUI::RegionQuestPresenter presenter(panel, parts);
+        co_yield presenter.Run(from, ret);
+    };
+}
+
+MetagamePages::Page MakeChallengeQuests(const Menu& menu, MetagameFlow& flow, GUI::IFunctionalView& bar,
+                                        ArrangeTeam arrangeTeam) {
+    return [&menu, &flow, &bar, arrangeTeam](std::string from, IReturn<Intent>& ret) -> Routine {
+        const auto pointEvents = MakePointEvents(menu);
+        const GUI::OpenPage page = menu.Open("trials");
+        auto& panel = page.View<GUI::ChallengeQuestPagePanel>();
+        panel.SetFunctionalView(bar);
+        const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, arrangeTeam);
+        GUI::ChallengeQuestPresenter presenter(panel, parts, *pointEvents, menu.session.PointEvents);
+        co_yield presenter.Run(from, ret);
+    };
+}
+
+}  // namespace Tavrin::Omber

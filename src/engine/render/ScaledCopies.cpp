@@ -1,0 +1,103 @@
+#include "engine/render/ScaledCopies.h"
+
+#include <SDL2/SDL_render.h>
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/render/PictureMemory.h"
+#include "engine/render/Texture.h"
+
+namespace Engine {
+namespace {
+
+// What moves nearer is drawn in a new size each time.
+constexpr int kFramesBefore = 2, kFramesKept = 30;
+constexpr int kSmallest = 1 << 10;  // pixels
+constexpr std::int64_t kMostBytes = 32 << 20;
+// One copy costs somewhat more than drawing it as it is.
+constexpr std::int64_t kBytesPerFrame = 4 << 20;
+
+// From right to left, and from below to above.
+void TurnRound(Pixels& pixels, bool across, bool down) {
+    for (int y = 0; across && y < pixels.height; ++y) {
+        auto* const row = reinterpret_cast<std::uint32_t*>(pixels.At(0, y));
+        std::reverse(row, row + pixels.width);
+    }
+    for (int y = 0; down && y < pixels.height / 2; ++y) {
+        std::swap_ranges(pixels.At(0, y), pixels.At(0, y) + std::size_t(4) * pixels.width,
+                         pixels.At(0, pixels.height - 1 - y));
+    }
+}
+
+}  // namespace
+
+ScaledCopies::~ScaledCopies() {
+    Drop([](const Key&, const Copy&) { return true; });
+}
+
+SDL_Texture* ScaledCopies::Find(SDL_Texture* page, const SDL_Rect& part, int width, int height) {
+    if ((part.w == width && part.h == height) || width * height < kSmallest) return nullptr;
+    const Key key{page, part.x, part.y, part.w, part.h, width, height};
+    Copy& copy = _copies[key];
+    if (std::exchange(copy.lastFrame, _frame) != _frame) ++copy.frames;
+    const bool isWorthIt = !copy.texture && copy.frames > kFramesBefore && _bytesInFrame < kBytesPerFrame;
+    if (isWorthIt && _bytes + key.Bytes() <= kMostBytes) copy.texture = Make(key);
+    return copy.texture;
+}
+
+SDL_Texture* ScaledCopies::Make(const Key& key) {
+    SDL_Texture* texture = nullptr;
+    {
+        const PictureMemory::Lasting lasting;
+        texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, key.width, key.height);
+    }
+    if (!texture) return nullptr;
+    _bytes += key.Bytes();
+    _bytesInFrame += key.Bytes();
+    SDL_Texture* const before = SDL_GetRenderTarget(_renderer);
+    const SDL_Rect part{std::min(key.x, key.x + key.partWidth), std::min(key.y, key.y + key.partHeight),
+                        std::abs(key.partWidth), std::abs(key.partHeight)};
+    SDL_SetRenderTarget(_renderer, texture);
+    SDL_SetTextureBlendMode(key.page, SDL_BLENDMODE_NONE);
+    SDL_RenderCopy(_renderer, key.page, &part, nullptr);
+    if (key.partWidth < 0 || key.partHeight < 0) {
+        Pixels pixels(key.width, key.height);
+        SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data.data(), 4 * key.width);
+        TurnRound(pixels, key.partWidth < 0, key.partHeight < 0);
+        SDL_UpdateTexture(texture, nullptr, pixels.data.data(), 4 * key.width);
+    }
+    SDL_SetRenderTarget(_renderer, before);
+    return texture;
+}
+
+void ScaledCopies::NextFrame() {
+    ++_frame;
+    _bytesInFrame = 0;
+    Drop([this](const Key&, const Copy& copy) { return copy.lastFrame + kFramesKept < _frame; });
+}
+
+void ScaledCopies::Forget(SDL_Texture* page, const SDL_Rect& area) {
+    Drop([&](const Key& key, const Copy&) {
+        const auto meet = [](int from, int length, int otherFrom, int otherLength) {
+            return std::min(from, from + length) < otherFrom + otherLength && otherFrom < std::max(from, from + length);
+        };
+        return key.page == page && meet(key.x, key.partWidth, area.x, area.w) &&
+               meet(key.y, key.partHeight, area.y, area.h);
+    });
+}
+
+template <class Chosen>
+void ScaledCopies::Drop(Chosen chosen) {
+    std::erase_if(_copies, [&](const auto& entry) {
+        const auto& [key, copy] = entry;
+        if (!chosen(key, copy)) return false;
+        if (copy.texture) {
+            _bytes -= key.Bytes();
+            SDL_DestroyTexture(copy.texture);
+        }
+        return true;
+    });
+}
+
+}  // namespace Engine

@@ -1,0 +1,18 @@
+#include "guild/Guild.h"
+
+#include "engine/scene/ClassInfo.h"
+#include "guild/common/MessageBubbleSizeUpdater.h"
+#include "guild/common/ScrollListView.h"
+#include "guild/store/GuildTreasurePopupPanel.h"
+
+using namespace Tavrin::Omber::GUI::Guild;
+
+void RegisterGuild(Engine::Registry& registry) {
+    registry.Add<PopupPanel>();
+    registry.Add<ScrollListView>();
+    registry.Add<MessageBubbleSizeUpdater>();
+    registry.Add<GuildTreasureAnimationTriggerFunction>();
+    registry.Add<GuildTreasureBoxItemView>();
+    registry.Add<GuildTreasureOpenListPopupPanel>();
+    registry.Add<GuildTreasurePopupPanel>();
+}

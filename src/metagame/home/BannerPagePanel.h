@@ -1,0 +1,57 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "metagame/home/BannerElement.h"
+#include "metagame/home/WebPictures.h"
+#include "ui/shell/ScreenPanel.h"
+#include "ui/shell/SyncRows.h"
+
+namespace Engine {
+class ScrollView;
+}
+
+namespace Tavrin::Omber::GUI {
+
+class IBannerPageView {
+public:
+    virtual ~IBannerPageView() = default;
+    virtual Tessel::Routine Enter() = 0;
+    virtual Tessel::Routine Leave() = 0;
+    // By the addresses of their pictures. The first one is selected.
+    virtual void LoadBanners(const std::vector<std::string>& banners) = 0;
+    virtual void LoadCover(const std::string& cover) = 0;
+
+    Engine::Signal<int> OnClickBanner;  // also for the empty places of a short strip
+    Engine::Signal<> OnClickCover, OnLeave;
+};
+
+// What is on just now: a strip of banners, and the selected one large above it.
+class BannerPagePanel final : public ScreenPanel, public IBannerPageView {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    static void Methods(Engine::MethodList& m) { m("OnBackButton", &BannerPagePanel::OnBackButton); }
+    void Initialize(const PageServices& services) override;
+
+    Tessel::Routine Enter() override {
+        return EnterScreen([this] { OnLeave.Raise(); });
+    }
+    Tessel::Routine Leave() override { return LeaveScreen(); }
+    void LoadBanners(const std::vector<std::string>& banners) override;
+    void LoadCover(const std::string& cover) override { _cover->LoadImage(_pictures, cover); }
+
+    void OnBackButton() { OnLeave.Raise(); }
+
+private:
+    void Select(std::size_t index);
+    void ShowArrows(float position);
+
+    WebPictures _pictures;
+    Engine::Ref<BannerElement> _cover;
+    RowPool<BannerElement> _banners;
+    Engine::Ref<Engine::ScrollView> _scrollView;
+    Engine::Ref<Engine::SceneObject> _anchor, _leftArrow, _rightArrow;
+};
+
+}  // namespace Tavrin::Omber::GUI

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+
+#include "ui/shell/PanelContents.h"
+
+namespace Tavrin::Dunmore {
+class IAssetSession;
+}
+
+namespace Tavrin::Omber::GUI {
+
+class ItemFigure;
+
+// What a mission, or a group of rewards, has brought, in a notice.
+class MissionRewardInformContent final : public PanelContent {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+
+    void SetItemWithIconKey(Dunmore::IAssetSession& assetSession, const std::string& iconKey, int count);
+    void SetContentName(const std::string& term);
+
+private:
+    Engine::Ref<ItemFigure> _itemFigure;
+    Engine::Ref<Engine::LocalizedText> _rewardName;
+};
+
+}  // namespace Tavrin::Omber::GUI

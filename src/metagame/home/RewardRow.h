@@ -1,0 +1,51 @@
+#pragma once
+
+#include <string>
+
+#include "engine/scene/Component.h"
+#include "ui/common/PointerButton.h"
+#include "ui/shell/ImageSlot.h"
+
+namespace Engine {
+class Label;
+}
+
+namespace Tavrin::Omber::GUI {
+
+class ItemInfo;
+
+// Base of the rows that promise a reward: what there is to be had, and how far the player has come.
+class RewardRow : public Engine::Component {
+public:
+    struct Reward {
+        std::string itemId, iconKey;
+        int count = 0;
+        int current = 0, target = 0;
+        bool IsReached() const { return current >= target; }
+    };
+
+    void Fields(Engine::FieldVisitor& v) override;
+    void OnCreate() override;
+
+    // Tells what the reward is while it is pressed. All rows share it.
+    void Initialize(ItemInfo& itemInfo);
+    // Where the row itself can be pressed, nothing is told.
+    void SetItemInfoEnabled(bool enabled);
+
+protected:
+    void ShowReward(Dunmore::IAssetSession& assetSession, const Reward& reward, bool canBeTaken);
+
+private:
+    void ShowItemInfo();
+
+    ImageSlot _rewardImage;
+    Engine::Ref<Engine::Label> _rewardCount, _progress;
+    Engine::Ref<Engine::RectTransform> _progressBar;
+    Engine::Ref<Engine::SceneObject> _rewardFX;  // seen on what can be taken
+    Engine::Ref<Common::GUIUtility::PointerButton> _itemButton;
+
+    std::string _itemId;
+    Engine::Ref<ItemInfo> _itemInfo;
+};
+
+}  // namespace Tavrin::Omber::GUI

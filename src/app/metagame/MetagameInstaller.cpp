@@ -77,9 +77,10 @@ struct MetagameInstaller::Metagame {
                           [this, &menu](IReturn<Intent>& ret) {
                               return ShowHeroInformation(menu, flow.BackFromHeroInformation(), ret);
                           },
-                      .summonResult = [this, &menu](IReturn<Intent>& ret) {
-                          return ShowSummonResult(menu, summonModel, flow.TopMenu("SummonSummaryPagePanel"), ret);
-                      }};
+                      .summonResult =
+                          [this, &menu](IReturn<Intent>& ret) {
+                              return ShowSummonResult(menu, summonModel, flow.TopMenu("SummonSummaryPagePanel"), ret);
+                          }};
     }
 
     Session& session;

@@ -3,10 +3,10 @@
 #include <vector>
 
 #include "async/executors/Routine.h"
-#include "engine/math/Color.h"
-#include "ui/shell/ImageSlot.h"
 #include "engine/data/AssetRef.h"
+#include "engine/math/Color.h"
 #include "engine/scene/Component.h"
+#include "ui/shell/ImageSlot.h"
 
 namespace Engine {
 class Label;

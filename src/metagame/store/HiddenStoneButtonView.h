@@ -25,8 +25,8 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
 
     // The presenter outlives it.
-    void InitView(Common::Audio::IAudioManagerPresenter& audioPresenter, std::string SFXKey, const Engine::AssetRef<Engine::Sprite>& stone,
-                  const RankLook& rank);
+    void InitView(Common::Audio::IAudioManagerPresenter& audioPresenter, std::string SFXKey,
+                  const Engine::AssetRef<Engine::Sprite>& stone, const RankLook& rank);
     void Show();
     void Hide();
     // The first one counts; any other only sounds and shines again.

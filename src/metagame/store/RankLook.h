@@ -23,21 +23,18 @@ struct RankLook {
     }
 };
 
-// The effect that stands at an anchor. It plays whenever it is switched on.
+// From its beginning, whether it is on already or not.
+void PlayEffect(Engine::SceneObject& effect);
+
+// The effect that stands at an anchor.
 class EffectPlace {
 public:
     Engine::Ref<Engine::SceneObject> anchor;
 
     // Another one, which doesn't play yet.
-    void Put(const Engine::AssetRef<Engine::Template>& effect) {
-        if (_effect) Engine::Destroy(_effect.Get());
-        _effect = Engine::Instantiate(effect, {.parent = anchor.Get(), .inactive = true});
-    }
-    // From the beginning.
-    void Play() {
-        if (!_effect) return;
-        _effect->SetActive(false);
-        _effect->SetActive(true);
+    void Put(const Engine::AssetRef<Engine::Template>& effect);
+    void Play() const {
+        if (_effect) PlayEffect(*_effect);
     }
 
 private:

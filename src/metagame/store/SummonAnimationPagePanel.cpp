@@ -219,6 +219,7 @@ Routine SummonAnimationPagePanel::ShowHeroes() {
     co_yield first.Join();
     for (std::size_t i = 0; i < _elements.size(); ++i) {
         co_yield WaitForTap();
+        _animator->Play("Touched");
         co_yield Reveal(i);
         co_yield HeroSplash(_elements[i]);
         if (i + 1 < _elements.size()) co_yield MoveToStone(i + 1);
@@ -262,7 +263,7 @@ void SummonAnimationPagePanel::ShowWho(const Element& element) {
     _stars->Show(isHero ? data.EffectiveRank : 0);
     element.tier->heroIconFX->SetHeroIcon(element.figure);
     element.tier->heroIconFX->Object().SetActive(true);
-    if (data.EffectiveRank == element.tier->rank) element.tier->soulFX->SetActive(true);
+    if (data.EffectiveRank == element.tier->rank) PlayEffect(*element.tier->soulFX);
 }
 
 void SummonAnimationPagePanel::PlaceFigure(const Element& element) {

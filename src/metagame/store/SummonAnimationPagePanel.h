@@ -98,7 +98,7 @@ private:
     std::vector<Engine::Ref<RolledItemView>> rolledItemViews;
     Engine::Ref<Engine::RectTransform> rolledItemContainerAnchor;
     std::vector<Engine::AssetRef<Engine::Sprite>> _stones;  // the last one is round
-    std::vector<Tier> _tiers;            // from the lowest rank on
+    std::vector<Tier> _tiers;                               // from the lowest rank on
 
     Engine::Ref<Engine::LocalizedText> _heroName;
     Engine::Ref<Engine::SceneObject> _itemQuantityGO, _newHeroHint, _shiningFX;

@@ -125,7 +125,8 @@ Routine SummonPagePanel::FadeOut(Engine::Ref<Engine::SceneObject> cover) {
         if (cover) Engine::Destroy(cover.Get());
     });
     for (float time = 0; time < kSeconds; time += Tessel::Coroutine::Delta()) {
-        if (auto* const group = cover ? cover->Get<Engine::CanvasGroup>() : nullptr) group->SetAlpha(1 - time / kSeconds);
+        if (auto* const group = cover ? cover->Get<Engine::CanvasGroup>() : nullptr)
+            group->SetAlpha(1 - time / kSeconds);
         co_yield Tessel::NextFrame;
     }
 }

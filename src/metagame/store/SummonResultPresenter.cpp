@@ -26,8 +26,7 @@ SummonResultPresenter::SummonResultPresenter(ISummonAnimationView& animation, IS
       _model(model),
       _packs(packs),
       _abortIntent(std::move(abort)) {
-    _summary.OnRollAgainButtonClicked.Connect(_connections,
-                                              [this] { _queue.TryRun([this] { return _RollAgain(); }); });
+    _summary.OnRollAgainButtonClicked.Connect(_connections, [this] { _queue.TryRun([this] { return _RollAgain(); }); });
     _summary.OnAbortButtonClicked.Connect(_connections, [this] {
         if (_queue.IsReady()) _LeaveTo(_abortIntent, "SummonPagePanel");
     });
@@ -104,8 +103,7 @@ std::vector<SummonBannerViewData> SummonResultPresenter::_Banners() const {
     std::vector<SummonBannerViewData> banners;
     for (const auto& [outcome, item, hero, rank] : _KnownOutcomes()) {
         SummonBannerViewData banner{.BannerNamekey = hero.HeroNameTermKey(),
-                                    .BannerImageKey =
-                                        hero.GetFigureMidNameWithRank(std::max(rank, hero.InitRank)),
+                                    .BannerImageKey = hero.GetFigureMidNameWithRank(std::max(rank, hero.InitRank)),
                                     .ItemImageKey = AssetNameRule::ItemIconKeyToMidIconKey(item.IconKey),
                                     .Quantity = outcome.ItemCount,
                                     .EffectiveRank = rank,

@@ -12,7 +12,7 @@ class SummonSummaryContent;
 namespace Engine {
 class RectTransform;
 class SimpleAnimation;
-}
+}  // namespace Engine
 
 namespace Tavrin::Omber::GUI {
 

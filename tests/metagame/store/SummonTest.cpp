@@ -262,7 +262,11 @@ struct SummonResultTest : SummonTest {
         }
     } summary;
     int back = 0;
-    SummonResultPresenter presenter{animation, summary, stage.Services(), model, packs,
+    SummonResultPresenter presenter{animation,
+                                    summary,
+                                    stage.Services(),
+                                    model,
+                                    packs,
                                     Tavrin::Gyre::Intent([this](IReturn<Tavrin::Gyre::Intent>& next) {
                                         ++back;
                                         next.Accept(Tavrin::Gyre::IntentTool::End());
@@ -275,9 +279,9 @@ struct SummonResultTest : SummonTest {
         model.RollResult.Outcomes.push_back({effect, item ? item : items.At(hero), count, hero, rank});
     }
     void Show() {
-        stage.Work.Add(Tavrin::Gyre::IntentTool::RunAll(
-                           Tavrin::Gyre::Intent([this](auto& next) { return presenter.Run(next); }))
-                           ->Do());
+        stage.Work.Add(Tavrin::Gyre::IntentTool::RunAll(Tavrin::Gyre::Intent([this](auto& next) {
+                           return presenter.Run(next);
+                       }))->Do());
         Run();
     }
 };
@@ -298,11 +302,11 @@ TEST_F(SummonResultTest, TellsWhoHasComeAndWhatIsLeftOver) {
         stones.push_back(one.HeroNameKey + " " + std::to_string(one.EffectiveRank) + " " + one.SplashImageKey +
                          (one.IsNewOrUpgradeHero ? " himself" : ""));
     }
-    EXPECT_THAT(stones, ElementsAre("CharacterName/h0003 4 h0003s4_figure", "CharacterName/h0003 0 h0003s3_figure",
-                                    "CharacterName/h0004 3 h0004s3_figure himself",
-                                    "CharacterName/h0002 4 h0002s4_figure himself",
-                                    "CharacterName/h0002 5 h0002s5_figure himself",
-                                    "CharacterName/h0008 3 h0008s3_figure himself"));
+    EXPECT_THAT(
+        stones,
+        ElementsAre("CharacterName/h0003 4 h0003s4_figure", "CharacterName/h0003 0 h0003s3_figure",
+                    "CharacterName/h0004 3 h0004s3_figure himself", "CharacterName/h0002 4 h0002s4_figure himself",
+                    "CharacterName/h0002 5 h0002s5_figure himself", "CharacterName/h0008 3 h0008s3_figure himself"));
     for (const auto& one : summary.banners) {
         cards.push_back(std::to_string(one.RankBefore) + ">" + std::to_string(one.RankAfter) + " " +
                         std::to_string(one.ReturnedItemCount));

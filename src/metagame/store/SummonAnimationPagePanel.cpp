@@ -29,6 +29,8 @@ using Tessel::NextFrame;
 using Tessel::Routine;
 using enum BrenvaleAssetType;
 
+void HeroIconFX::Fields(Engine::FieldVisitor& v) { v("_heroIcon", _heroIcon); }
+
 void HeroIconFX::SetHeroIcon(const Engine::AssetRef<Sprite>& sprite) const {
     _heroIcon->SetSprite(sprite);
     _heroIcon->SetEnabled(static_cast<bool>(sprite));

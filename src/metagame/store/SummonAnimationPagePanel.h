@@ -29,7 +29,7 @@ class RolledItemView;
 // A hero's shape in the light, before his face can be seen.
 class HeroIconFX final : public Engine::Component {
 public:
-    void Fields(Engine::FieldVisitor& v) override { v("_heroIcon", _heroIcon); }
+    void Fields(Engine::FieldVisitor& v) override;
     void SetHeroIcon(const Engine::AssetRef<Engine::Sprite>& sprite) const;
 
 private:

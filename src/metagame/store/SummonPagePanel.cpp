@@ -76,6 +76,7 @@ Routine SummonPagePanel::Enter(std::string tag, int oneRollPrice, int tenRollPri
 Routine SummonPagePanel::Leave(std::string tag) {
     if (_backgroundPanel) _backgroundPanel->ShowAll();
     co_yield UIPanelExtensions::PlayLeave(this, std::move(tag));
+    _executor.Clear();
     for (const auto& view : _bannerViews.rows) view->OnReturn();
     if (_currentCover) Engine::Destroy(_currentCover.Get());
     background->SetEnabled(true);

@@ -4,8 +4,10 @@
 #include "data/player/GashaponSelectInfo.h"
 #include "engine/text/Dates.h"
 #include "engine/ui/Label.h"
+#include "metagame/store/SummonAnimationPagePanel.h"
 #include "metagame/store/SummonPagePanel.h"
 #include "metagame/store/SummonResultPresenter.h"
+#include "metagame/store/SummonSummaryPagePanel.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/IFunctionalView.h"
@@ -338,6 +340,55 @@ TEST_F(SummonResultTest, TheSameCallAgain) {
     EXPECT_EQ(animation.times, 2);
     again();
     EXPECT_EQ(asked.size(), 1u) << "no dewdrops are left";
+}
+
+// ---- Stones --------------------------------------------------------------------------------------------------------
+
+TEST_F(SummonTest, StonesAreTouchedAndOpenUntilThePlayerHasSeenEnough) {
+    Engine::SceneObject& page = stage.Make("pages/summoned");
+    page.SetActive(true);
+    SummonAnimationPagePanel& roll = *page.Get<SummonResultPage>()->animation;
+    Engine::Connections connections;
+    bool areTouched = false;
+    roll.OnHoverOnAllStones.Connect(connections, [&] { areTouched = true; });
+    const SummonElementViewData orrin{.HeroNameKey = "CharacterName/h0004",
+                                      .TotemKey = "h0004_M",
+                                      .SplashImageKey = "h0004s5_figure",
+                                      .SplashOffsetKey = "h0004s5_UIOffset",
+                                      .EffectiveRank = 5,
+                                      .IsNewOrUpgradeHero = true,
+                                      .IsNewHero = true};
+    const SummonElementViewData nobody{
+        .HeroNameKey = "x", .TotemKey = "x", .SplashImageKey = "x", .SplashOffsetKey = "x"};
+    const auto show = stage.Work.Add(roll.Display({orrin, nobody, orrin}));
+    Run(120);
+    const auto touch = [&](const char* stone) {
+        app.Tap(*page.FindChild(std::string("Roll/Phase1/Stones/") + stone + "/Stone"));
+        Run(20);
+    };
+    touch("8");
+    touch("8");
+    touch("10");
+    EXPECT_FALSE(areTouched) << "one of them twice";
+    touch("9");
+    EXPECT_TRUE(areTouched);
+    Run(260);
+
+    const auto tap = [&] {
+        Press(page, "Roll/Phase2/Tap");
+        Run(260);
+    };
+    tap();
+    EXPECT_EQ(Text(page, "Roll/Phase2/Who/Slides/Name/Label"), "Orrin");
+    EXPECT_TRUE(page.FindChild("Roll/Phase2/Who/Slides/Stars/5")->IsActive());
+    tap();
+    tap();
+    EXPECT_FALSE(page.FindChild("Roll/Phase2/Who/Slides/Stars/5")->IsActive()) << "somebody without pictures";
+    EXPECT_FALSE(show->Finished());
+    PressBack();
+    Run(30);
+    EXPECT_TRUE(show->Finished());
+    EXPECT_FALSE(roll.Object().IsActive());
 }
 
 }  // namespace

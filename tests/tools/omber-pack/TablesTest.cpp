@@ -115,6 +115,17 @@ TEST_F(TablesTest, NameTextsThatALanguageLacks) {
                                   "Chinese (Simplified), Japanese, Korean"));
 }
 
+TEST_F(TablesTest, RefusePacksFromWhichNobodyComes) {
+    WriteFile(folder / "server/summons.json", R"([{"id": "1", "banner": "a", "background": "b", "limit": 15, "odds": [
+        {"rank": 2, "weight": 0}, {"rank": 6, "weight": -1, "heroes": ["nobody"]}]}])");
+    EXPECT_GT(Pack(), 0);
+    for (const char* problem :
+         {"there is no summon/banners/a.template.json", "the odds add up to nothing", "nobody is called in rank 6",
+          "a weight is below 0", "there is no hero nobody", "the limit is no number of tens"}) {
+        EXPECT_THAT(report, HasSubstr(std::string("server/summons.json: pack 1: ") + problem));
+    }
+}
+
 TEST_F(TablesTest, NameWhatIsMissingOfATable) {
     fs::remove(File("Avatars"));
     WriteFile(File("Texts"), "id,valeu\n");

@@ -136,6 +136,13 @@ constexpr Portrait kPortraits[] = {
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
 };
 
+// Looks beyond the last rank are coats, which a hero also fights in.
+constexpr int kFirstLook = 3, kLastRank = 5, kLastLook = 6;
+
+std::string ColoursOf(const Json& ranks, const std::string& id, int look) {
+    return ranks.contains(id) ? ranks[id].value(std::to_string(look), "") : "";
+}
+
 std::string Show(std::string_view group) {
     std::string rules;
     for (const std::string_view other : {"figure", "bust", "totem"}) {
@@ -150,9 +157,9 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
         jobs.Add("art/characters/" + name + ".pixels", Key().Add(kVersion).Add(svg).Add(rules).Add(viewBox).Add(pixels),
                  [=](const fs::path& path) { SavePicture(Draw(WithViewBox(svg, viewBox), rules, size, path), path); });
     };
-    for (int rank = 3; rank <= 5; ++rank) {
-        const std::string colours = ranks.contains(id) ? ranks[id].value(std::to_string(rank), "") : "";
-        if (rank > 3 && colours.empty()) continue;
+    for (int rank = kFirstLook; rank <= kLastLook; ++rank) {
+        const std::string colours = ColoursOf(ranks, id, rank);
+        if (rank > kFirstLook && colours.empty()) continue;
         for (const Portrait& portrait : kPortraits) {
             add(id + "s" + std::to_string(rank) + portrait.suffix, Show(portrait.group) + colours, portrait.viewBox,
                 {portrait.width, portrait.height});
@@ -364,6 +371,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     AddSprites(jobs, art / "kit", "");
     AddSprites(jobs, art / "pictures", "pictures/");
     AddSprites(jobs, art / "emoticons", "emoticons/");
+    AddSprites(jobs, art / "autographs", "autographs/");
     AddSprites(jobs, art / "grounds", "grounds/");
     AddSprites(jobs, art / "effects", "effects/");
     AddLayers(jobs, art / "movie", "movie/");
@@ -380,6 +388,13 @@ void AddArt(Jobs& jobs, const fs::path& content) {
         AddPortraits(jobs, id, svg, ranks);
         if (id.starts_with('h')) AddKeepsake(jobs, art / "kit", id, svg);
         AddRig(jobs, {.name = id, .character = id, .animations = all}, svg, posesText, poses);
+        for (int look = kLastRank + 1; look <= kLastLook; ++look) {
+            const std::string colours = ColoursOf(ranks, id, look), name = id + "s" + std::to_string(look);
+            if (!colours.empty()) {
+                AddRig(jobs, {.name = name, .character = id, .animations = all, .rules = colours}, svg, posesText,
+                       poses);
+            }
+        }
     }
     const Json rigs = ReadJson(characters / "rigs.json");
     for (const auto& [name, rig] : rigs.items()) {

@@ -12,13 +12,16 @@ namespace {
 constexpr std::size_t kLargestFile = 8 << 20;
 constexpr int kLargestSide = 2048;
 
-Engine::Pixels Decode(const std::string& file) {
+// Shared, because copying several large ones takes longer than a frame.
+using SharedPixels = std::shared_ptr<Engine::Pixels>;
+
+SharedPixels Decode(const std::string& file) {
     const Engine::PixelArea size = Engine::SizeOfPicture(file);
     if (size.width > kLargestSide || size.height > kLargestSide) {
         throw Engine::Exception("a picture of " + std::to_string(size.width) + " x " + std::to_string(size.height) +
                                 " is too large for a page");
     }
-    return Engine::ReadPicture(file);
+    return std::make_shared<Engine::Pixels>(Engine::ReadPicture(file));
 }
 
 }  // namespace
@@ -31,9 +34,9 @@ Tessel::MonadPtr<WebPictures::Picture> WebPictures::Load(Engine::Http& http, con
             while (!transfer->IsDone()) co_yield Tessel::NextFrame;
             const Engine::HttpResponse* const response = transfer->Response();
             if (!response || response->status != 200) throw Engine::Exception("no picture has come from " + address);
-            const Engine::Pixels pixels = co_yield std::make_shared<Tessel::ThreadedMonad<Engine::Pixels>>(
+            const SharedPixels pixels = co_yield std::make_shared<Tessel::ThreadedMonad<SharedPixels>>(
                 std::function([file = response->body] { return Decode(file); }));
-            const Engine::AssetRef<Engine::Texture> texture(std::make_unique<Engine::Texture>(pixels));
+            const Engine::AssetRef<Engine::Texture> texture(std::make_unique<Engine::Texture>(std::move(*pixels)));
             picture = Picture(std::make_unique<Engine::Sprite>(texture));
         }
         ret.Accept(picture);

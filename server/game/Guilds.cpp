@@ -125,7 +125,7 @@ void BeginGuilds(Database& database, const World& world, Engine::Ticks now) {
             guild.id = guild.inviteCode = id;
             guild.level = plan.level;
             guild.needsApproval = plan.joinNeedApproval;
-            guild.made = now - 11 * kYear;
+            guild.founded = now - now % Engine::kTicksPerSecond - 11 * kYear;
             for (const auto& [oid, person] : world.people) {
                 if (person.guild != id) continue;
                 guild.members.push_back(oid);

@@ -39,7 +39,10 @@ struct GuildStateTest : testing::Test {
         Tavrin::Tessel::Coroutine running(job->Do());
         for (int frame = 0; !running.Finished() && frame < 30; ++frame) {
             if (frame == touchAt) touched.Raise();
-            running.Resume(0.1f);
+            try {
+                running.Resume(0.1f);
+            } catch (const Engine::Exception&) {  // is told to whoever steps the frames, too
+            }
         }
         EXPECT_FALSE(touched.HasHandlers()) << "it listens no longer";
         return std::exchange(trace, {}) + (job->Error() ? "!" + job->Error()->Text() : "");

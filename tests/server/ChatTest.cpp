@@ -43,16 +43,15 @@ struct ChatTest : Servers {
         while (!isSo()) {
             if (std::chrono::steady_clock::now() > end) return false;
             people.Resume(0.05f);
-            app.Frames(1);
+            app.Frame(kMoment);
             std::this_thread::yield();
         }
         return true;
     }
-    // A moment of the game, whose clock isn't ours.
-    void Pass(int frames) {
+    void Pass(int frames, float seconds) {
         for (int i = 0; i < frames; ++i) {
             people.Resume(0.05f);
-            app.Frames(1);
+            app.Frame(seconds);
         }
     }
     // All that has come for somebody: texts, the keys of events, "?" for a notice without group.
@@ -69,6 +68,8 @@ struct ChatTest : Servers {
         return Until([&] { return std::ranges::find(Heard(person), text) != person.heard.end(); });
     }
 
+    // Frames that wait for a real server are many: each is short for the game's clock.
+    static constexpr float kMoment = 0.0002f;
     std::vector<GroupMessage> history;
     Tessel::Executor people;
 };
@@ -100,10 +101,12 @@ TEST_F(ChatTest, ASentenceOutlivesTheServer) {
     const auto wren = Enter("rich"), ottilie = Enter("ottilie");
     Listen(*wren);
     Listen(*ottilie);
+    wren->client->SendToGroup("second", "Hello");
+    ASSERT_TRUE(Hears(*wren, "Hello"));
     const int port = std::stoi(server->Address().substr(server->Address().rfind(':') + 1));
     server.reset();
     wren->client->SendToGroup("second", "Is anybody there?");
-    Pass(30);
+    Pass(30, 0.1f);
     EXPECT_TRUE(wren->client->Online()) << "a moment isn't for ever";
     Start({"/chat/exchange=lost:2"}, port);
     ASSERT_TRUE(Hears(*ottilie, "Is anybody there?"));
@@ -112,7 +115,8 @@ TEST_F(ChatTest, ASentenceOutlivesTheServer) {
     EXPECT_EQ(std::ranges::count(Heard(*ottilie), "Is anybody there?"), 1) << "the first answers were lost";
 
     server.reset();
-    EXPECT_TRUE(Until([&] { return !wren->client->Online(); }, 20));
+    Pass(30, 0.5f);
+    EXPECT_FALSE(wren->client->Online());
 }
 
 TEST_F(ChatTest, WhoIsRemovedNeitherReadsNorWrites) {

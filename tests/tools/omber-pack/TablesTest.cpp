@@ -70,8 +70,9 @@ TEST_F(TablesTest, AreReadAsTheyWereWritten) {
     const auto item = std::ranges::find(data.Items, "100", &Tavrin::Omber::ItemData::Id);
     ASSERT_NE(item, data.Items.end());
     // What belongs to a hero can be asked for by each of his forms.
-    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"Hero Info/h0001s3_info1\":"));
-    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"HeroSkills/skill_set_h0001_3\":"));
+    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"),
+                HasSubstr("\"Hero Info/h0001s3_info1\":\"Hero Info/h0001_info1\""));
+    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"HeroSkills/skill_set_h0001_3\":\"HeroSkills/"));
     EXPECT_EQ(item->Category, Tavrin::Omber::ItemCategory::Mineral);
 }
 

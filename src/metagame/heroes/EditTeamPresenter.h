@@ -56,7 +56,7 @@ private:
 
     Tessel::Routine Edit(const TeamLimitData* teamLimitData, bool showGuildAssistant);
     void LoadTeams(bool showGuildAssistant);
-    void TakeUpTeams();
+    bool TakeUpTeams(bool showGuildAssistant);
     void ApplyLimit(const TeamLimitData* teamLimitData, bool isNew);
     void PreparePlayerHeros();
     void TakeGuildAssistants(const std::vector<Backend::GuildAssistantsData>& lent);

@@ -72,6 +72,7 @@ TEST_F(EditTeamTest, AHeroStandsInOnePlace) {
 }
 
 TEST_F(EditTeamTest, OnlyChangedTeamsAreSent) {
+    heroes.EditedTeams.resize(1);  // are left from a page where the way back has failed
     Begin();
     EXPECT_THAT(End(), IsEmpty());
     Begin();

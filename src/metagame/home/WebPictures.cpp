@@ -12,13 +12,15 @@ namespace {
 constexpr std::size_t kLargestFile = 8 << 20;
 constexpr int kLargestSide = 2048;
 
-Engine::Pixels Decode(const std::string& file) {
+// The pixels are large: all is done on the worker, and only passed on.
+WebPictures::Picture Decode(const std::string& file) {
     const Engine::PixelArea size = Engine::SizeOfPicture(file);
     if (size.width > kLargestSide || size.height > kLargestSide) {
         throw Engine::Exception("a picture of " + std::to_string(size.width) + " x " + std::to_string(size.height) +
                                 " is too large for a page");
     }
-    return Engine::ReadPicture(file);
+    const Engine::AssetRef<Engine::Texture> texture(std::make_unique<Engine::Texture>(Engine::ReadPicture(file)));
+    return WebPictures::Picture(std::make_unique<Engine::Sprite>(texture));
 }
 
 Tessel::MonadPtr<std::string> Fetch(Engine::Http& http, const Engine::Uri& address) {
@@ -41,13 +43,9 @@ Tessel::MonadPtr<WebPictures::Picture> WebPictures::Load(Engine::Http& http, con
     return Tessel::Monad::Of(address)
         ->Then([&http](const std::string& text) { return Fetch(http, Engine::Uri(text)); })
         ->Then([](const std::string& file) {
-            return std::make_shared<Tessel::ThreadedMonad<Engine::Pixels>>(
-                std::function([file] { return Decode(file); }));
+            return std::make_shared<Tessel::ThreadedMonad<Picture>>(std::function([file] { return Decode(file); }));
         })
-        ->Map([this, address](const Engine::Pixels& pixels) {
-            const Engine::AssetRef<Engine::Texture> texture(std::make_unique<Engine::Texture>(pixels));
-            return _pictures[address] = Picture(std::make_unique<Engine::Sprite>(texture));
-        });
+        ->Map([this, address](const Picture& picture) { return _pictures[address] = picture; });
 }
 
 }  // namespace Tavrin::Omber::GUI

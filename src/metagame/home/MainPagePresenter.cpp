@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 
 #include "async/executors/Executor.h"
 #include "data/player/LevelSelectInfo.h"
@@ -124,7 +125,8 @@ Routine MainPagePresenter::Leave() {
     return _parts.view.Leave(_leaveTag);
 }
 
-// All is asked for at once. What has failed is told afterwards, one by one. Without news one can still play.
+// All is asked for at once. What has failed is told afterwards, one by one. Without news one can still play, so nobody
+// waits long for them.
 Routine MainPagePresenter::RefreshTabStatus() {
     struct Refresh {
         Tessel::Job job;
@@ -136,8 +138,13 @@ Routine MainPagePresenter::RefreshTabStatus() {
         {Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }), true},
     };
     Tessel::Executor executor;
-    for (const Refresh& refresh : refreshes) executor.Add(refresh.job->Do());
-    co_yield executor.JoinWhile([&] { return !executor.Empty() && !_queue.IsInterrupted(); });
+    for (const Refresh& refresh : refreshes | std::views::drop(1)) executor.Add(refresh.job->Do());
+    const auto news = executor.Add(refreshes[0].job->Do());
+    float patience = 2;
+    co_yield executor.JoinWhile([&] {
+        if (executor.Count() == 1 && !news->Finished()) patience -= Tessel::Coroutine::Delta();
+        return !executor.Empty() && patience > 0 && !_queue.IsInterrupted();
+    });
 
     _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
     _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);

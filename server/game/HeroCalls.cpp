@@ -13,39 +13,63 @@ namespace {
 struct HeroWish {
     std::string heroId;
     int exp = 0;
+    std::string requestId;
     void Fields(Engine::FieldVisitor& v) {
         v("heroId", heroId);
         v("exp", exp);
+        v("requestId", requestId);
     }
 };
+
+// Asked for again under the same name, it was done already.
+void DoOnce(Visit& visit, const HeroWish& wish, Engine::FunctionRef<void()> change) {
+    const auto first = [&] {
+        change();
+        return true;
+    };
+    if (wish.requestId.empty()) {
+        first();
+    } else {
+        visit.Once<bool>("hero/" + wish.requestId, first);
+    }
+}
 
 }  // namespace
 
 void AddHeroCalls(Calls& calls) {
     calls.Post("/p/hero/levelup", [](Visit& visit, const Call& call) -> LevelUpHeroResult {
         const HeroWish wish = call.Body<HeroWish>();
-        if (wish.exp < 0 || wish.exp > visit.state.Soul) throw Refusal("INSUFFICIENT_CURRENCY", "souls");
-        HeroEntity hero = visit.Hero(wish.heroId);
-        const int used = visit.Raise(hero, wish.exp);
-        visit.Pay(StoreCurrency::Soul, used);
-        return {visit.state.Soul, used, visit.Keep(hero)};
+        int used = 0;
+        DoOnce(visit, wish, [&] {
+            if (wish.exp < 0 || wish.exp > visit.state.Soul) throw Refusal("INSUFFICIENT_CURRENCY", "souls");
+            HeroEntity hero = visit.Hero(wish.heroId);
+            used = visit.Raise(hero, wish.exp);
+            visit.Pay(StoreCurrency::Soul, used);
+            visit.Keep(hero);
+        });
+        return {visit.state.Soul, used, visit.state.MyHeroes.At(wish.heroId)};
     });
 
     calls.Post("/p/hero/rankup", [](Visit& visit, const Call& call) -> RankUpHeroResult {
-        HeroEntity hero = visit.Hero(call.Body<HeroWish>().heroId);
-        const HeroData& data = visit.world.data.Heroes.At(hero.HeroId);
-        const bool isWhole = hero.Rank < ConstantData::MaxRank;
-        if (!isWhole && hero.Subrank >= ConstantData::MaxSubRank) throw Refusal("INVALID_ARGUMENT", "no higher rank");
-
-        visit.Pay(StoreCurrency::Coin, data.GetCoinsForNextRank(hero));
-        std::vector<ItemEntity> spent;
-        for (const auto& [item, count] : data.GetItemsForNextRank(hero)) {
-            visit.Take(item, count);
-            spent.emplace_back(item, visit.Owned(item));
-        }
-        visit.SetRank(hero, isWhole ? hero.Rank + 1 : hero.Rank, isWhole ? 0 : hero.Subrank + 1);
-        visit.Count("heroRankUps");
-        return {visit.state.Coin, visit.Keep(hero), spent, visit.state.Parties, visit.state.AvatarIds};
+        const HeroWish wish = call.Body<HeroWish>();
+        const HeroEntity before = visit.Hero(wish.heroId);
+        const HeroData& data = visit.world.data.Heroes.At(wish.heroId);
+        DoOnce(visit, wish, [&] {
+            HeroEntity hero = before;
+            const bool isWhole = hero.Rank < ConstantData::MaxRank;
+            if (!isWhole && hero.Subrank >= ConstantData::MaxSubRank) {
+                throw Refusal("INVALID_ARGUMENT", "no higher rank");
+            }
+            visit.Pay(StoreCurrency::Coin, data.GetCoinsForNextRank(hero));
+            for (const auto& [item, count] : data.GetItemsForNextRank(hero)) visit.Take(item, count);
+            visit.SetRank(hero, isWhole ? hero.Rank + 1 : hero.Rank, isWhole ? 0 : hero.Subrank + 1);
+            visit.Count("heroRankUps");
+            visit.Keep(hero);
+        });
+        std::vector<ItemEntity> left;
+        for (const std::string& item : visit.world.data.ItemsForRankUp) left.emplace_back(item, visit.Owned(item));
+        return {visit.state.Coin, visit.state.MyHeroes.At(wish.heroId), left, visit.state.Parties,
+                visit.state.AvatarIds};
     });
 
     // Whoever asks for a hero that he has already had no answer the first time.

@@ -16,11 +16,17 @@ bool IsName(const World& world, const std::string& name) {
     return name.size() <= 64 && world.data.DisableWordTrie.Filter(name, '*') == name;
 }
 
-// The team as it may be: in it are heroes that the player owns, each with a skill set of his own.
+// The team as it may be: in it are heroes that the player owns, each once, in a place that is his, and with a skill set
+// of his own.
 void Check(const Visit& visit, const Party& party) {
-    for (const PartyMember& member : party) {
+    if (party.size() > IPlayer::MAX_TEAM_MEMBER) throw Refusal("INVALID_ARGUMENT", "a team has four places");
+    for (std::size_t place = 0; place < party.size(); ++place) {
+        const PartyMember& member = party[place];
         if (HeroEntity::IsEmptyHeroId(member.HeroId)) continue;
-        const HeroEntity hero = visit.Hero(member.HeroId);
+        if (std::ranges::count(party, member.HeroId, &PartyMember::HeroId) > 1) {
+            throw Refusal("INVALID_ARGUMENT", member.HeroId + " is there twice");
+        }
+        const HeroEntity hero = visit.HeroAt(place, member.HeroId);
         if (std::ranges::find(hero.SkillIds, member.SkillSetId) == hero.SkillIds.end()) {
             throw Refusal("INVALID_ARGUMENT", member.HeroId + " has no skill set " + member.SkillSetId);
         }

@@ -130,14 +130,11 @@ Team MakeTeam(const Visit& visit, const QuestPlan& plan, const Party& party) {
             team.push_back(HeroForInspect::MyEmptyHero());
             continue;
         }
-        const HeroEntity hero = visit.Hero(member.HeroId);
-        const HeroData& data = heroes.At(member.HeroId);
-        const bool fits[kPlaces] = {data.Gold, data.Black, data.White, true};
-        if (!fits[i]) throw Refusal("INVALID_ARGUMENT", member.HeroId + " stands in the wrong place");
+        const HeroEntity hero = visit.HeroAt(i, member.HeroId);
         const bool isHis = std::ranges::find(hero.SkillIds, member.SkillSetId) != hero.SkillIds.end();
-        team.push_back(
-            HeroForInspect::CreateByPlayerHero(*visit.state.MyHeroes.Find(member.HeroId),
-                                               isHis ? member.SkillSetId : data.DefaultSkillForRank.At(hero.Rank)));
+        team.push_back(HeroForInspect::CreateByPlayerHero(
+            *visit.state.MyHeroes.Find(member.HeroId),
+            isHis ? member.SkillSetId : heroes.At(member.HeroId).DefaultSkillForRank.At(hero.Rank)));
     }
     return team;
 }

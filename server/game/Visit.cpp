@@ -210,6 +210,15 @@ HeroEntity Visit::Hero(const std::string& id) const {
     return **hero;
 }
 
+HeroEntity Visit::HeroAt(std::size_t place, const std::string& id) const {
+    static constexpr bool HeroData::* kColours[] = {&HeroData::Gold, &HeroData::Black, &HeroData::White};
+    HeroEntity hero = Hero(id);
+    if (place < std::size(kColours) && !(world.data.Heroes.At(id).*kColours[place])) {
+        throw Refusal("INVALID_ARGUMENT", id + " stands in the wrong place");
+    }
+    return hero;
+}
+
 std::shared_ptr<const HeroEntity> Visit::Keep(HeroEntity hero) {
     return state.MyHeroes.Set(hero.HeroId, std::make_shared<const HeroEntity>(hero));
 }
@@ -217,7 +226,7 @@ std::shared_ptr<const HeroEntity> Visit::Keep(HeroEntity hero) {
 HeroEntity Visit::NewHero(const std::string& id, int rank) const {
     const HeroData& data = world.data.Heroes.At(id);
     HeroEntity hero(id, 1, 0, std::max(rank, data.InitRank), 0);
-    hero.SkillIds = {data.DefaultSkillForRank.At(hero.Rank)};
+    hero.SkillIds = SkillSetsAt(data, hero.Rank);
     return hero;
 }
 
@@ -257,6 +266,9 @@ void Visit::SetRank(HeroEntity& hero, int rank, int subrank) {
     if (old == now) return;
     std::erase(hero.SkillIds, now);
     std::ranges::replace(hero.SkillIds, old, now);
+    for (const std::string& set : SkillSetsAt(data, rank)) {
+        if (!Has(hero.SkillIds, set)) hero.SkillIds.push_back(set);
+    }
     for (Party& party : state.Parties) {
         for (PartyMember& member : party) {
             if (member.HeroId == hero.HeroId && member.SkillSetId == old) member.SkillSetId = now;

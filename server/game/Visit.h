@@ -54,6 +54,8 @@ public:
 
     // One of the player's own heroes.
     Tavrin::Omber::HeroEntity Hero(const std::string& id) const;
+    // The same in a place of a team: fighters stand in places of their colours, the first three.
+    Tavrin::Omber::HeroEntity HeroAt(std::size_t place, const std::string& id) const;
     std::shared_ptr<const Tavrin::Omber::HeroEntity> Keep(Tavrin::Omber::HeroEntity hero);
     // As he comes to the player, in this rank or the one that he begins with, whichever is higher.
     Tavrin::Omber::HeroEntity NewHero(const std::string& id, int rank) const;

@@ -3,7 +3,6 @@
 #include "data/design/DesignRecords.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/PointerEvents.h"
-#include "metagame/heroes/HeroFigureViewController.h"
 #include "ui/shell/AmountPopup.h"
 #include "ui/shell/HeroSelectionScroll.h"
 #include "ui/shell/ItemFigure.h"
@@ -94,28 +93,6 @@ Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page) {
     bind("Sell", "SellPopup", {"Item/item_name_109", BrenvaleAssetType::ItemIconMid, "thread_M", 12, 40});
     bind("TradeIn", "TradeInPopup",
          {"CharacterName/h0007", BrenvaleAssetType::ItemIconMid, "keepsake_h0007_M", 26, 10});
-    co_yield stage.Run();
-}
-
-Routine RunHeroFigurePage(Engine::App& app, Engine::SceneObject& page) {
-    constexpr int kHeroes = 8, kOwned = 5;
-    PageStage stage(app);
-    InitializeParts(page, stage.Services());
-    auto& figure = PartOf<HeroFigureViewController>(page, "Figure");
-    int hero = 0;
-    bool isAlone = false;
-    const auto turn = [&](int direction) {
-        hero = (hero + direction + kHeroes) % kHeroes;
-        const std::string asset = "h000" + std::to_string(hero + 1) + "s3";
-        figure.ChangeFigure(asset + "_UIOffset", asset + "_figure", direction, hero >= kOwned);
-    };
-    Engine::Connections connections;
-    PartOf<Engine::Button>(page, "Earlier").Clicked.Connect(connections, [&] { turn(-1); });
-    PartOf<Engine::Button>(page, "Later").Clicked.Connect(connections, [&] { turn(1); });
-    PartOf<Engine::Button>(page, "Alone").Clicked.Connect(connections, [&] {
-        figure.SetBigFigureMode(isAlone = !isAlone, 0.7f);
-    });
-    turn(0);
     co_yield stage.Run();
 }
 

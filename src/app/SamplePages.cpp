@@ -22,7 +22,7 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
-    {"pages/hero_figure", RunHeroFigurePage},
+    {"pages/hero", RunHeroPage},
     {"pages/heroes", RunHeroesPage},
     {"pages/mailbox", RunMailboxPage},
     {"pages/missions", RunMissionsPage},

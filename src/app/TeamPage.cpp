@@ -9,7 +9,8 @@ Tessel::Routine RunTeamPage(Engine::App& app, Engine::SceneObject& page) {
     PageStage stage(app);
     GUI::InitializeParts(page, stage.Services());
     const auto& panel = *page.Get<GUI::FightArrangementPagePanel>();
-    GUI::EditTeamPresenter presenter(panel.EditTeam(), panel.SkillSets(), stage.Services());
+    GUI::HeroSelectInfo heroes(stage.Services().data.Heroes, stage.Services().data.HeroSkills);
+    GUI::EditTeamPresenter presenter(panel.EditTeam(), panel.SkillSets(), stage.Services(), heroes);
     co_yield Tessel::NextFrame;  // the page has found its sizes
     stage.Work.Add(presenter.Run(nullptr, true)->Do());
     co_yield stage.Run();

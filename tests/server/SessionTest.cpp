@@ -272,6 +272,30 @@ TEST_F(SessionTest, ALostSaleIsTheSameWhenItIsAskedForAgain) {
     EXPECT_EQ(player.Ring(), rings + 10);
 }
 
+TEST_F(SessionTest, ALostRiseIsTheSameWhenItIsAskedForAgain) {
+    Start({"/p/hero/levelup=lost:1", "/p/hero/rankup=lost:1"});
+    const auto user = Enter("rich");
+    const IPlayer& player = user->Player();
+    const int coins = player.Coin(), souls = player.Soul(), feathers = player.GetItemCount("115");
+    EXPECT_EQ(ErrorOf(user->LevelUpHero("18", 500)), "NETWORK_ERROR");
+    EXPECT_EQ(player.Soul(), souls);
+    Result(user->LevelUpHero("18", 500));
+    EXPECT_EQ(player.Soul(), souls - 500);
+    Result(user->LevelUpHero("18", 50));
+    EXPECT_EQ(player.Soul(), souls - 550) << "this one is new";
+
+    EXPECT_EQ(ErrorOf(user->RankUpHero("18")), "NETWORK_ERROR");
+    Result(user->RankUpHero("18"));
+    const HeroEntity& latch = *player.MyHeroes().At("18");
+    EXPECT_EQ(latch.Rank, 4);
+    EXPECT_THAT(latch.SkillIds, testing::UnorderedElementsAre("h0002_4", "h0002_6"));
+    EXPECT_EQ(player.Coin(), coins - 2700);
+    EXPECT_EQ(player.GetItemCount("115"), feathers - 3);
+    std::vector<Team> teams;
+    player.LoadTeamToBuffer(teams);
+    EXPECT_EQ(teams.at(0).at(1)->UsingSkillSetId, "h0002_4") << "the set of his old rank is gone";
+}
+
 TEST_F(SessionTest, TheClockIsTheServers) {
     app.SetUtc(date.now - 90 * Engine::kTicksPerSecond);
     EXPECT_EQ(Enter("rich")->ServerUtcNow(), date.now);

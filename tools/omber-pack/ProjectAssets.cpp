@@ -110,6 +110,7 @@ Place PictureOfCharacter(const std::string& name) {
 Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFiles& files) {
     if (folder == "art/characters/") return PictureOfCharacter(name);
     if (folder == "art/emoticons/") return {EmotIcon, {name}};
+    if (folder == "art/autographs/") return {CharacterAutograph, {name}};
     if (folder == "art/" && files.contains("art/" + name + "_M.pixels")) return {ItemIconSmall, {name}};
     if (folder == "art/" && name.ends_with("_M")) return {ItemIconMid, {name}};
     if (folder == "sounds/") return {name.starts_with("music_") ? Audio_Music : Audio_SFX, {name}};
@@ -123,7 +124,7 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
     if (folder == "offsets/") {
         if (!Rule::IsMatchCharacterModelIdRegex(name)) return {UIOffset_Character, {name}};
         Place place{UIOffset_Character, {}};
-        for (int rank = 3; rank <= 5; ++rank) place.keys.push_back(Rule::AssetIdToUIOffsetName(name, rank));
+        for (int look = 3; look <= 6; ++look) place.keys.push_back(Rule::AssetIdToUIOffsetName(name, look));
         return place;
     }
     if (folder == "offsets/items/") return {UIOffset_Item, {name}};
@@ -135,6 +136,8 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
             place.keys.push_back(Rule::AssetIdToFullAssetId(name, rank));
         }
         if (place.keys.empty()) place.keys = {name};
+        // A coat has a file of its own.
+        if (Rule::IsMatchCharacterAssetIdRegex(name)) place.keys.push_back(Rule::AssetIdToFullAssetId(name));
         return place;
     }
     return {None, {}};

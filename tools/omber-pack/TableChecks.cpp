@@ -172,9 +172,9 @@ private:
             }
             const auto hero = _heroOf.find(row.HeroId);
             const std::string_view name = row.SkillSet;
-            const bool fits = name.size() >= 7 && name[5] == 's' && name[6] >= '1' && name[6] <= '5' &&
+            const bool fits = name.size() >= 7 && name[5] == 's' && name[6] >= '1' && name[6] <= '6' &&
                               (name.size() == 7 || (name.size() == 10 && name[7] == '_'));
-            if (!fits) Row(Quoted(name) + " is no skill set like h0012s5 or h0012s5_a1");
+            if (!fits) Row(Quoted(name) + " is no skill set like h0012s5, h0012s5_a1 or, with a coat, h0012s6");
             if (fits && hero != _heroOf.end() && !name.starts_with(hero->second->Model)) {
                 Row(Quoted(name) + " is not this hero's, who is " + hero->second->Model);
             }

@@ -11,7 +11,7 @@ HeroTabs::HeroTabs(const Engine::SceneObject& page, const PageServices& services
     : heroes(*page.GetInChildren<HeroSelectPanel>(true), services, heroSelectInfo, tips),
       things(*page.GetInChildren<ItemSelectPanel>(true), services),
       teamPanel(*page.GetInChildren<HeroTeamArrangementPanel>(true)),
-      editTeam(teamPanel.EditTeam(), teamPanel.SkillSets(), services),
+      editTeam(teamPanel.EditTeam(), teamPanel.SkillSets(), services, heroSelectInfo),
       teams(teamPanel, editTeam) {}
 
 HeroPage::HeroPage(HeroPagePanel& panel, const PageServices& services, HeroSelectInfo& heroSelectInfo,
@@ -19,6 +19,7 @@ HeroPage::HeroPage(HeroPagePanel& panel, const PageServices& services, HeroSelec
     : HeroTabs(panel.Object(), services, heroSelectInfo, tips),
       HeroPagePresenter(panel, panel, tips, {&heroes, &things, &teams}) {
     heroes.OnShowHeroInformation.Connect(_connections, [this] { OnSelectHero.Raise(); });
+    editTeam.ShowHeroInformation.Connect(_connections, [this] { ShowHeroInformation.Raise(); });
 }
 
 std::unique_ptr<IHeroPagePresenter> MakeHeroes(const Menu& menu) {

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "async/intents/Intent.h"
 #include "engine/core/Error.h"
 #include "ui/shell/OpenPage.h"
 #include "ui/shell/TipPresenter.h"
@@ -14,6 +15,7 @@
 
 namespace Tavrin::Omber {
 
+class IResonateModel;
 struct Session;
 
 // What the pages of the menus are made with. It outlives them.
@@ -23,6 +25,7 @@ struct Menu {
     std::vector<Engine::Ref<UIPanel>> panels;  // all that stood in the scene when it opened; some leave it
     const std::map<std::string, std::string>& pages;
     const GUI::ITipPresenter& tips;
+    IResonateModel& resonateModel;  // what they know of ranks
 
     // The panel of this class, or with this interface. Throws when the scene has none.
     template <class T>
@@ -55,5 +58,8 @@ std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);
 std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu);
 std::unique_ptr<GUI::IStorePresenter> MakeStore(const Menu& menu);
+
+// The page of the hero whom the session's HeroSelectInfo names, over the one that `back` leads to.
+Tessel::Routine ShowHeroInformation(const Menu& menu, Gyre::Intent back, Tessel::IReturn<Gyre::Intent>& next);
 
 }  // namespace Tavrin::Omber

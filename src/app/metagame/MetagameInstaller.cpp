@@ -65,7 +65,7 @@ struct MetagameInstaller::Metagame {
             const OpenPage page = menu.Open("team");
             auto& panel = page.View<FightArrangementPagePanel>();
             panel.SetPageBelow(pageBelow);
-            EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services);
+            EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services, *session.Heroes);
             FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *session.Levels,
                                                 session.Device.RuntimePlayer);
             ret.Accept(co_yield presenter.Run());
@@ -77,7 +77,10 @@ struct MetagameInstaller::Metagame {
         flow.Pages = {.topMenu = [this](std::string from, IReturn<Intent>& ret) { return topMenu.Run(from, ret); },
                       .regionQuest = MakeRegionQuests(menu, flow, bar, team),
                       .challengeQuest = MakeChallengeQuests(menu, flow, bar, team),
-                      .heroInformation = straightBack,
+                      .heroInformation =
+                          [this, &menu](IReturn<Intent>& ret) {
+                              return ShowHeroInformation(menu, flow.BackFromHeroInformation(), ret);
+                          },
                       .summonResult = straightBack};
     }
 
@@ -105,7 +108,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     const Engine::Scenes& scenes = Part<Engine::Scenes>();
     for (PagePart* const part : scenes.FindAll<PagePart>()) part->Initialize(services);
     LocalStorage& storage = session.Device.LocalStorage;
-    const ResonateModel resonateModel(storage);
+    ResonateModel resonateModel(storage);
     const TipPresenter tips({.player = session.User().Player(),
                              .heroTable = session.GameData->Heroes,
                              .resonateModel = resonateModel,
@@ -114,7 +117,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
                              .guildStorage = storage,
                              .levelSelectInfo = *session.Levels});
     const auto panels = scenes.FindAll<UIPanel>();
-    const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips};
+    const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips, resonateModel};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);

@@ -46,7 +46,9 @@ struct SceneAssets {
 
 Routine SessionLoop::Run() {
     _session.Device.RuntimePlayer.CreateRuntimePlayer(&_session.User().Player());
-    if (auto won = std::exchange(_session.Device.Won, std::nullopt)) co_yield _EndWonQuest(*std::move(won));
+    if (auto& won = _session.Device.Won; won && won->PlayerId == _session.User().Player().ObjectId()) {
+        co_yield _EndWonQuest(*std::exchange(won, std::nullopt));
+    }
     Job before = RefreshAll(_session, _steps);
     if (const auto lesson = _session.Login.TutorialResult.TutorialQuest) {
         const QuestEnd end = co_yield _Gameplay(*lesson);
@@ -107,7 +109,6 @@ Routine SessionLoop::_Summary(const GameplayArgs& quest, const QuestEndInfo& end
 }
 
 Job SessionLoop::_EndWonQuest(WonQuest won) {
-    if (won.PlayerId != _session.User().Player().ObjectId()) return Monad::NoneMonad();
     ++won.Logins;
     return Step([this, won] { return _Summary(won.Quest, won.End); })->Catch([this, won](const ErrorPtr& error) {
         if (won.Logins < kMostLogins && MayEndLater(error)) _session.Device.Won = won;

@@ -16,6 +16,17 @@ struct PreparedPlayer {
 
 }  // namespace
 
+std::vector<std::string> SkillSetsAt(const HeroData& hero, int rank) {
+    constexpr int kRankOfCoats = 3;
+    std::vector<std::string> sets{hero.DefaultSkillForRank.At(rank)};
+    for (const auto& [id, character] : hero.Skills) {
+        const bool isOfRank =
+            std::ranges::any_of(hero.DefaultSkillForRank, [&](const auto& ofRank) { return ofRank.second == id; });
+        if (!isOfRank && rank >= kRankOfCoats) sets.push_back(id);
+    }
+    return sets;
+}
+
 void CompletePlayer(const GameData& data, PlayerState& state) {
     state.Exp = std::max(state.Exp, data.ExpOfLevel.At(state.Level));
     state.Gem = state.SystemGem + state.PurchasedGem;
@@ -31,7 +42,7 @@ void CompletePlayer(const GameData& data, PlayerState& state) {
         hero.Level = std::max(hero.Level, 1);
         hero.Exp = std::max(hero.Exp, design.Levels.At(hero.Level).Exp);
         hero.Rank = std::max(hero.Rank, design.InitRank);
-        if (hero.SkillIds.empty()) hero.SkillIds = {design.DefaultSkillForRank.At(hero.Rank)};
+        if (hero.SkillIds.empty()) hero.SkillIds = SkillSetsAt(design, hero.Rank);
         known = std::make_shared<const HeroEntity>(hero);
     }
     for (Party& party : state.Parties) {

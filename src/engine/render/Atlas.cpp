@@ -3,7 +3,6 @@
 #include <SDL2/SDL_render.h>
 
 #include <algorithm>
-#include <bit>
 #include <cstring>
 #include <limits>
 #include <utility>
@@ -19,13 +18,6 @@ constexpr int kLargestShared = 512;  // with its rim
 // Of the pages that are no longer needed: giving back memory takes time, too.
 constexpr std::int64_t kBytesGivenBackPerFrame = 32 << 20;
 constexpr int kRim = 1;  // around each picture, so that neighbours don't shine in
-
-// The next sum of two powers of two, one of which may be 0. A pixel divided by such a side and multiplied by it again
-// is the same pixel; with other sides the software renderer cuts its source rectangles a pixel short.
-int SideFor(int length) {
-    const int large = static_cast<int>(std::bit_floor(static_cast<unsigned>(length)));
-    return large == length ? length : large + static_cast<int>(std::bit_ceil(static_cast<unsigned>(length - large)));
-}
 
 bool IsAlone(int width, int height) { return std::max(width, height) + 2 * kRim > kLargestShared; }
 
@@ -84,7 +76,8 @@ struct Atlas::State {
     Pages shared = {}, alone = {};
     std::vector<std::pair<SDL_Texture*, std::int64_t>> leaving = {};  // with their bytes
     int uploads = 0;
-    Pixels rimmed = {};  // of the last small picture: its memory is used again
+    bool isClosed = false;  // the atlas has gone
+    Pixels rimmed = {};     // of the last small picture: its memory is used again
 
     std::shared_ptr<Page> AddPage(Pages& pages, int width, int height) {
         const PictureMemory::Lasting lasting;
@@ -158,7 +151,7 @@ struct Atlas::Entry : Texture::Device {
         height = texture.Height();
         alone = IsAlone(width, height);
         if (alone) {
-            page = state->AddPage(state->alone, SideFor(width), SideFor(height));
+            page = state->AddPage(state->alone, width, height);
             if (page) page->Take(width, height, x, y);
         } else {
             page = state->FindRoom(width + 2 * kRim, height + 2 * kRim, x, y);
@@ -175,7 +168,8 @@ struct Atlas::Entry : Texture::Device {
             if (std::exchange(rowsVersion, texture.Version()) != texture.Version()) rows = 0;
             const int count = static_cast<int>(std::clamp<std::int64_t>(room / row, 1, height - rows));
             room -= count * row;
-            SendRows(pixels, count);
+            Send(pixels, {0, rows, width, count}, x, y);
+            rows += count;
             if (rows < height) return false;
         } else {
             room -= height * row;
@@ -207,14 +201,6 @@ struct Atlas::Entry : Texture::Device {
         Send(rimmed, {0, 0, rimmed.width, rimmed.height}, x - kRim, y - kRim);
     }
 
-    // Without a copy of them. The last column and row stand twice where the page goes on.
-    void SendRows(const Pixels& pixels, int count) {
-        Send(pixels, {0, rows, width, count}, x, y);
-        if (page->width > width) Send(pixels, {width - 1, rows, 1, count}, x + 1, y);
-        rows += count;
-        if (rows == height && page->height > height) Send(pixels, {0, height - 1, width, 1}, x, y + 1);
-    }
-
     // A part of a picture whose upper left corner lies at (left, top) on the page.
     void Send(const Pixels& pixels, const PixelArea& area, int left, int top) {
         if (area.IsEmpty()) return;
@@ -237,6 +223,7 @@ Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, Settle settle)
     : _state(std::make_shared<State>(renderer, pixelFormat, std::move(settle))) {}
 
 Atlas::~Atlas() {
+    _state->isClosed = true;
     _state->GiveBack(std::numeric_limits<std::int64_t>::max());
     for (auto* pages : {&_state->shared, &_state->alone}) {
         for (const auto& page : *pages) SDL_DestroyTexture(std::exchange(page->texture, nullptr));
@@ -246,7 +233,7 @@ Atlas::~Atlas() {
 
 std::size_t Atlas::PageBytes(int width, int height) {
     const bool alone = IsAlone(width, height);
-    return std::size_t(4) * (alone ? SideFor(width) : kPageWidth) * (alone ? SideFor(height) : kPageHeight);
+    return std::size_t(4) * (alone ? width : kPageWidth) * (alone ? height : kPageHeight);
 }
 
 void Atlas::NextFrame() { _state->GiveBack(kBytesGivenBackPerFrame); }
@@ -257,6 +244,13 @@ Atlas::Entry& Atlas::EntryOf(const Texture& texture) {
     Texture::Device* device = texture.device.get();
     while (device && device->painter != _state.get()) device = device->next.get();
     if (!device) {
+        for (auto* link = &texture.device; *link;) {
+            if (static_cast<Entry&>(**link).state->isClosed) {
+                *link = std::move((*link)->next);
+            } else {
+                link = &(*link)->next;
+            }
+        }
         auto made = std::make_unique<Entry>(_state);
         device = made.get();
         made->next = std::move(texture.device);

@@ -16,6 +16,9 @@
 namespace Engine {
 namespace {
 
+// A painter of pictures has all textures for itself; it goes when it wasn't needed for so long.
+constexpr int kFramesKept = 30;
+
 // Whether a box reaches into a view. It may say yes for one that passes close by a corner.
 bool Reaches(const Matrix& toScreen, const Rect& rect, float nearPlane, const Box3& box) {
     const Vector3 min = box.Min(), max = box.Max();
@@ -120,6 +123,7 @@ void RenderSystem::Render() {
         painter->Clear({0, 0, 0, 1});
     }
     const std::int64_t frame = _app.Clock().FrameNumber();
+    if (frame > _picturesUsed + kFramesKept) _pictures.reset();
     std::vector<Ref<Visual>> visible;
     const auto found = [&](Visual& visual) {
         if (std::exchange(visual._seenIn, frame) != frame) visible.emplace_back(&visual);
@@ -218,6 +222,7 @@ void RenderSystem::Draw(Painter& painter) {
 
 PicturePainter& RenderSystem::PainterFor(int width, int height) {
     const Vector2 size(static_cast<float>(width), static_cast<float>(height));
+    _picturesUsed = _app.Clock().FrameNumber();
     if (!_pictures || _pictures->Size() != size) _pictures = std::make_unique<PicturePainter>(width, height);
     return *_pictures;
 }

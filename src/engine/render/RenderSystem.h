@@ -74,6 +74,7 @@ private:
     std::vector<std::pair<Component*, IAnimated*>> _animated;
     std::vector<Ref<Visual>> _visible;  // when the last frame was drawn
     std::unique_ptr<PicturePainter> _pictures;
+    std::int64_t _picturesUsed = 0;  // in which frame
 };
 
 }  // namespace Engine

@@ -573,8 +573,14 @@ void SdlPainter::Emit(const Upright& box) {
                             static_cast<int>(bottom - top)};
         };
         if (_copies && !_waits && EmitCopy(between(u0, v0, u1, v1), between(x0, y0, x1, y1), box.colors[0])) return;
-        u0 /= static_cast<float>(_place.pageWidth), u1 /= static_cast<float>(_place.pageWidth);
-        v0 /= static_cast<float>(_place.pageHeight), v1 /= static_cast<float>(_place.pageHeight);
+        // The software renderer makes whole pixels of the first share and of the length, and drops the rest.
+        const auto toShares = [rest = _software ? 0.1f : 0.0f](float& from, float& to, int side) {
+            const auto length = static_cast<float>(side);
+            to = std::clamp((to + (to > from ? rest : -rest)) / length, 0.0f, 1.0f);
+            from = std::min((from + rest) / length, 1.0f);
+        };
+        toShares(u0, u1, _place.pageWidth);
+        toShares(v0, v1, _place.pageHeight);
     }
     // Far beyond the picture's edge: only what is near it.
     if (x0 < -kFarAway || y0 < -kFarAway || x1 > kFarAway || y1 > kFarAway) {

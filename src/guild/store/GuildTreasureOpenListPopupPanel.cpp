@@ -43,7 +43,7 @@ void GuildTreasureBoxItemView::Conceal() { _content->Transform().SetLocalScale({
 
 void GuildTreasureBoxItemView::Appear() {
     constexpr float kSeconds = 0.35f;
-    static const Engine::Curve kSpring{{0, 0, 4, 4}, {0.55f, 1.12f, 0, 0}, {1, 1, 0, 0}};
+    static const Engine::Curve kSpring{{0, 0, 4, 4}, {0.55f, 1.08f, 0, 0}, {1, 1, 0, 0}};
     Part<Engine::Tweens>().Start(_content->Transform(), Engine::TweenProperty::UniformScale, 1, kSeconds,
                                  Engine::EaseBy(kSpring));
     for (SimpleUIBase* const effect : Object().GetAllInChildren<SimpleUIBase>()) {

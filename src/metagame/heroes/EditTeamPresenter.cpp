@@ -29,12 +29,13 @@ std::shared_ptr<HeroForInspect> EmptyAt(int position) {
 }  // namespace
 
 EditTeamPresenter::EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView& skillSetSelectorView,
-                                     const PageServices& services)
+                                     const PageServices& services, HeroSelectInfo& heroSelectInfo)
     : _view(view),
       _skillSetSelectorView(skillSetSelectorView),
       _services(services),
       _heroTable(services.data.Heroes),
-      _skillSetSelector(_heroTable, services.data.HeroSkills) {
+      _heroSelectInfo(heroSelectInfo),
+      _skillSetSelector(heroSelectInfo.SkillSetSelector) {
     const auto inTurn = [this](void (EditTeamPresenter::*select)(int)) {
         return [this, select](int index) {
             _queue.Enqueue(Gyre::BlockTool::Make([this, select, index] { (this->*select)(index); }));
@@ -46,6 +47,9 @@ EditTeamPresenter::EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView&
     _skillSetSelectorView.OnClickLeftArrow.Connect(_connections, [this] { SwitchSkillSet(AnimationState::ShiftLeft); });
     _skillSetSelectorView.OnClickRightArrow.Connect(_connections,
                                                     [this] { SwitchSkillSet(AnimationState::ShiftRight); });
+    _skillSetSelectorView.OnClickSkillSet.Connect(_connections, [this] {
+        if (_queue.IsReady()) InspectMember();
+    });
 }
 
 // ---- From the entrance to the end ----------------------------------------------------------------------------------
@@ -58,9 +62,10 @@ Tessel::MonadPtr<Tessel::None> EditTeamPresenter::Run(const TeamLimitData* teamL
 
 Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGuildAssistant) {
     _queue.Open();
-    LoadTeams(showGuildAssistant);
+    const bool isNew = _heroSelectInfo.EditedTeams.empty();
+    isNew ? LoadTeams(showGuildAssistant) : TakeUpTeams();
     if (_teams.empty()) throw Engine::Exception("the player has no teams");
-    ApplyLimit(teamLimitData);
+    ApplyLimit(teamLimitData, isNew);
     if (showGuildAssistant && !teamLimitData && !IsInGuild()) {
         _view.DisplayLimit(GUILD_ASSISTANT_POSITION, TeamLimitRuleType::Guest);
     }
@@ -72,6 +77,7 @@ Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGui
     }
     if (!_queue.IsInterrupted()) ShowAll();
     co_yield _queue.Serve();
+    if (!_heroSelectInfo.EditedTeams.empty()) co_return;
     const auto changed = ChangedParties();
     if (!changed.empty()) {
         co_yield _services.Send([this, changed] { return _services.user.SaveParties(changed); });
@@ -110,14 +116,33 @@ void EditTeamPresenter::LoadTeams(bool showGuildAssistant) {
     _selectedTeamIdx = std::clamp(_selectedTeamIdx, 0, std::max(static_cast<int>(_teams.size()) - 1, 0));
 }
 
-void EditTeamPresenter::ApplyLimit(const TeamLimitData* teamLimitData) {
+// The heroes may have risen meanwhile, and a rise takes skill sets away.
+void EditTeamPresenter::TakeUpTeams() {
+    _teams = std::exchange(_heroSelectInfo.EditedTeams, {});
+    for (const Team& team : _teams) {
+        for (const auto& member : team) {
+            const auto* const present = Player().MyHeroes().Find(member->Hero->HeroId);
+            if (!present || !member->IsPlayerHero()) continue;
+            member->Hero = *present;
+            if (const HeroData* const design = _heroTable.Find((*present)->HeroId)) {
+                member->ValidateIsUsingOwnedSkillSetId(*design);
+            }
+        }
+    }
+    const auto found = std::ranges::find(SelectedTeam(), _heroSelectInfo.HeroSelector.CurrentHero());
+    if (found != SelectedTeam().end()) _selectedPosition = static_cast<int>(found - SelectedTeam().begin());
+}
+
+void EditTeamPresenter::ApplyLimit(const TeamLimitData* teamLimitData, bool isNew) {
     _limits.fill(TeamLimitRuleType::Any);
     if (teamLimitData) {
         const auto designated =
             HeroLimit::GetDesinatedHeroEntityTeamByTeamLimitData(*teamLimitData, Player(), _heroTable);
         _limits = designated.limitTypes;
         for (Team& team : _teams) {
-            for (std::size_t i = 0; i < team.size(); ++i) team[i]->CopyFrom(*designated.heros[i]);
+            for (std::size_t i = 0; i < team.size(); ++i) {
+                if (isNew || IsFixed(static_cast<int>(i))) team[i]->CopyFrom(*designated.heros[i]);
+            }
         }
     }
     for (int position = 0; position < kPositions; ++position) {
@@ -176,7 +201,8 @@ void EditTeamPresenter::SelectCandidate(int index) {
 }
 
 void EditTeamPresenter::SelectPosition(int position) {
-    if (position == _selectedPosition || position >= static_cast<int>(SelectedTeam().size())) return;
+    if (position == _selectedPosition) return InspectMember();
+    if (position >= static_cast<int>(SelectedTeam().size())) return;
     _selectedPosition = position;
     _view.ChangeSelectedTeamMember(position);
     RefreshSkillSets();
@@ -205,6 +231,16 @@ void EditTeamPresenter::SwitchSkillSet(AnimationState direction) {
         CopyToCard(SelectedMember());
         return _skillSetSelectorView.PlaySwitchAnimation(direction, SkillSetInfo::Of(_skillSetSelector));
     });
+}
+
+void EditTeamPresenter::InspectMember() {
+    if (SelectedMember().Hero->IsEmpty()) return;
+    _heroSelectInfo.Reset();
+    _heroSelectInfo.SetHeroListFromTeam(SelectedTeam(), *SelectedMember().Hero);
+    if (!_heroSelectInfo.HeroSelector.CurrentHero()) return;
+    _heroSelectInfo.InspectingSubPanel = HeroInformationSubPanel::skill;
+    _heroSelectInfo.EditedTeams = _teams;
+    ShowHeroInformation.Raise();
 }
 
 // ---- What he sees --------------------------------------------------------------------------------------------------

@@ -7,6 +7,7 @@
 
 #include "data/player/Party.h"
 #include "engine/core/Signal.h"
+#include "metagame/heroes/HeroSelectInfo.h"
 #include "metagame/heroes/IEditTeamView.h"
 #include "metagame/heroes/SkillSetSelectorView.h"
 #include "net/backend/IBackendUser.h"
@@ -23,9 +24,11 @@ public:
     static constexpr int ASSISTANT_POSITION = 3, GUILD_ASSISTANT_POSITION = 4;
 
     // All outlive it.
-    EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView& skillSetSelectorView, const PageServices& services);
+    EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView& skillSetSelectorView, const PageServices& services,
+                      HeroSelectInfo& heroSelectInfo);
 
     // Until Interrupt(). A quest may say who stands where; such teams aren't saved. Fails when the server refuses.
+    // After the page of a hero, it goes on with the teams as they were.
     Tessel::MonadPtr<Tessel::None> Run(const TeamLimitData* teamLimitData, bool showGuildAssistant);
     void Interrupt();
     // Gives back what the view has loaded.
@@ -41,6 +44,9 @@ public:
     int GetCandidateIndex(const std::string& heroId) const;
     void MakeCandidateVisible(const std::string& heroId) { _view.MakeCardVisible(GetCandidateIndex(heroId)); }
 
+    // The page of a member is to open, who is chosen in HeroSelectInfo. Whoever listens interrupts; nothing is saved
+    // yet.
+    Engine::Signal<> ShowHeroInformation;
     // For lessons.
     Engine::Signal<> OnClickTeamCompositionBlack, OnClickTeamCompositionMyAssistant, OnReplaceHero;
 
@@ -50,7 +56,8 @@ private:
 
     Tessel::Routine Edit(const TeamLimitData* teamLimitData, bool showGuildAssistant);
     void LoadTeams(bool showGuildAssistant);
-    void ApplyLimit(const TeamLimitData* teamLimitData);
+    void TakeUpTeams();
+    void ApplyLimit(const TeamLimitData* teamLimitData, bool isNew);
     void PreparePlayerHeros();
     void TakeGuildAssistants(const std::vector<Backend::GuildAssistantsData>& lent);
     void ShowAll();
@@ -66,6 +73,7 @@ private:
     void SelectPosition(int position);
     void SelectTeam(int index);
     void SwitchSkillSet(ISkillSetSelectorView::AnimationState direction);
+    void InspectMember();
 
     Team CandidatesOf(int position) const;
     void RegenCandidatesList();
@@ -84,7 +92,8 @@ private:
     ISkillSetSelectorView& _skillSetSelectorView;
     const PageServices& _services;
     const HeroTable& _heroTable;
-    SkillSetSelectorLogic _skillSetSelector;
+    HeroSelectInfo& _heroSelectInfo;
+    SkillSetSelectorLogic& _skillSetSelector;
     std::vector<Team> _teams;  // as the player changes them
     Limits _limits{};
     Team _candidates, _playerHeros, _guildAssistants;

@@ -21,10 +21,14 @@ FightArrangementPresenter::FightArrangementPresenter(IFightArrangementView& view
       _services(services),
       _levels(levels),
       _runtimePlayer(runtimePlayer) {
-    _view.OnBack.Connect(_connections, [this] {
-        _state = State::Leaving;
-        _editTeam.Interrupt();
-    });
+    const auto leaveAs = [this](State state) {
+        return [this, state] {
+            _state = state;
+            _editTeam.Interrupt();
+        };
+    };
+    _view.OnBack.Connect(_connections, leaveAs(State::Leaving));
+    _editTeam.ShowHeroInformation.Connect(_connections, leaveAs(State::ToHero));
 }
 
 MonadPtr<FightArrangementResult> FightArrangementPresenter::Run() {
@@ -54,6 +58,7 @@ Routine FightArrangementPresenter::Arrange(Tessel::IReturn<FightArrangementResul
         work.Resume(Coroutine::Delta());
     }
     FightArrangementResult result;
+    if (_state == State::ToHero) result.Status = FightArrangementResult::StatusFlag::HeroInformation;
     if (_state == State::GoingFight && !_error) {
         _functionalView.PlayGoFightAudio();
         OnEnterQuest.Raise();

@@ -15,7 +15,7 @@ namespace Tavrin::Omber::GUI {
 class IFunctionalView;
 
 struct FightArrangementResult {
-    enum class StatusFlag { None = 0, Fight = 1, HeroInformation = 2 };
+    enum class StatusFlag { None = 0, Fight = 1, HeroInformation = 2 };  // the last: the page of a hero is to open
     StatusFlag Status = StatusFlag::None;
 };
 
@@ -34,7 +34,7 @@ public:
     Engine::Signal<> OnEnterEnded, OnEnterQuest;
 
 private:
-    enum class State { None, Error, GoingFight, Leaving };
+    enum class State { None, Error, GoingFight, Leaving, ToHero };
 
     Tessel::Routine Arrange(Tessel::IReturn<FightArrangementResult>& ret);
     Tessel::Routine EditTeam(const TeamLimitData* limit);

@@ -28,6 +28,7 @@ std::shared_ptr<HeroForInspect> HeroSelectorLogic::CurrentHero() const {
 void HeroSelectInfo::Reset() {
     InspectingSubPanel = HeroInformationSubPanel::character;
     HeroSelector.Reset();
+    EditedTeams.clear();
 }
 
 void HeroSelectInfo::SetHeroListFromHeroIds(const std::vector<std::string>& heroIds, const IPlayer& player) {

@@ -44,7 +44,7 @@ public:
     HeroSelectInfo(const HeroTable& heroTable, const SkillSetSelectorLogic::SkillSetTable& skillSetTable)
         : SkillSetSelector(heroTable, skillSetTable), _heroTable(heroTable) {}
 
-    // Nobody, and the page opens on her character.
+    // Nobody, for nobody's team, and the page opens on her character.
     void Reset();
     // The player's heroes, and others as they would begin. An id that the tables don't know is left out.
     void SetHeroListFromHeroIds(const std::vector<std::string>& heroIds, const IPlayer& player);
@@ -54,6 +54,8 @@ public:
     HeroInformationSubPanel InspectingSubPanel = HeroInformationSubPanel::character;
     SkillSetSelectorLogic SkillSetSelector;
     HeroSelectorLogic HeroSelector;
+    // Of the team editor that has opened the page, until it goes on with them: not saved yet, and shared with the list.
+    std::vector<Team> EditedTeams;
 
 private:
     const HeroTable& _heroTable;

@@ -39,10 +39,14 @@ void SkillSetSelectorView::SetSkillInfo(const SkillSetInfo& info) {
     _rightArrowButton->SetInteractable(info.HasNext);
 }
 
-void SkillSetSelectorView::Show(const Engine::Vector3& anchorPos) {
+void SkillSetSelectorView::Show() {
     Object().SetActive(true);
-    Transform().SetPosition(anchorPos);
     Play(AnimationState::FadeIn);
+}
+
+void SkillSetSelectorView::Show(const Engine::Vector3& anchorPos) {
+    Transform().SetPosition(anchorPos);
+    Show();
 }
 
 void SkillSetSelectorView::Play(AnimationState state) {

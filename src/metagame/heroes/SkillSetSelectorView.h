@@ -9,10 +9,10 @@
 #include "metagame/heroes/SkillSetSelectorLogic.h"
 
 namespace Engine {
+class Animator;
 class Button;
 class Label;
 class LocalizedText;
-class SimpleAnimation;
 }  // namespace Engine
 
 namespace Tavrin::Omber::GUI {
@@ -36,7 +36,8 @@ public:
     // The old name leaves, and the new one comes after it; without a shift, at once.
     virtual Tessel::Routine PlaySwitchAnimation(AnimationState animationState, SkillSetInfo info) = 0;
     virtual void SetSkillInfo(const SkillSetInfo& info) = 0;
-    // At a place of the world.
+    // Where it stands, or at a place of the world.
+    virtual void Show() = 0;
     virtual void Show(const Engine::Vector3& anchorPos) = 0;
     virtual void Hide() = 0;
 
@@ -51,6 +52,7 @@ public:
 
     Tessel::Routine PlaySwitchAnimation(AnimationState animationState, SkillSetInfo info) override;
     void SetSkillInfo(const SkillSetInfo& info) override;
+    void Show() override;
     void Show(const Engine::Vector3& anchorPos) override;
     void Hide() override { Object().SetActive(false); }
 
@@ -65,7 +67,7 @@ public:
 private:
     void Play(AnimationState state);
 
-    Engine::Ref<Engine::SimpleAnimation> _animator;  // its clips have the names of the states
+    Engine::Ref<Engine::Animator> _animator;  // with these states
     Engine::Ref<Engine::LocalizedText> _skillSetNameLocalize;
     Engine::Ref<Engine::Label> _skillSetName;
     Engine::Color _skillSetNameColor, _notAcquiredColor;

@@ -176,17 +176,25 @@ private:
         };
     }
 
-    // What the player gives away goes with a name of its own, until an answer has come: sent again, by itself or by
-    // him, it is still the same deal.
-    template <class T, class Event>
-    Answer<T> GiveAway(std::string_view path, const std::map<std::string, int>& items,
-                       void (IAnalytics::*log)(const Event&));
+    // What mustn't be done twice goes with a name of its own, until an answer has come: sent again, by itself or by the
+    // player, it is still the same. `wish` tells it from others.
+    template <class T, class Step>
+    Answer<T> AskOnce(std::string_view path, Engine::Json::Object members, const std::string& wish, Step step) {
+        std::string id = NameOf(path, wish);
+        members.push_back({"requestId", id});
+        return Ask<T>(Post(path, std::move(members)), [this, path, id, step](const auto& answer) {
+            step(answer);
+            Forget(path, id);
+        });
+    }
+    std::string WishFor(const std::string& heroId, int exp) const;
+    const std::string& NameOf(std::string_view path, const std::string& wish);
+    void Forget(std::string_view path, const std::string& name);
 
     void ReadLevel(GetLevelDataResult& result) const;
 
     struct Deal {
-        std::map<std::string, int> items;
-        std::string id;
+        std::string wish, name;
     };
 
     const BackendServer _server;

@@ -44,14 +44,20 @@ Answer<GetPlayerProfileData> BackendUser::GetPlayerProfile(const std::string& ta
 
 // ---- Heroes and teams -----------------------------------------------------------------------------------------------
 
+// As the hero is known: once she has changed, it is another wish.
+std::string BackendUser::WishFor(const std::string& heroId, int exp) const {
+    const auto* const hero = _player.MyHeroes().Find(heroId);
+    return heroId + " " + std::to_string(exp) + " " + (hero ? Engine::WriteJson(**hero) : "");
+}
+
 Answer<LevelUpHeroResult> BackendUser::LevelUpHero(const std::string& heroId, int exp) {
-    return Ask<LevelUpHeroResult>(Post("/p/hero/levelup", {{"heroId", heroId}, {"exp", exp}}),
-                                  Reported(&IAnalytics::LogLevelUpHero, heroId));
+    return AskOnce<LevelUpHeroResult>("/p/hero/levelup", {{"heroId", heroId}, {"exp", exp}}, WishFor(heroId, exp),
+                                      Reported(&IAnalytics::LogLevelUpHero, heroId));
 }
 
 Answer<RankUpHeroResult> BackendUser::RankUpHero(const std::string& heroId) {
-    return Ask<RankUpHeroResult>(Post("/p/hero/rankup", {{"heroId", heroId}}),
-                                 Reported(&IAnalytics::LogRankUpHero, heroId));
+    return AskOnce<RankUpHeroResult>("/p/hero/rankup", {{"heroId", heroId}}, WishFor(heroId, 0),
+                                     Reported(&IAnalytics::LogRankUpHero, heroId));
 }
 
 Answer<SummonHeroResult> BackendUser::SummonHero(const std::string& itemId) {

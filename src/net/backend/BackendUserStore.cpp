@@ -39,25 +39,27 @@ Answer<GetInventoryResult> BackendUser::GetInventory() {
     return Ask<GetInventoryResult>(Post("/p/inventory"), Accepted());
 }
 
-template <class T, class Event>
-Answer<T> BackendUser::GiveAway(std::string_view path, const std::map<std::string, int>& items,
-                                void (IAnalytics::*log)(const Event&)) {
+const std::string& BackendUser::NameOf(std::string_view path, const std::string& wish) {
     Deal& deal = _unanswered[path];
-    if (deal.items != items) deal = {items, Engine::ToHex(Engine::RandomBytes(12))};
-    const auto use = [this, path, log, id = deal.id](const auto& answer) {
-        Reported(log)(answer);
-        const auto known = _unanswered.find(path);
-        if (known != _unanswered.end() && known->second.id == id) _unanswered.erase(known);
-    };
-    return Ask<T>(Post(path, {{"items", ToJson(items)}, {"requestId", deal.id}}), use);
+    if (deal.wish != wish) deal = {wish, Engine::ToHex(Engine::RandomBytes(12))};
+    return deal.name;
+}
+
+void BackendUser::Forget(std::string_view path, const std::string& name) {
+    const auto known = _unanswered.find(path);
+    if (known != _unanswered.end() && known->second.name == name) _unanswered.erase(known);
 }
 
 Answer<ExchangeItemResult> BackendUser::ExchangeItem(const std::map<std::string, int>& items) {
-    return GiveAway<ExchangeItemResult>("/p/item/exchange", items, &IAnalytics::LogExchangeItem);
+    const Engine::Json wish = ToJson(items);
+    return AskOnce<ExchangeItemResult>("/p/item/exchange", {{"items", wish}}, wish.ToText(),
+                                       Reported(&IAnalytics::LogExchangeItem));
 }
 
 Answer<SellItemResult> BackendUser::SellItem(const std::map<std::string, int>& items) {
-    return GiveAway<SellItemResult>("/p/item/sell", items, &IAnalytics::LogSellItem);
+    const Engine::Json wish = ToJson(items);
+    return AskOnce<SellItemResult>("/p/item/sell", {{"items", wish}}, wish.ToText(),
+                                   Reported(&IAnalytics::LogSellItem));
 }
 
 Answer<IAPListData> BackendUser::GetIAPList() { return Ask<IAPListData>(Post("/iap/list")); }

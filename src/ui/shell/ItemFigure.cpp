@@ -21,6 +21,7 @@ void ItemFigure::Fields(Engine::FieldVisitor& v) {
     v(Engine::Key("_count").Optional(), _count);
     v(Engine::Key("_stars").Optional(), _stars);
     v("_anchor", _anchor);
+    v("_infoDirection", _infoDirection);
 }
 
 void ItemFigure::Initialize(ItemInfo& info) { _info = &info; }
@@ -39,6 +40,11 @@ void ItemFigure::DisplayCount(int count) {
     if (!_count) return;
     _count->SetEnabled(true);
     _count->SetText("X" + std::to_string(count));
+}
+
+void ItemFigure::Clear() {
+    SetItem({}, 0, false, false);
+    _figure.Clear();
 }
 
 bool ItemFigure::Handles(PointerKind kind) const {
@@ -61,10 +67,11 @@ void ItemFigure::OnPointerEvent(PointerKind kind, Engine::PointerEvent& event) {
 
 void ItemFigure::ShowInfo() {
     constexpr float kWidth = 477;
+    if (_data.NameKey.empty()) return;
     const auto corners = dynamic_cast<const Engine::RectTransform&>(Transform()).WorldCorners();
     Engine::Box3 bounds;
     bounds.SetMinMax(corners[0], corners[2]);
-    _info->ShowInfo(_data.NameKey, _data.DescriptionKey, bounds, {0, 1}, kWidth);
+    _info->ShowInfo(_data.NameKey, _data.DescriptionKey, bounds, _infoDirection, kWidth);
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -37,6 +37,8 @@ public:
     void Initialize(ItemInfo& info);
     void SetItem(ItemFigureViewData data, int count, bool needRank, bool needCount);
     void DisplayCount(int count);
+    // No item.
+    void Clear();
     // The figure shows nothing until then.
     void ShowImage(Dunmore::IAssetSession& session, BrenvaleAssetType type, std::string key) {
         _figure.Show(session, type, std::move(key));
@@ -54,6 +56,7 @@ private:
     Engine::Ref<Engine::Label> _count;  // both may be none
     Engine::Ref<RankStars> _stars;
     Engine::Ref<Engine::Transform> _anchor;
+    Engine::Vector2 _infoDirection{0, 1};  // on which side the bubble opens
     ItemFigureViewData _data;
     Engine::Ref<ItemInfo> _info;
 };

@@ -249,6 +249,25 @@ TEST(Painter, FramesThatAreTheSameLookTheSame) {
     EXPECT_TRUE(isLike(draw(painter), draw(fresh)));
 }
 
+// Whatever the size of the page on which they lie.
+TEST(Painter, PicturesAreDrawnToTheirLastPixel) {
+    PicturePainter painter(700, 100);
+    for (const int width : {511, 600, 661, 689, 699}) {
+        Pixels pixels = Plain(width, 60, kRed);
+        for (int y = 0; y < 60; ++y) Fill(pixels, 0, y, kBlue), Fill(pixels, width - 1, y, kGreen);
+        const Texture texture(pixels);
+        const Rect place{1, 1, static_cast<float>(width), 60};
+        for (const bool isMirrored : {false, true}) {
+            painter.Clear(Color(0, 0, 0, 1));
+            DrawQuad(painter, &texture, place, {.uv = isMirrored ? Rect{1, 0, -1, 1} : Rect{0, 0, 1, 1}});
+            const Pixels picture = painter.Read();
+            EXPECT_EQ(At(picture, 1, 30), isMirrored ? kGreen : kBlue) << width;
+            EXPECT_EQ(At(picture, width, 30), isMirrored ? kBlue : kGreen) << width;
+            EXPECT_EQ(At(picture, width - 1, 30), kRed) << width;
+        }
+    }
+}
+
 TEST(Painter, PicturesTurnedByAQuarterAreSmooth) {
     PicturePainter painter(64, 64);
     Pixels pixels = Plain(80, 80, kWhite);

@@ -123,7 +123,7 @@ TEST_F(Loaded, SpritesBringTheirMeasures) {
 
 TEST_F(Loaded, APagesPicturesAreTakenInOverSeveralFrames) {
     for (const char* name : {"a", "b", "c", "d", "e", "f"}) {
-        memory->files["art/" + std::string(name) + ".pixels"] = BakePicture(Plain(1024, 1024, kRed));
+        memory->files["art/" + std::string(name) + ".pixels"] = BakePicture(Plain(1000, 1000, kRed));
     }
     auto& loads = app.Part<PictureLoads>();
     const auto unseen = assets.Load<Texture>("f");
@@ -150,7 +150,7 @@ TEST_F(Loaded, APagesPicturesAreTakenInOverSeveralFrames) {
     const Texture& silhouette = loads.SilhouetteOf(*page[0]);
     EXPECT_FALSE(loads.AreReady()) << "no frame waits for it either";
     while (!loads.AreReady()) app.Frames(1);
-    EXPECT_EQ(silhouette.Width(), 512);
+    EXPECT_EQ(silhouette.Width(), 500);
     EXPECT_THAT(std::span(silhouette.Content().At(9, 9), 4), testing::Each(255));
     app.Part<RenderSystem>().SetTarget(nullptr);
 }

@@ -17,7 +17,8 @@ using testing::IsEmpty;
 struct EditTeamTest : PageTest {
     Engine::SceneObject& page = stage.Make("pages/team");
     FightArrangementPagePanel& panel = *page.Get<FightArrangementPagePanel>();
-    EditTeamPresenter presenter{panel.EditTeam(), panel.SkillSets(), stage.Services()};
+    HeroSelectInfo heroes{stage.Services().data.Heroes, stage.Services().data.HeroSkills};
+    EditTeamPresenter presenter{panel.EditTeam(), panel.SkillSets(), stage.Services(), heroes};
     Tessel::MonadPtr<Tessel::None> run;
 
     EditTeamTest() { answers["/p/parties"] = "{}"; }
@@ -81,8 +82,41 @@ TEST_F(EditTeamTest, OnlyChangedTeamsAreSent) {
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_THAT(sent[0], testing::StartsWith(R"({"parties":{"1":[{"heroId":"17",)"));
     EXPECT_THAT(sent[0], testing::HasSubstr(R"({"heroId":"18",)"));
-    EXPECT_EQ(EditTeamPresenter(panel.EditTeam(), panel.SkillSets(), stage.Services()).GetCurrentTeamIdx(), 1)
+    EXPECT_EQ(EditTeamPresenter(panel.EditTeam(), panel.SkillSets(), stage.Services(), heroes).GetCurrentTeamIdx(), 1)
         << "it is still chosen";
+}
+
+TEST_F(EditTeamTest, GoesOnAfterThePageOfAHero) {
+    answers["/p/hero/rankup"] = R"({"hero": {"id": "17", "level": 17, "rank": 5, "skillIds": ["h0001_5"]}})";
+    Begin();
+    Press(page, "EditTeam/Numbers/One");
+    Press(page, "EditTeam/Places/Assistant/Hero");
+    Choose("24");
+    Press(page, "EditTeam/Places/Black/Hero");
+    int shown = 0;
+    Engine::Connections connections;
+    presenter.ShowHeroInformation.Connect(connections, [&] {
+        ++shown;
+        presenter.Interrupt();
+    });
+    app.Http().requests.clear();
+    Press(page, "EditTeam/Places/Black/Hero");  // once more
+    EXPECT_EQ(shown, 1);
+    EXPECT_THAT(app.Http().requests, IsEmpty()) << "nothing is saved yet";
+    EXPECT_EQ(heroes.InspectingSubPanel, HeroInformationSubPanel::skill);
+    ASSERT_EQ(heroes.HeroSelector.CurrentHero()->Hero->HeroId, "18");
+
+    heroes.HeroSelector.Next();  // to the golden place
+    stage.Work.Add(stage.Services().user.RankUpHero("17")->Do());
+    Run(10);
+    Begin();
+    EXPECT_EQ(Team(), "17 18 10 24 ") << "as he has left it";
+    EXPECT_EQ(presenter.GetCurrentTeam()[0]->UsingSkillSetId, "h0001_5") << "the old one is gone";
+    EXPECT_EQ(Text(page, "SkillSets/Window/Name"), "Wide Awake") << "where he looked last";
+    const auto sent = End();
+    ASSERT_EQ(sent.size(), 1u);
+    EXPECT_THAT(sent[0], testing::HasSubstr(R"("1":[{"heroId":"17","skillId":"h0001_5"})")) << "she is in this one too";
+    EXPECT_THAT(sent[0], testing::Not(testing::HasSubstr("h0001_4")));
 }
 
 TEST_F(EditTeamTest, AQuestSaysWhoComes) {
@@ -103,7 +137,8 @@ TEST_F(EditTeamTest, WhoIsGoneLeavesAnEmptyPlace) {
     answers["/p/hero/summon"] = R"({"hero": {"id": "404", "level": 9, "rank": 3, "skillIds": ["h0404_3"]}})";
     stage.Work.Add(user.SummonHero("103")->Do());
     Run();
-    answers["/p/parties"] = R"({"parties": [[{"heroId": "404", "skillId": "h0404_3"}, {"heroId": "18", "skillId": "gone"},
+    answers["/p/parties"] =
+        R"({"parties": [[{"heroId": "404", "skillId": "h0404_3"}, {"heroId": "18", "skillId": "gone"},
         {"heroId": "nobody"}], [], []]})";
     stage.Work.Add(user.SaveParties({{0, {}}})->Do());
     Run();

@@ -41,7 +41,8 @@ struct HeroPageTest : PageTest {
     HeroTeamArrangementPanel& teamPanel = Part<HeroTeamArrangementPanel>(page, "Page/Teams");
     Tips tips;
     ItemSelectPresenter things{Part<ItemSelectPanel>(page, "Page/Things"), stage.Services()};
-    EditTeamPresenter editTeam{teamPanel.EditTeam(), teamPanel.SkillSets(), stage.Services()};
+    HeroSelectInfo heroSelectInfo{stage.Services().data.Heroes, stage.Services().data.HeroSkills};
+    EditTeamPresenter editTeam{teamPanel.EditTeam(), teamPanel.SkillSets(), stage.Services(), heroSelectInfo};
     HeroTeamArrangementPresenter teams{teamPanel, editTeam};
     Broken broken;
     HeroPagePresenter presenter{

@@ -24,10 +24,13 @@ namespace {
 
 using Keys = std::vector<std::string>;
 
-// One file serves all ranks and looks: "h0001" has "h0001s3_skin".
-std::string ModelOf(std::string_view id) {
+std::string PathOf(const std::string& file) { return "battlers/" + file + ".json"; }
+
+// One file serves all ranks and looks: "h0001" has "h0001s3_skin". A coat that changes how its hero fights has its own.
+std::string FileOf(const Assets& assets, std::string_view id) {
     const std::string plain = Rule::FullAssetIdToAssetId(id);
-    return Rule::IsMatchCharacterAssetIdRegex(plain) ? Rule::AssetIdToModelId(plain) : plain;
+    if (!Rule::IsMatchCharacterAssetIdRegex(plain) || assets.Read(PathOf(plain))) return plain;
+    return Rule::AssetIdToModelId(plain);
 }
 
 std::optional<Json> ReadFile(const Assets& assets, const std::string& path) {
@@ -69,8 +72,7 @@ void ListReferences(BattleCharacterAsset& battler) {
 }
 
 std::unique_ptr<Asset> ReadBattler(Assets& assets, std::string_view id) {
-    const std::string model = ModelOf(id);
-    const std::string path = "battlers/" + model + ".json";
+    const std::string file = FileOf(assets, id), path = PathOf(file);
     const auto rules = ReadFile(assets, path);
     if (!rules) throw Exception("there is no file " + path);
     std::shared_ptr<BattleCharacter> character;
@@ -79,7 +81,7 @@ std::unique_ptr<Asset> ReadBattler(Assets& assets, std::string_view id) {
     character->SetAssetId(std::string(id));
     auto battler = std::make_unique<BattleCharacterAsset>();
     battler->name = id;
-    if (!character->IsViewlessPlaceholder()) battler->prefab = assets.Load<Template>("bodies/" + model);
+    if (!character->IsViewlessPlaceholder()) battler->prefab = assets.Load<Template>("bodies/" + file);
     battler->character = std::move(character);
     FindBuffs(assets, *rules, battler->ReferenceBuffKeysForBattle);
     ListReferences(*battler);

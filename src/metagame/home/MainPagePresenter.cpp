@@ -77,7 +77,9 @@ void MainPagePresenter::ListenToBanners() {
     banners.OnSwitchToGashapon.Connect(_connections,
                                        [this](const std::string& packId) { OnSwitchToEventGashapon.Raise(packId); });
     // The banners are still leaving: the player sees where he is, and goes on from there.
-    banners.OnSwitchToChapter.Connect(_connections, [this](const std::string& chapterId) { SetChapter(chapterId); });
+    banners.OnSwitchToChapter.Connect(_connections, [this](const std::string& chapterId) {
+        if (!_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) _parts.view.DisplayNothingOpen();
+    });
 }
 
 // ---- A visit -------------------------------------------------------------------------------------------------------
@@ -200,7 +202,9 @@ void MainPagePresenter::SetChapter(const std::string& chapterId) {
 }
 
 void MainPagePresenter::SwitchToSpecificChapter(const std::string& chapterId) {
-    if (_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) ShowMainImage(-1);
+    if (!_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) return;
+    _parts.view.TriggerCategoryButton(_parts.levels.Category());
+    ShowMainImage(-1);
 }
 
 void MainPagePresenter::SelectCategory(ChapterCategory category) {

@@ -34,6 +34,7 @@ constexpr SamplePage kPages[] = {
     {"pages/quests/region", RunRegionQuestsPage},
     {"pages/store/gems", RunGemsPage},
     {"pages/summary", RunSummaryPage},
+    {"pages/summoned", RunSummonedPage},
     {"pages/team", RunTeamPage},
     {"pages/widgets", RunWidgetsPage},
 };

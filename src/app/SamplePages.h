@@ -18,7 +18,7 @@ namespace Tavrin::Omber {
 using SampleCode = Tessel::Routine(Engine::App& app, Engine::SceneObject& page);
 SampleCode RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunHeroFigurePage, RunHeroPage, RunHeroesPage,
     RunHomePage, RunMailboxPage, RunMissionsPage, RunNewsPage, RunPanelsPage, RunRegionQuestsPage, RunSummaryPage,
-    RunTalkPage, RunTeamPage, RunWidgetsPage;
+    RunSummonedPage, RunTalkPage, RunTeamPage, RunWidgetsPage;
 
 struct SamplePage {
     std::string_view name;  // of its template

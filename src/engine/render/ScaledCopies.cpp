@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "engine/render/PictureMemory.h"
 #include "engine/render/Texture.h"
@@ -12,7 +13,7 @@ namespace Engine {
 namespace {
 
 // What moves nearer is drawn in a new size each time.
-constexpr int kFramesBefore = 2, kFramesKept = 30;
+constexpr int kFramesBefore = 2, kFramesKept = 30, kFramesRemembered = 6;
 constexpr int kSmallest = 1 << 10;  // pixels
 constexpr std::int64_t kMostBytes = 32 << 20;
 // One copy costs somewhat more than drawing it as it is.
@@ -74,7 +75,9 @@ SDL_Texture* ScaledCopies::Make(const Key& key) {
 void ScaledCopies::NextFrame() {
     ++_frame;
     _bytesInFrame = 0;
-    Drop([this](const Key&, const Copy& copy) { return copy.lastFrame + kFramesKept < _frame; });
+    Drop([this](const Key&, const Copy& copy) {
+        return copy.lastFrame + (copy.texture ? kFramesKept : kFramesRemembered) < _frame;
+    });
 }
 
 void ScaledCopies::Forget(SDL_Texture* page, const SDL_Rect& area) {

@@ -1,7 +1,6 @@
 #include "engine/scene/TemplatesAhead.h"
 
 #include <algorithm>
-#include <ranges>
 
 #include "engine/assets/AssetLinks.h"
 #include "engine/assets/Assets.h"

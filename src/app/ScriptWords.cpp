@@ -102,7 +102,7 @@ constexpr const char* kOnTheWay[] = {
     "Summary/LevelUp/Window/Buttons/Yes",
     "Summary/Stage/Player/Onward",
     "SmallNotice/Window/Buttons/Yes",
-    "Quests/Window/List/Row#2",
+    "Banners/Bars/Back",
     "FunctionBar/Strip/AdventureBall/AdventureButton",
 };
 

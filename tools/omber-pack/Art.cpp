@@ -4,6 +4,7 @@
 #include <cstring>
 #include <memory>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <regex>
 #include <sstream>
 
@@ -32,6 +33,11 @@ std::vector<fs::path> Drawings(const fs::path& folder) {
     return found;
 }
 
+// As a view box is written.
+std::string Join(int x, int y, int width, int height) {
+    return std::to_string(x) + " " + std::to_string(y) + " " + std::to_string(width) + " " + std::to_string(height);
+}
+
 void SavePicture(Engine::Pixels pixels, const fs::path& path) {
     Engine::SpreadColors(pixels);
     WriteFile(path, Engine::BakePicture(pixels));
@@ -47,9 +53,14 @@ Engine::Pixels Draw(std::string_view svg, std::string_view stylesheet, Size size
 
 // ---- Sprites -------------------------------------------------------------------------------------------------------
 
-// A picture, and beside it what an image must know of it. "rules" is a stylesheet.
+// A part of a drawing, from its upper left corner.
+struct Part {
+    int x = 0, y = 0, width = 0, height = 0;
+};
+
+// A picture, and beside it what an image must know of it. "rules" is a stylesheet. Without a part it is the whole.
 void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, const std::string& rules, const Json& entry,
-               float scale) {
+               float scale, const std::optional<Part>& part = std::nullopt) {
     // Room around the drawing for what reaches beyond its edges.
     const int bleed = entry.value("bleed", 0);
 
@@ -65,13 +76,14 @@ void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, cons
     const std::string description = side.dump();
     Key key = Key().Add(kVersion).Add(svg).Add(description);
     if (!rules.empty()) key.Add(rules);
+    if (part) key.Add(Join(part->x, part->y, part->width, part->height));
     jobs.Add("art/" + name + ".pixels", key, [=](const fs::path& path) {
         const Size size = SizeOf(svg);
-        const int width = size.width + 2 * bleed, height = size.height + 2 * bleed;
-        const std::string viewBox = std::to_string(-bleed) + " " + std::to_string(-bleed) + " " +
-                                    std::to_string(width) + " " + std::to_string(height);
+        const Part shown = part.value_or(Part{0, 0, size.width, size.height});
+        const int width = shown.width + 2 * bleed, height = shown.height + 2 * bleed;
+        const std::string viewBox = Join(shown.x - bleed, shown.y - bleed, width, height);
         const Size pixels{static_cast<int>(width * scale), static_cast<int>(height * scale)};
-        SavePicture(Draw(bleed > 0 ? WithViewBox(svg, viewBox) : svg, rules, pixels, path), path);
+        SavePicture(Draw(bleed > 0 || part ? WithViewBox(svg, viewBox) : svg, rules, pixels, path), path);
     });
     jobs.Add("art/" + name + ".json", key, [=](const fs::path& path) { WriteFile(path, description); });
 }
@@ -89,12 +101,28 @@ void AddSprite(Jobs& jobs, const std::string& name, const std::string& svg, cons
     }
 }
 
+// A picture that is too large for one frame to take in comes in several, counted row by row: "map_1", "map_2" …
+void AddTiles(Jobs& jobs, const std::string& name, const std::string& svg, const Json& entry) {
+    const int columns = entry["tiles"].at(0), rows = entry["tiles"].at(1);
+    const Size size = SizeOf(svg);
+    const int width = size.width / columns, height = size.height / rows;
+    for (int i = 0; i < columns * rows; ++i) {
+        const Part part{i % columns * width, i / columns * height, width, height};
+        AddSprite(jobs, name + "_" + std::to_string(i + 1), svg, "", entry, entry.value("scale", 1.0f), part);
+    }
+}
+
 void AddSprites(Jobs& jobs, const fs::path& folder, const std::string& prefix) {
     const fs::path table = folder / "sprites.json";
     const Json sprites = fs::exists(table) ? ReadJson(table) : Json::object();
     for (const fs::path& drawing : Drawings(folder)) {
         const std::string name = drawing.stem().string();
-        AddSprite(jobs, prefix + name, ReadFile(drawing), "", sprites.value(name, Json::object()));
+        const Json entry = sprites.value(name, Json::object());
+        if (entry.contains("tiles")) {
+            AddTiles(jobs, prefix + name, ReadFile(drawing), entry);
+        } else {
+            AddSprite(jobs, prefix + name, ReadFile(drawing), "", entry);
+        }
     }
 }
 

@@ -1,15 +1,13 @@
 #include "app/metagame/HomePages.h"
+#include "app/session/Session.h"
+#include "metagame/home/PointEventPresenter.h"
 
 namespace Tavrin::Omber {
-namespace {
 
-// Closed for now.
-struct PointEvents final : GUI::IPointEventPresenter {
-    Tessel::Routine Run(std::string, std::function<void()>) override { return {}; }
-};
-
-}  // namespace
-
-std::unique_ptr<GUI::IPointEventPresenter> MakePointEvents(const Menu&) { return std::make_unique<PointEvents>(); }
+std::unique_ptr<GUI::IPointEventPresenter> MakePointEvents(const Menu& menu) {
+    return std::make_unique<GUI::PointEventPresenter>(
+        [&menu] { return menu.OpenView<GUI::PointEventPanel>("point_events"); }, menu.services,
+        menu.session.PointEvents);
+}
 
 }  // namespace Tavrin::Omber

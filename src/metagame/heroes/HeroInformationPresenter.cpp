@@ -98,8 +98,7 @@ void HeroInformationPresenter::SwitchSkillSet(int direction) {
 
 void HeroInformationPresenter::ShowSkillSet(int direction) {
     const SkillSetInfo skillSet = SkillSetInfo::Of(_parts.heroSelectInfo.SkillSetSelector);
-    _data = HeroInformationViewData::Create(_services.user.Player(), *Inspected(),
-                                            _parts.heroSelectInfo.SkillSetSelector, _services.data.Heroes);
+    ReadNumbers();
     // A hero without any has hidden the selector.
     const bool isHidden = !_hasSkillSets;
     _hasSkillSets = skillSet.Status != SkillSetStatus::EmptyList;
@@ -114,6 +113,11 @@ void HeroInformationPresenter::ShowSkillSet(int direction) {
     }
     _parts.view.UpdateHeroAsset(_data.AssetId, _data.FigureGreyScale, direction);
     ShowNumbers();
+}
+
+void HeroInformationPresenter::ReadNumbers() {
+    _data = HeroInformationViewData::Create(_services.user.Player(), *Inspected(),
+                                            _parts.heroSelectInfo.SkillSetSelector, _services.data.Heroes);
 }
 
 void HeroInformationPresenter::ShowNumbers() {
@@ -182,8 +186,7 @@ Routine HeroInformationPresenter::SendSouls(Instilled instilled) {
     TakePresentHero(instilled.heroId);
     // More may have been lent meanwhile, which the player's state doesn't have yet.
     if (sent->Error() || (_soulOnItsWay == 0 && _instilled.soul == 0)) {
-        _data = HeroInformationViewData::Create(_services.user.Player(), *Inspected(),
-                                                _parts.heroSelectInfo.SkillSetSelector, _services.data.Heroes);
+        ReadNumbers();
         ShowNumbers();
     }
     if (sent->Error() && !Net::IsNetworkError(sent->Error())) LeaveTo(Gyre::IntentTool::End());
@@ -204,11 +207,12 @@ Routine HeroInformationPresenter::RankUp() {
     SkillSetSelectorLogic& skillSets = _parts.heroSelectInfo.SkillSetSelector;
     TakePresentHero(before.HeroId);
     skillSets.ResetInspectingHero(Inspected(), true);
-    skillSets.SetToDefault(Inspected()->Hero->Rank);
-    _data = HeroInformationViewData::Create(_services.user.Player(), *Inspected(), skillSets, _services.data.Heroes);
+    const bool isNewRank = Inspected()->Hero->Rank > before.Rank;
+    if (isNewRank) skillSets.SetToDefault(Inspected()->Hero->Rank);
+    ReadNumbers();
     const HeroInformationViewData now = _data;
     co_yield _parts.rankUpPresenter.DisplayRankup(before, now);
-    if (now.Rank > before.Rank) {
+    if (isNewRank) {
         _parts.view.UpdateHeroAsset(now.AssetId, false, 1);
         co_yield _parts.skillSetSelectorView.PlaySwitchAnimation(AnimationState::ShiftRight,
                                                                  SkillSetInfo::Of(skillSets));

@@ -56,6 +56,7 @@ private:
     void ShowHero(int direction);
     void SwitchSkillSet(int direction);
     void ShowSkillSet(int direction);
+    void ReadNumbers();
     void ShowNumbers();
     void ChangeFigureMode();
     void SwitchSubPanel(HeroInformationSubPanel subPanel);

@@ -15,6 +15,7 @@
 #include "metagame/home/MapScrollingPanel.h"
 #include "metagame/home/MissionPanel.h"
 #include "metagame/home/MissionRewardInformContent.h"
+#include "metagame/home/PointEventPanel.h"
 #include "metagame/home/QuestButton.h"
 #include "metagame/home/RegionMapController.h"
 #include "metagame/home/RegionQuestPagePanel.h"
@@ -39,6 +40,9 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<MainPagePanel>();
     registry.Add<MapScrollingPanel>();
     registry.Add<MissionPanel>();
+    registry.Add<ShowPointEventElement>();
+    registry.Add<PointEventPanel>();
+    registry.Add<CircularScrollingPanel>();
     registry.Add<MissionRewardInformContent>();
     registry.Add<QuestButton>();
     registry.Add<RegionMapController>();

@@ -24,23 +24,33 @@ SharedPixels Decode(const std::string& file) {
     return std::make_shared<Engine::Pixels>(Engine::ReadPicture(file));
 }
 
+Tessel::MonadPtr<std::string> Fetch(Engine::Http& http, const Engine::Uri& address) {
+    return Tessel::Monad::Do<std::string>([&http, address](Tessel::IReturn<std::string>& ret) -> Tessel::Routine {
+        const auto transfer = http.Send({.uri = address, .bodyLimit = kLargestFile, .mayCache = true});
+        while (!transfer->IsDone()) co_yield Tessel::NextFrame;
+        const Engine::HttpResponse* const response = transfer->Response();
+        if (response && response->status == 200) {
+            ret.Accept(response->body);
+        } else {
+            ret.Fail(Engine::MakeError("no picture has come from " + address.Text()));
+        }
+    });
+}
+
 }  // namespace
 
 Tessel::MonadPtr<WebPictures::Picture> WebPictures::Load(Engine::Http& http, const std::string& address) {
-    return Tessel::Monad::Do<Picture>([this, &http, address](Tessel::IReturn<Picture>& ret) -> Tessel::Routine {
-        Picture& picture = _pictures[address];
-        if (!picture) {
-            const auto transfer = http.Send({.uri = Engine::Uri(address), .bodyLimit = kLargestFile, .mayCache = true});
-            while (!transfer->IsDone()) co_yield Tessel::NextFrame;
-            const Engine::HttpResponse* const response = transfer->Response();
-            if (!response || response->status != 200) throw Engine::Exception("no picture has come from " + address);
-            const SharedPixels pixels = co_yield std::make_shared<Tessel::ThreadedMonad<SharedPixels>>(
-                std::function([file = response->body] { return Decode(file); }));
+    if (const auto known = _pictures.find(address); known != _pictures.end()) return Tessel::Monad::Of(known->second);
+    return Tessel::Monad::Of(address)
+        ->Then([&http](const std::string& text) { return Fetch(http, Engine::Uri(text)); })
+        ->Then([](const std::string& file) {
+            return std::make_shared<Tessel::ThreadedMonad<SharedPixels>>(
+                std::function([file] { return Decode(file); }));
+        })
+        ->Map([this, address](const SharedPixels& pixels) {
             const Engine::AssetRef<Engine::Texture> texture(std::make_unique<Engine::Texture>(std::move(*pixels)));
-            picture = Picture(std::make_unique<Engine::Sprite>(texture));
-        }
-        ret.Accept(picture);
-    });
+            return _pictures[address] = Picture(std::make_unique<Engine::Sprite>(texture));
+        });
 }
 
 }  // namespace Tavrin::Omber::GUI

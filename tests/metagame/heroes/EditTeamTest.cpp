@@ -71,6 +71,7 @@ TEST_F(EditTeamTest, AHeroStandsInOnePlace) {
 }
 
 TEST_F(EditTeamTest, OnlyChangedTeamsAreSent) {
+    heroes.EditedTeams.resize(1);  // are left from a page where the way back has failed
     Begin();
     EXPECT_THAT(End(), IsEmpty());
     Begin();
@@ -117,6 +118,23 @@ TEST_F(EditTeamTest, GoesOnAfterThePageOfAHero) {
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_THAT(sent[0], testing::HasSubstr(R"("1":[{"heroId":"17","skillId":"h0001_5"})")) << "she is in this one too";
     EXPECT_THAT(sent[0], testing::Not(testing::HasSubstr("h0001_4")));
+}
+
+TEST_F(EditTeamTest, WhoeverLeavesAtOnceKeepsWhatHeHasChanged) {
+    Begin();
+    Press(page, "EditTeam/Numbers/Two");
+    Press(page, "EditTeam/Places/Assistant/Hero");
+    Choose("18");
+    Press(page, "EditTeam/Places/Assistant/Hero");  // to his page
+    presenter.Interrupt();
+    Run();
+    run = presenter.Run(nullptr, true);
+    presenter.Interrupt();  // while the page still comes
+    app.Http().requests.clear();
+    stage.Work.Add(run->Do());
+    Run();
+    ASSERT_EQ(app.Http().requests.size(), 1u);
+    EXPECT_THAT(app.Http().requests[0].body.value_or(""), testing::HasSubstr(R"({"heroId":"18",)"));
 }
 
 TEST_F(EditTeamTest, AQuestSaysWhoComes) {

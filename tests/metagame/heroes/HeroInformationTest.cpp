@@ -143,6 +143,67 @@ TEST_F(HeroInformationTest, AnotherCoatIsWornWhereverTheListComesFrom) {
     EXPECT_TRUE(Part<Engine::Component>(page, "Buttons/SkillSets/NotOwned").Object().IsActive()) << "not any more";
 }
 
+// A step in rank brings its own skill set; one within the last rank leaves the coat on.
+TEST_F(HeroInformationTest, KeepsTheCoatWithinARank) {
+    const auto rises = [this](int rank, int subrank) {
+        answers["/p/hero/rankup"] = R"({"coin": 90000, "items": [{"id": "111", "count": 9}, {"id": "115", "count": 9},
+            {"id": "112", "count": 9}], "parties": [], "avatarIds": [], "hero": {"id": "17", "level": 17, "rank": )" +
+                                    std::to_string(rank) + R"(, "subrank": )" + std::to_string(subrank) +
+                                    R"(, "skillIds": ["h0001_)" + std::to_string(rank) + R"(", "h0001_6"]}})";
+    };
+    rises(4, 0);
+    stage.Work.Add(stage.Services().user.RankUpHero("17")->Do());  // brings what the next steps take
+    Run(10);
+    Open(1);
+    const auto rise = [this](int notices) {
+        Press(page, "Reading/Book/Character/Rise/Go");
+        Run(150);
+        for (int i = 0; i < notices; ++i) {
+            PressBack();  // all has been read
+            Run(10);
+        }
+    };
+    Press(page, "Reading/Book/Character/RankUp");
+    rises(5, 0);
+    rise(2);
+    const auto& tansy = *heroes.HeroSelector.CurrentHero();
+    EXPECT_EQ(tansy.Hero->Rank, 5);
+    EXPECT_EQ(tansy.UsingSkillSetId, "h0001_5");
+    panel.SkillSets().OnClickRightArrow.Raise();
+    Run(40);
+    rises(5, 1);
+    rise(1);
+    EXPECT_EQ(Shown("Plus"), "+1");
+    EXPECT_EQ(tansy.UsingSkillSetId, "h0001_6");
+    EXPECT_EQ(Text(page, "Buttons/SkillSets/Window/Name"), "Light for Everyone");
+}
+
+// Lessons cover all but these places, counted from the middle of the page.
+TEST_F(HeroInformationTest, LessonsFindWhatTheyUncover) {
+    const struct {
+        const char* object;
+        Engine::Rect place;  // of a page of 1920 × 1080
+    } cases[] = {
+        {"Buttons/Back", {20, 900, 180, 170}},
+        {"Reading/Book/Character/Lend/Orb", {1160, 20, 760, 330}},
+        {"Reading/Book/Character/RankUp", {1640, 350, 250, 195}},
+        {"Reading/Book/Character/Rise/Go", {1360, 40, 340, 190}},
+    };
+    Open(1);
+    for (const auto& [width, height] : {std::pair(1920, 1080), std::pair(1440, 1080), std::pair(2400, 1080)}) {
+        app.SetScreen(width, height);
+        Run(2);
+        for (const auto& [object, place] : cases) {
+            for (const Engine::Vector3& corner : page.FindChild(object)->Rect()->WorldCorners()) {
+                const Engine::Vector3 at = page.Transform().PointToLocal(corner) + Engine::Vector3{960, 540, 0};
+                EXPECT_TRUE(at.x >= place.x && at.x <= place.x + place.width && at.y >= place.y &&
+                            at.y <= place.y + place.height)
+                    << object << " at " << at.x << ", " << at.y << " of " << width;
+            }
+        }
+    }
+}
+
 TEST(HeroRankUpViewDataTest, NextStep) {
     PageTest::Game app;
     PageStage stage(app);

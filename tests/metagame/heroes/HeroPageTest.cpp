@@ -80,7 +80,7 @@ TEST_F(HeroPageTest, RemembersItsTab) {
     Press(page, "Page/Tabs/Things");
     Run(40);
     EXPECT_EQ(Seen(), "Teams");
-    EXPECT_TRUE(page.FindChild("Page/Tabs/Things/Open")->IsActive());
+    EXPECT_TRUE(page.FindChild("Page/Tabs/Things/On")->IsActive());
     tips.isNew = false;
     Leave();
     Enter();

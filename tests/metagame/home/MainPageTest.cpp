@@ -1,0 +1,270 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include "app/PageTest.h"
+#include "async/monads/Job.h"
+#include "data/player/LevelSelectInfo.h"
+#include "data/player/ResonateModel.h"
+#include "engine/text/Dates.h"
+#include "engine/ui/Image.h"
+#include "metagame/home/MainPagePanel.h"
+#include "metagame/home/MainPagePresenter.h"
+#include "net/backend/IBackendUser.h"
+#include "net/http/RequestError.h"
+#include "ui/common/GestureArea.h"
+#include "ui/shell/CommonDialogs.h"
+#include "ui/shell/TipPresenter.h"
+#include "ui/shell/WarningPanels.h"
+
+namespace {
+
+using namespace Tavrin;
+using namespace Tavrin::Omber;
+using namespace Tavrin::Omber::GUI;
+using Engine::ErrorPtr;
+using Engine::SceneObject;
+using Tessel::IReturn;
+using Tessel::None;
+using Tessel::Routine;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+ErrorPtr ServerError(const char* code) {
+    return std::make_shared<Net::RequestException>(std::make_shared<Net::RequestError>(code, ""));
+}
+
+// A page that opens from the home page. It fails with these errors, and stays open until it is closed.
+struct SubPage {
+    ErrorPtr refreshError, error;
+    int visits = 0;
+    bool isOpen = false;
+
+    Routine Visit(IReturn<None>* ret) {
+        ++visits;
+        for (isOpen = true; isOpen;) co_yield Tessel::NextFrame;
+        if (ret && error) ret->Fail(error);
+    }
+    Routine Refresh(IReturn<None>& ret) {
+        if (refreshError) ret.Fail(refreshError);
+        return {};
+    }
+};
+
+struct Mailbox final : SubPage, IMailboxPresenter {
+    Routine Run(IReturn<None>& ret) override { return Visit(&ret); }
+    Routine RefreshMailStatus(IReturn<None>& ret) override { return Refresh(ret); }
+};
+struct Missions final : SubPage, IMissionPresenter {
+    Routine Run(IReturn<None>& ret) override { return Visit(&ret); }
+    Routine RefreshMissionStatus(IReturn<None>& ret) override { return Refresh(ret); }
+};
+struct News final : SubPage, IAnnouncementPresenter {
+    Routine Run() override { return Visit(nullptr); }
+    Routine RefreshAnnouncementStatus(IReturn<None>& ret) override { return Refresh(ret); }
+};
+struct Banners final : SubPage, IBannerPagePresenter {
+    Routine Run() override { return Visit(nullptr); }
+};
+
+// The rich player has the chapters 1 to 3. The trials are open until the end of the day.
+struct MainPageTest : PageTest {
+    SceneObject& page = stage.Make("pages/home");
+    MainPagePanel& view = *page.Get<MainPagePanel>();
+    const Backend::IBackendUser& user = stage.Services().user;
+    LocalStorage& storage = stage.Services().storage;
+    LevelSelectInfo levels{stage.Services().data.Chapters, storage};
+    ResonateModel resonate{storage};
+    TipPresenter tips{{user.Player(), stage.Services().data.Heroes, resonate, storage, storage, storage, levels}};
+    MainPageModel model;
+    Mailbox mailbox;
+    Missions missions;
+    News news;
+    Banners banners;
+    int refreshed = 0;
+    std::unique_ptr<MainPagePresenter> presenter;
+    std::vector<std::string> left;  // where the player went
+    Gyre::Block leave;              // handed over at the end
+
+    const Engine::Ticks today = *Engine::DateOf({2026, 5, 12, 20});
+    Engine::Connections connections;
+
+    MainPageTest() {
+        app.SetUtc(today);
+        page.SetActive(false);
+        OpenTrialsUntil(today + 4 * 3600 * Engine::kTicksPerSecond);
+        storage.SetBannerLastSeenDate(today);
+        presenter = std::make_unique<MainPagePresenter>(MainPageParts{.view = view,
+                                                                      .warningView = *stage.Services().sending.warning,
+                                                                      .model = model,
+                                                                      .levels = levels,
+                                                                      .user = user,
+                                                                      .storage = storage,
+                                                                      .tips = tips,
+                                                                      .mailbox = mailbox,
+                                                                      .missions = missions,
+                                                                      .announcements = news,
+                                                                      .banners = banners,
+                                                                      .refreshChapters = [this] {
+                                                                          ++refreshed;
+                                                                          levels.RefreshChapterList(
+                                                                              {}, user.Player().MyQuests());
+                                                                          return Tessel::Monad::NoneMonad();
+                                                                      }});
+        presenter->OnSelectRegion.Connect(connections, [this] { left.emplace_back("region"); });
+        presenter->OnSelectChallengeQuest.Connect(connections, [this] { left.emplace_back("challenge"); });
+    }
+    void OpenTrialsUntil(Engine::Ticks end) {
+        Backend::EventData event;
+        event.EffectValue = "200";
+        event.EndTime = end;
+        levels.RefreshChapterList({event}, user.Player().MyQuests());
+    }
+    void Begin() {
+        const auto run =
+            Tessel::Monad::Do<Gyre::Block>([this](IReturn<Gyre::Block>& ret) { return presenter->Run("", ret); });
+        stage.Work.Add(Tessel::Step([this, run]() -> Routine { leave = co_yield run; })->Do());
+        Run(60);
+    }
+    void Click(const char* object) {
+        Part<Engine::Button>(page, object).Click();
+        Run(60);
+    }
+    bool HasDot(const char* button) const { return Part<Engine::Image>(page, button).IsEnabled(); }
+    bool IsWarned() const { return stage.Services().dialogs->warning->Object().FindChild("Question")->IsActive(); }
+    std::string Region() const { return Text(page, "Chapter/Name/Region"); }
+    std::vector<std::string> Pictures() const {
+        std::vector<std::string> names;
+        for (const SceneObject* picture : page.FindChild("MainImage")->Children()) names.push_back(picture->Name());
+        return names;
+    }
+};
+
+TEST_F(MainPageTest, ThePlayerGoesIntoTheChapterThatHeSees) {
+    Begin();
+    EXPECT_EQ(Region(), "Suppermead");
+    EXPECT_THAT(Pictures(), ElementsAre("GoldMeadow"));
+    Click("Chapter/Later");
+    EXPECT_EQ(Region(), "Ferrywait");
+    EXPECT_THAT(Pictures(), ElementsAre("Quarnvik"));
+    presenter->PressTabAgain();
+    EXPECT_THAT(left, ElementsAre("region"));
+
+    Click("Categories/Trials");
+    EXPECT_EQ(Region(), "Odd Hours");
+    Click("Categories/Trials");
+    EXPECT_THAT(left, ElementsAre("region", "challenge"));
+
+    Click("Categories/Regions");
+    EXPECT_EQ(Text(page, "Chapter/Name/Number"), "Opening soon");
+    EXPECT_TRUE(page.FindChild("Lock")->IsActiveSelf());
+    presenter->PressTabAgain();
+    Click("Categories/Events");  // there is none
+    EXPECT_EQ(levels.Category(), ChapterCategory::Region);
+    EXPECT_EQ(left.size(), 2u) << "a locked chapter was entered";
+}
+
+TEST_F(MainPageTest, OfManyChaptersInAHurryOnlyTheLastStays) {
+    Begin();
+    for (int i = 0; i < 4; ++i) {
+        Part<Engine::Button>(page, "Chapter/Later").Click();
+        Run(2 + i);
+    }
+    Run(60);
+    EXPECT_THAT(Pictures(), ElementsAre("Quarnvik"));
+}
+
+TEST_F(MainPageTest, AChapterThatClosesIsNotEntered) {
+    Begin();
+    Click("Categories/Trials");
+    app.SetUtc(today + 5 * 3600 * Engine::kTicksPerSecond);
+    presenter->PressTabAgain();
+    Run(60);
+    EXPECT_EQ(refreshed, 1);
+    EXPECT_THAT(left, IsEmpty());
+    EXPECT_EQ(Region(), "Suppermead") << "the only trial is over, so it is the story's turn";
+    presenter->PressTabAgain();
+    EXPECT_THAT(left, ElementsAre("region"));
+}
+
+TEST_F(MainPageTest, OnePageOpensAtATime) {
+    model.HasNewMails = true;
+    Begin();
+    EXPECT_TRUE(HasDot("SubPages/Mail/New"));
+    EXPECT_FALSE(HasDot("SubPages/News/New"));
+    Click("SubPages/Mail");
+    Click("SubPages/News");
+    presenter->PressTabAgain();
+    Click("Chapter/Later");
+    EXPECT_EQ(mailbox.visits, 1);
+    EXPECT_EQ(news.visits, 0);
+    EXPECT_THAT(left, IsEmpty());
+    EXPECT_EQ(Region(), "Suppermead");
+    model.HasNewMails = false;
+    mailbox.isOpen = false;
+    Run();
+    EXPECT_FALSE(HasDot("SubPages/Mail/New"));
+
+    Click("SubPages/Missions");
+    missions.error = ServerError("SESSION_EXPIRED");
+    missions.isOpen = false;
+    Run();
+    EXPECT_TRUE(leave) << "without the server's answers there is no going on";
+}
+
+TEST_F(MainPageTest, OffersComeOnceADay) {
+    storage.SetBannerLastSeenDate(today - 86400 * Engine::kTicksPerSecond);
+    Begin();
+    ASSERT_TRUE(banners.isOpen);
+    // It leads to a chapter, which is shown once the offers have gone.
+    banners.OnSwitchToChapter.Raise("200");
+    EXPECT_EQ(Region(), "Suppermead");
+    banners.isOpen = false;
+    Run(60);
+    EXPECT_EQ(Region(), "Odd Hours");
+    EXPECT_THAT(Pictures(), ElementsAre("OddHours"));
+    EXPECT_THAT(left, IsEmpty());
+    presenter->Interrupt("");
+    Run();
+    stage.Work.Add(leave());
+    Run(30);
+    EXPECT_THAT(Pictures(), IsEmpty());
+    Begin();
+    EXPECT_EQ(banners.visits, 1);
+}
+
+TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {
+    news.refreshError = ServerError("NOT_FOUND");
+    mailbox.refreshError = ServerError("NETWORK_ERROR");
+    Begin();
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(IsWarned());
+        PressBack();
+        Run(30);
+    }
+    EXPECT_FALSE(IsWarned());
+    presenter->PressTabAgain();
+    EXPECT_THAT(left, ElementsAre("region"));
+    EXPECT_FALSE(leave);
+}
+
+TEST_F(MainPageTest, WithoutItsServerThePageLeaves) {
+    mailbox.refreshError = ServerError("SESSION_EXPIRED");
+    Begin();
+    EXPECT_FALSE(leave);
+    PressBack();
+    Run(30);
+    EXPECT_TRUE(leave);
+}
+
+// A tab was pressed at once.
+TEST_F(MainPageTest, InterruptedAtTheDoorItLeaves) {
+    const auto run =
+        Tessel::Monad::Do<Gyre::Block>([this](IReturn<Gyre::Block>& ret) { return presenter->Run("", ret); });
+    stage.Work.Add(run->Do());
+    Run(2);
+    presenter->Interrupt("");
+    Run(60);
+    EXPECT_TRUE(run->Result());
+}
+
+}  // namespace

@@ -2,6 +2,7 @@
 #include "data/design/GameData.h"
 #include "guild/common/Easing.h"
 #include "guild/common/GuildUtility.h"
+#include "guild/common/MemberDisplay.h"
 #include "guild/model/FakeGuildSystem.h"
 #include "guild/model/GuildModelParams.h"
 #include "net/backend/IBackendUser.h"
@@ -43,6 +44,29 @@ TEST_F(GuildRulesTest, LevelsFollowTheTables) {
     EXPECT_EQ(GuildUtility::GetNextLevelNeededPrestige(table, 4), 400);
     const int levels[] = {1, 1, 1, 3, 6, 9, 1};
     for (int shelf = 0; shelf < 7; ++shelf) EXPECT_EQ(GuildUtility::GetItemAvailableLevel(shelf), levels[shelf]);
+}
+
+TEST_F(GuildRulesTest, PeopleAreShownAlike) {
+    constexpr int kHour = 60, kDay = 24 * kHour;
+    const struct {
+        int minutes;
+        bool isHere;
+        std::uint32_t time;
+        TimeScale scale;
+    } cases[] = {{-3, true, 0, TimeScale::Minutes},          {5, true, 5, TimeScale::Minutes},
+                 {6, false, 6, TimeScale::Minutes},          {119, false, 1, TimeScale::Hours},
+                 {24 * kHour, false, 1, TimeScale::Days},    {30 * kDay - 1, false, 29, TimeScale::Days},
+                 {364 * kDay, false, 12, TimeScale::Months}, {729 * kDay, false, 1, TimeScale::Years}};
+    for (const auto& [minutes, isHere, time, scale] : cases) {
+        const auto status = GuildMemberOnlineStatus::Create(std::int64_t{minutes} * 60 * Engine::kTicksPerSecond);
+        EXPECT_EQ(status.Online, isHere) << minutes;
+        EXPECT_EQ(status.OfflineTime, time) << minutes;
+        EXPECT_EQ(status.OfflineTimeScale, scale) << minutes;
+    }
+    const auto& avatars = stage.Services().data.Avatars;
+    EXPECT_EQ(PortraitIdOf(avatars, "102"), avatars.At("102").Asset);
+    EXPECT_EQ(PortraitIdOf(avatars, ""), avatars.At("default").Asset);
+    EXPECT_EQ(PortraitIdOf(avatars, "of tomorrow"), avatars.At("default").Asset);
 }
 
 // What has come with one answer spares the next question, once.

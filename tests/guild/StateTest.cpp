@@ -71,6 +71,13 @@ TEST_F(GuildStateTest, EndsAsItWasTold) {
                   state.SubmitCommand(BlockTool::Make([] { throw Engine::Exception("thrown"); }));
               }),
               "!thrown");
+    EXPECT_EQ(Run([&](RunLoopState& state) {
+                  state.SubmitCommand([]() -> Routine {
+                      co_yield NextFrame;
+                      throw Engine::Exception("thrown later");
+                  });
+              }),
+              "!thrown later");
     EXPECT_EQ(Run([&](RunLoopState&) { context->Interrupt(); }), "left ");
     EXPECT_EQ(Run([&](RunLoopState&) { trace += "touched "; }), "left ") << "an interrupted context leaves at once";
 }

@@ -154,6 +154,21 @@ TEST_F(ItemStoreTest, AShelfThatRunsOutWhileTheQuestionIsOpenSellsNothing) {
     EXPECT_THAT(Sent(), IsEmpty());
 }
 
+TEST_F(ItemStoreTest, AShelfThatIsOverForTheServerOnlyIsChanged) {
+    Open(Shelf(kCheap, 0, 1));
+    app.Http().answer = [answer = app.Http().answer](const Engine::HttpRequest& request) {
+        if (!request.uri.Text().ends_with("/p/store/buy")) return answer(request);
+        return std::optional(Engine::HttpResponse{400, R"({"error": "BUY_ITEM_EXPIRED", "description": ""})"});
+    };
+    answers["/p/store"] = Shelf(kSold, 0, 7200);
+    Press(page, "First");
+    Say("Yes");
+    Press(Dialog("Warnings/Warning"), "Question/Window/Buttons/Yes");
+    Run(30);
+    EXPECT_THAT(Places(), ElementsAre("180 x3 *"));
+    EXPECT_FALSE(isOver());
+}
+
 // The server's clock is behind: what it sends is over already.
 TEST_F(ItemStoreTest, AnOldShelfIsAskedForOnceInTenSeconds) {
     Open(Shelf(kCheap, 0, -5));

@@ -33,6 +33,7 @@ constexpr SamplePage kPages[] = {
     {"pages/store/gems", RunGemsPage},
     {"pages/store/shop", RunShopPage},
     {"pages/summary", RunSummaryPage},
+    {"pages/summoned", RunSummonedPage},
     {"pages/team", RunTeamPage},
     {"pages/widgets", RunWidgetsPage},
 };

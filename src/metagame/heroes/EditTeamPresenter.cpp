@@ -55,15 +55,15 @@ EditTeamPresenter::EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView&
 // ---- From the entrance to the end ----------------------------------------------------------------------------------
 
 Tessel::MonadPtr<Tessel::None> EditTeamPresenter::Run(const TeamLimitData* teamLimitData, bool showGuildAssistant) {
+    _queue.Open();
     return Tessel::Monad::Do<Tessel::None>([this, teamLimitData, showGuildAssistant](Tessel::IReturn<Tessel::None>&) {
         return Edit(teamLimitData, showGuildAssistant);
     });
 }
 
 Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGuildAssistant) {
-    _queue.Open();
-    const bool isNew = _heroSelectInfo.EditedTeams.empty();
-    isNew ? LoadTeams(showGuildAssistant) : TakeUpTeams();
+    const bool isNew = !TakeUpTeams(showGuildAssistant);
+    if (isNew) LoadTeams(showGuildAssistant);
     if (_teams.empty()) throw Engine::Exception("the player has no teams");
     ApplyLimit(teamLimitData, isNew);
     if (showGuildAssistant && !teamLimitData && !IsInGuild()) {
@@ -116,9 +116,12 @@ void EditTeamPresenter::LoadTeams(bool showGuildAssistant) {
     _selectedTeamIdx = std::clamp(_selectedTeamIdx, 0, std::max(static_cast<int>(_teams.size()) - 1, 0));
 }
 
-// The heroes may have risen meanwhile, and a rise takes skill sets away.
-void EditTeamPresenter::TakeUpTeams() {
+// The heroes may have risen meanwhile, and a rise takes skill sets away. Teams of another page are forgotten.
+bool EditTeamPresenter::TakeUpTeams(bool showGuildAssistant) {
     _teams = std::exchange(_heroSelectInfo.EditedTeams, {});
+    const std::size_t places = IPlayer::MAX_TEAM_MEMBER + (showGuildAssistant ? 1 : 0);
+    if (_teams.empty() || _teams.front().size() != places) return false;
+    _selectedTeamIdx = std::clamp(_selectedTeamIdx, 0, static_cast<int>(_teams.size()) - 1);
     for (const Team& team : _teams) {
         for (const auto& member : team) {
             const auto* const present = Player().MyHeroes().Find(member->Hero->HeroId);
@@ -131,6 +134,7 @@ void EditTeamPresenter::TakeUpTeams() {
     }
     const auto found = std::ranges::find(SelectedTeam(), _heroSelectInfo.HeroSelector.CurrentHero());
     if (found != SelectedTeam().end()) _selectedPosition = static_cast<int>(found - SelectedTeam().begin());
+    return true;
 }
 
 void EditTeamPresenter::ApplyLimit(const TeamLimitData* teamLimitData, bool isNew) {

@@ -27,8 +27,8 @@ public:
     EditTeamPresenter(IEditTeamView& view, ISkillSetSelectorView& skillSetSelectorView, const PageServices& services,
                       HeroSelectInfo& heroSelectInfo);
 
-    // Until Interrupt(). A quest may say who stands where; such teams aren't saved. Fails when the server refuses.
-    // After the page of a hero, it goes on with the teams as they were.
+    // Until Interrupt(), which may come before the work has begun. A quest may say who stands where; such teams aren't
+    // saved. Fails when the server refuses. After the page of a hero, it goes on with the teams as they were.
     Tessel::MonadPtr<Tessel::None> Run(const TeamLimitData* teamLimitData, bool showGuildAssistant);
     void Interrupt();
     // Gives back what the view has loaded.
@@ -56,7 +56,7 @@ private:
 
     Tessel::Routine Edit(const TeamLimitData* teamLimitData, bool showGuildAssistant);
     void LoadTeams(bool showGuildAssistant);
-    void TakeUpTeams();
+    bool TakeUpTeams(bool showGuildAssistant);
     void ApplyLimit(const TeamLimitData* teamLimitData, bool isNew);
     void PreparePlayerHeros();
     void TakeGuildAssistants(const std::vector<Backend::GuildAssistantsData>& lent);

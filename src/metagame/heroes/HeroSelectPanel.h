@@ -69,8 +69,6 @@ public:
     Engine::RectTransform* GetHeroCardRectTransform(int idx) const;
 
 private:
-    void ShowSoulGemButton();
-
     Engine::Ref<Engine::Toggle> _goldToggle, _blackToggle, _whiteToggle;
     Engine::Ref<Engine::Button> _soulGemButton;
     Engine::Ref<Engine::SceneObject> _soulGemActive, _soulGemInactive;

@@ -21,22 +21,18 @@ ISkillSetSelectorView& HeroTeamArrangementPanel::SkillSets() const { return *_sk
 
 // Where the skills of a hero are told is known once the page stands still.
 Routine HeroTeamArrangementPresenter::Run(std::string tag, Tessel::IReturn<Gyre::Block>& ret) {
-    _isInterrupted = false;
+    const auto edit = _editTeamPresenter.Run(nullptr, false);
     co_yield _view.Enter(tag);
-    if (!_isInterrupted) {
-        const auto edit = _editTeamPresenter.Run(nullptr, false);
-        co_yield edit->Do();
-        if (edit->Error()) {
-            ret.Fail(edit->Error());
-            co_return;
-        }
+    co_yield edit->Do();
+    if (edit->Error()) {
+        ret.Fail(edit->Error());
+    } else {
+        ret.Accept([this] { return Leave(); });
     }
-    ret.Accept([this] { return Leave(); });
 }
 
 void HeroTeamArrangementPresenter::Interrupt(std::string tag) {
     _leaveTag = std::move(tag);
-    _isInterrupted = true;
     _editTeamPresenter.Interrupt();
 }
 

@@ -51,7 +51,6 @@ private:
     IHeroTeamArrangementView& _view;
     EditTeamPresenter& _editTeamPresenter;
     std::string _leaveTag;
-    bool _isInterrupted = false;
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -78,7 +78,11 @@ StoreEntity& Shelf(Visit& visit, const std::string& store) {
     if (isFirst && visit.player.firstShelf > 0) {
         shelf.ExpiredAt = visit.now + visit.player.firstShelf * Engine::kTicksPerSecond;
     }
-    Restock(visit, plan, shelf);
+    if (isFirst && !shelf.Items.empty()) {  // as it was prepared
+        shelf.UpdatedAt = visit.now;
+    } else {
+        Restock(visit, plan, shelf);
+    }
     return shelf;
 }
 

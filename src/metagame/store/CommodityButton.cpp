@@ -15,15 +15,16 @@ constexpr Engine::Color kInStock{1, 1, 1, 1}, kSoldOut{0.4f, 0.4f, 0.4f, 0.8f};
 }  // namespace
 
 void CommodityButton::Fields(Engine::FieldVisitor& v) {
+    using Engine::Key;
     v("button", button);
-    v("coinIcon", coinIcon);
-    v("ringIcon", ringIcon);
-    v("gemIcon", gemIcon);
+    v(Key("coinIcon").Optional(), coinIcon);
+    v(Key("ringIcon").Optional(), ringIcon);
+    v(Key("gemIcon").Optional(), gemIcon);
     v("_itemImage", _itemImage.image);
-    v("_currencyImage", _currencyImage);
+    v(Key("_currencyImage").Optional(), _currencyImage);
     v("_priceText", _priceText);
     v("_countText", _countText);
-    v(Engine::Key("_rank").Optional(), _rank);
+    v(Key("_rank").Optional(), _rank);
     v("_soldOut", _soldOut);
 }
 
@@ -33,6 +34,7 @@ void CommodityButton::Reset() {
 }
 
 void CommodityButton::SetCurrency(StoreCurrency currency) {
+    if (!_currencyImage) return;
     switch (currency) {
         case StoreCurrency::Coin: return _currencyImage->SetSprite(coinIcon);
         case StoreCurrency::Ring: return _currencyImage->SetSprite(ringIcon);

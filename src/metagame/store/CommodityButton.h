@@ -37,7 +37,7 @@ public:
 
 private:
     ImageSlot _itemImage;
-    Engine::Ref<Engine::Image> _currencyImage;
+    Engine::Ref<Engine::Image> _currencyImage;  // none where there is only one kind of money
     Engine::Ref<Engine::Label> _priceText, _countText;
     Engine::Ref<RankStars> _rank;  // may be none
     Engine::Ref<Engine::SceneObject> _soldOut;

@@ -40,9 +40,10 @@ ItemStorePresenter::ItemStorePresenter(OpenView openView, IStoreView& stall, IFu
 
 Routine ItemStorePresenter::Enter(std::string) {
     _view = _openView();
+    _connections.Disconnect();
     _view->OnCommodityButton.Connect(
-        [this](int shelfNo) { _queue.TryRun([this, shelfNo] { return _BuyItem(shelfNo); }); });
-    _view->OnRefreshButton.Connect([this] { _queue.TryRun([this] { return _RefreshStore(); }); });
+        _connections, [this](int shelfNo) { _queue.TryRun([this, shelfNo] { return _BuyItem(shelfNo); }); });
+    _view->OnRefreshButton.Connect(_connections, [this] { _queue.TryRun([this] { return _RefreshStore(); }); });
     if (_storeType == StoreType::Event) _view->DisableRefreshButton();
 
     Tessel::Executor both;

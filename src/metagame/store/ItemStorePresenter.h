@@ -88,6 +88,7 @@ private:
     std::shared_ptr<IItemStoreView> _view;  // during a visit
     StoreEntity _store;
     ShelfClock _clock;
+    Engine::Connections _connections;
 };
 
 }  // namespace Tavrin::Omber::GUI

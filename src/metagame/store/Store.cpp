@@ -2,29 +2,17 @@
 
 #include "engine/scene/ClassInfo.h"
 #include "metagame/store/BuyConfirmContent.h"
-#include "metagame/store/CommodityButton.h"
-#include "metagame/store/GemCommodityButton.h"
-#include "metagame/store/GemStorePanel.h"
-#include "metagame/store/ItemStorePanel.h"
-#include "metagame/store/StorePanel.h"
-
-using namespace Tavrin::Omber::GUI;
-
-void RegisterStore(Engine::Registry& registry) {
-    registry.Add<BuyConfirmContent>();
-    registry.Add<CommodityButton>();
-    registry.Add<GemCommodityButton>();
-    registry.Add<GemStorePanel>();
-    registry.Add<ItemStorePanel>();
-    registry.Add<StorePanel>();
 #include "metagame/store/CheckRollContent.h"
+#include "metagame/store/CommodityButton.h"
 #include "metagame/store/GashaponPackSelector.h"
 #include "metagame/store/GashaponPackView.h"
 #include "metagame/store/GemCommodityButton.h"
 #include "metagame/store/GemStorePanel.h"
 #include "metagame/store/HeroBannerView.h"
 #include "metagame/store/HiddenStoneButtonView.h"
+#include "metagame/store/ItemStorePanel.h"
 #include "metagame/store/RolledItemView.h"
+#include "metagame/store/StorePanel.h"
 #include "metagame/store/SummonAnimationPagePanel.h"
 #include "metagame/store/SummonPagePanel.h"
 #include "metagame/store/SummonSummaryPagePanel.h"
@@ -32,6 +20,10 @@ void RegisterStore(Engine::Registry& registry) {
 void RegisterStore(Engine::Registry& registry) {
     using namespace Tavrin::Omber::GUI;
 
+    registry.Add<StorePanel>();
+    registry.Add<ItemStorePanel>();
+    registry.Add<CommodityButton>();
+    registry.Add<BuyConfirmContent>();
     registry.Add<GemCommodityButton>();
     registry.Add<GemStorePanel>();
 

@@ -123,7 +123,8 @@ TEST_F(ItemStoreTest, AQuestionComesBeforeAPurchase) {
     EXPECT_THAT(Sent(), IsEmpty());
 
     const std::string after = Shelf(kSold + "," + Goods("110", "0", "900", false), 0, 3600);
-    answers["/p/store/buy"] = R"({"coin": 5, "heroes": {}, "items": {}, "deltaItems": {}, "isTreasure": false, )" + after.substr(1);
+    answers["/p/store/buy"] =
+        R"({"coin": 5, "heroes": {}, "items": {}, "deltaItems": {}, "isTreasure": false, )" + after.substr(1);
     Press(page, "Second");
     Press(page, "Refresh");  // void
     Say("Yes");

@@ -31,15 +31,16 @@ std::string Goods(const std::string& item, const std::string& currency, const st
 }
 
 struct ItemStoreTest : PageTest {
-    SceneObject& page = stage.Make("pages/store/shop");
+    SceneObject& shop = stage.Make("pages/store/shop");
+    SceneObject& shelf = *shop.FindChild("Shelf");
     GUI::StorePanel& stall = *stage.Make("pages/store").Get<GUI::StorePanel>();
     FunctionBar bar;
     int wishesForMore = 0;
-    std::optional<GUI::ItemStorePresenter> shop;
+    std::optional<GUI::ItemStorePresenter> presenter;
     Tessel::MonadPtr<Gyre::Block> visit;
 
     ItemStoreTest() {
-        page.SetActive(false);
+        shop.SetActive(false);
         SetDate(kNow);
     }
     void SetDate(Engine::Ticks now) { app.SetUtc(now); }
@@ -48,15 +49,15 @@ struct ItemStoreTest : PageTest {
         return R"({"store": {"items": [)" + goods + R"(], "refreshCount": )" + std::to_string(refreshCount) +
                R"(, "expiredAt": )" + std::to_string(Engine::ToUnixSeconds(kNow) + secondsLeft) + "}}";
     }
-    void Open(const std::string& shelf, GUI::StoreType type = GUI::StoreType::Item) {
-        answers["/p/store"] = shelf;
-        shop.emplace(
+    void Open(const std::string& goods, GUI::StoreType type = GUI::StoreType::Item) {
+        answers["/p/store"] = goods;
+        presenter.emplace(
             [this] {
-                return std::shared_ptr<GUI::IItemStoreView>(std::shared_ptr<void>(), page.Get<GUI::ItemStorePanel>());
+                return std::shared_ptr<GUI::IItemStoreView>(std::shared_ptr<void>(), shop.Get<GUI::ItemStorePanel>());
             },
             stall, bar, stage.Services(), type);
-        shop->OnInsufficientResource.Connect([this] { ++wishesForMore; });
-        visit = Tessel::Monad::Do<Gyre::Block>([this](auto& leave) { return shop->Run("", leave); });
+        presenter->OnInsufficientResource.Connect([this] { ++wishesForMore; });
+        visit = Tessel::Monad::Do<Gyre::Block>([this](auto& leave) { return presenter->Run("", leave); });
         const auto job = stage.Work.Add(visit->Do());
         Run(40);
         isOver = [job] { return job->Finished(); };
@@ -78,7 +79,7 @@ struct ItemStoreTest : PageTest {
     std::vector<std::string> Places() {
         std::vector<std::string> places;
         for (const char* name : {"First", "Second", "Third", "Fourth", "Fifth", "Sixth", "Seventh", "Eighth"}) {
-            const SceneObject& place = *page.FindChild(name);
+            const SceneObject& place = *shelf.FindChild(name);
             if (!place.IsActiveSelf()) continue;
             const bool isSold = place.FindChild("SoldOut")->IsActiveSelf();
             places.push_back(Text(place, "Price/Text") + " " + Text(place, "Count") + (isSold ? " *" : ""));
@@ -105,12 +106,12 @@ const std::string kCheap = Goods("110", "0", "900"), kSold = Goods("108", "0", "
 TEST_F(ItemStoreTest, ShowsTheShelfAndItsTime) {
     Open(Shelf(kCheap + "," + kSold + "," + Goods("nothing", "0", "5") + "," + Goods("109", "3", "7"), 0, 3723));
     EXPECT_THAT(Places(), ElementsAre("900 x3", "180 x3 *", "7 x3"));
-    EXPECT_THAT(Text(page, "NewGoods/Text"), HasSubstr("01:02:0"));
-    for (const char* place : {"Second", "Fourth"}) EXPECT_FALSE(Part<Engine::Button>(page, place).IsInteractable());
+    EXPECT_THAT(Text(shelf, "NewGoods/Text"), HasSubstr("01:02:0"));
+    for (const char* place : {"Second", "Fourth"}) EXPECT_FALSE(Part<Engine::Button>(shelf, place).IsInteractable());
     EXPECT_TRUE(stage.Services().storage.HasReadItemStore());
     EXPECT_TRUE(bar.hasStoreTip) << "the other shops weren't seen";
 
-    shop->Interrupt("");
+    presenter->Interrupt("");
     Run(5);
     EXPECT_TRUE(isOver());
     EXPECT_TRUE(visit->Result());
@@ -118,15 +119,15 @@ TEST_F(ItemStoreTest, ShowsTheShelfAndItsTime) {
 
 TEST_F(ItemStoreTest, AQuestionComesBeforeAPurchase) {
     Open(Shelf(kSold + "," + kCheap, 0, 3600));
-    Press(page, "Second");
+    Press(shelf, "Second");
     Say("No");
     EXPECT_THAT(Sent(), IsEmpty());
 
     const std::string after = Shelf(kSold + "," + Goods("110", "0", "900", false), 0, 3600);
     answers["/p/store/buy"] =
         R"({"coin": 5, "heroes": {}, "items": {}, "deltaItems": {}, "isTreasure": false, )" + after.substr(1);
-    Press(page, "Second");
-    Press(page, "Refresh");  // void
+    Press(shelf, "Second");
+    Press(shelf, "Refresh");  // void
     Say("Yes");
     EXPECT_THAT(Sent(), ElementsAre(AllOf(HasSubstr("/p/store/buy"), HasSubstr(R"("shelfNo":1)"),
                                           HasSubstr(R"("storeType":"item")"))));
@@ -138,12 +139,12 @@ TEST_F(ItemStoreTest, AQuestionComesBeforeAPurchase) {
 
 TEST_F(ItemStoreTest, AShelfThatRunsOutWhileTheQuestionIsOpenSellsNothing) {
     Open(Shelf(kCheap, 0, 60));
-    Press(page, "First");
+    Press(shelf, "First");
     SetDate(kNow + 60 * Engine::kTicksPerSecond);
     answers["/p/store"] = Shelf(kSold, 0, 7200);
     Run(30);
     EXPECT_THAT(Sent(), IsEmpty()) << "the shelf was changed behind the question";
-    EXPECT_THAT(Text(page, "NewGoods/Text"), HasSubstr("00:00:00"));
+    EXPECT_THAT(Text(shelf, "NewGoods/Text"), HasSubstr("00:00:00"));
     Say("Yes");
     EXPECT_THAT(Warning(), HasSubstr("shelf")) << "he isn't told";
     EXPECT_THAT(Sent(), IsEmpty());
@@ -162,7 +163,7 @@ TEST_F(ItemStoreTest, AShelfThatIsOverForTheServerOnlyIsChanged) {
         return std::optional(Engine::HttpResponse{400, R"({"error": "BUY_ITEM_EXPIRED", "description": ""})"});
     };
     answers["/p/store"] = Shelf(kSold, 0, 7200);
-    Press(page, "First");
+    Press(shelf, "First");
     Say("Yes");
     Press(Dialog("Warnings/Warning"), "Question/Window/Buttons/Yes");
     Run(30);
@@ -182,11 +183,11 @@ TEST_F(ItemStoreTest, AnOldShelfIsAskedForOnceInTenSeconds) {
 
 TEST_F(ItemStoreTest, WhoeverHasTooLittleIsShownWhereThereIsMore) {
     Open(Shelf(kDear + "," + kRings, 0, 3600));
-    Press(page, "First");
+    Press(shelf, "First");
     Say("Yes");
     Say("Yes", "Questions/SmallQuestion");
     EXPECT_EQ(wishesForMore, 1);
-    Press(page, "Second");
+    Press(shelf, "Second");
     Say("Yes");
     Say("Yes", "Questions/SmallQuestion");
     EXPECT_EQ(wishesForMore, 1) << "nobody sells rings";
@@ -204,20 +205,20 @@ TEST_F(ItemStoreTest, NewGoodsCostMoreEachTime) {
                  {GUI::StoreType::Soul, 4, "for 200 ", "1"}};
     for (const auto& [type, count, price, timesLeft] : cases) {
         Open(Shelf(kCheap, count, 3600), type);
-        Press(page, "Refresh");
+        Press(shelf, "Refresh");
         const std::string question = Text(Dialog("Questions/SmallQuestion"), "Window/Place/Refresh/Board/Text");
         EXPECT_THAT(question, AllOf(HasSubstr(price), HasSubstr(std::string(">") + timesLeft + "<"))) << count;
         answers["/p/store/refresh"] = R"({"coin": 50000, "gem": 3000, )" + Shelf(kSold, count + 1, 3600).substr(1);
         Say("Yes", "Questions/SmallQuestion");
         EXPECT_THAT(Sent(), ElementsAre(AllOf(HasSubstr("/p/store/refresh"), HasSubstr(R"("coin":0)"))));
         EXPECT_THAT(Places(), ElementsAre("180 x3 *"));
-        shop->Interrupt("");
+        presenter->Interrupt("");
         Run(5);
         stage.Work.Add(visit->Result()());
         Run(40);
     }
     Open(Shelf(kCheap, 5, 3600));
-    Press(page, "Refresh");
+    Press(shelf, "Refresh");
     Run(20);
     EXPECT_TRUE(stage.Services().dialogs->informPanelSmall->IsShown());
     EXPECT_THAT(Sent(), IsEmpty());

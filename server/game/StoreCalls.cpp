@@ -83,11 +83,9 @@ void Renew(Visit& visit, const std::string& store, StoreEntity& shelf) {
     if (isFirst && visit.player.firstShelf > 0) {
         shelf.ExpiredAt = visit.now + visit.player.firstShelf * Engine::kTicksPerSecond;
     }
-    if (isFirst && !shelf.Items.empty()) {  // as it was prepared
-        shelf.UpdatedAt = visit.now;
-    } else {
-        Restock(visit, plan, shelf);
-    }
+    const std::vector<StoreItem> prepared = isFirst ? shelf.Items : std::vector<StoreItem>();
+    Restock(visit, plan, shelf);  // the dice fall in any case, so that a prepared player's further luck stays the same
+    if (!prepared.empty()) shelf.Items = prepared;
 }
 
 void PayMedals(Visit& visit, const StoreItem& item) {

@@ -1,5 +1,6 @@
 #include "app/Classes.h"
 
+#include "account/Account.h"
 #include "app/ApplicationSettings.h"
 #include "app/CustomCanvasScaler.h"
 #include "app/Main.h"
@@ -61,6 +62,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterHeroes(classes);
     RegisterStore(classes);
     RegisterGuild(classes);
+    RegisterAccount(classes);
     RegisterSession(classes);
 }
 

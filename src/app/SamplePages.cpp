@@ -30,6 +30,7 @@ constexpr SamplePage kPages[] = {
     {"pages/quest/talk", RunTalkPage},
     {"pages/quests/challenge", RunChallengeQuestsPage},
     {"pages/quests/region", RunRegionQuestsPage},
+    {"pages/settings", RunSettingsPage},
     {"pages/store/gems", RunGemsPage},
     {"pages/summary", RunSummaryPage},
     {"pages/team", RunTeamPage},

@@ -16,9 +16,11 @@ constexpr const char* kFirstRollFlag = "tutorialSummon";
 struct Wish {
     std::string packId;
     bool isBigPack = false;
+    std::string requestId;
     void Fields(Engine::FieldVisitor& v) {
         v("packId", packId);
         v("isBigPack", isBigPack);
+        v("requestId", requestId);
     }
 };
 
@@ -99,6 +101,20 @@ const PackPlan& PlanOf(const Visit& visit, const std::string& id) {
     return *plan;
 }
 
+RollGashaponResult Paid(Visit& visit, const PackPlan& plan, int times) {
+    const GashaponPackInfo info = InfoOf(visit, plan);
+    if (info.IsLock || !plan.season.At(visit.now).Has(visit.now)) throw Refusal("GASHAPON_PACK_LOCKED");
+    if (plan.limit > 0 && info.RollCount + times > plan.limit) throw Refusal("ROLL_LIMITED");
+    visit.Pay(StoreCurrency::Gem, visit.world.data.Constants.GemForGashapon() * times);
+
+    RollGashaponResult result;
+    RollTimes(visit, plan, times, result);
+    int& rolls = visit.player.rolls[plan.id];
+    rolls += times;
+    result.IsReachMaxLimit = plan.limit > 0 && rolls >= plan.limit;
+    return result;
+}
+
 }  // namespace
 
 void AddSummonCalls(Calls& calls) {
@@ -110,21 +126,13 @@ void AddSummonCalls(Calls& calls) {
         return result;
     });
 
+    // Asked for again, a roll isn't paid for twice.
     calls.Post("/p/store/roll", [](Visit& visit, const Call& call) {
         const Wish wish = call.Body<Wish>();
-        const PackPlan& plan = PlanOf(visit, wish.packId);
-        const GashaponPackInfo info = InfoOf(visit, plan);
-        const int times = wish.isBigPack ? 10 : 1;
-        if (info.IsLock || !plan.season.At(visit.now).Has(visit.now)) throw Refusal("GASHAPON_PACK_LOCKED");
-        if (plan.limit > 0 && info.RollCount + times > plan.limit) throw Refusal("ROLL_LIMITED");
-        visit.Pay(StoreCurrency::Gem, visit.world.data.Constants.GemForGashapon() * times);
-
-        RollGashaponResult result;
-        RollTimes(visit, plan, times, result);
-        int& rolls = visit.player.rolls[plan.id];
-        rolls += times;
+        const auto roll = [&] { return Paid(visit, PlanOf(visit, wish.packId), wish.isBigPack ? 10 : 1); };
+        RollGashaponResult result =
+            wish.requestId.empty() ? roll() : visit.Once<RollGashaponResult>("roll/" + wish.requestId, roll);
         FillChanged(visit, result);
-        result.IsReachMaxLimit = plan.limit > 0 && rolls >= plan.limit;
         return result;
     });
 

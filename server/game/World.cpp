@@ -151,9 +151,11 @@ void World::LeaveOutUnknown() {
     }
     for (auto& [store, shelf] : shelves) checkItems(shelf.goods);
     for (PackPlan& pack : packs) {
-        for (auto& odds : pack.odds) {
+        std::erase_if(pack.odds, [&](auto& odds) {
+            const bool isForAll = odds.heroes.empty();
             std::erase_if(odds.heroes, [&](const auto& hero) { return isUnknown(data.Heroes, hero); });
-        }
+            return odds.heroes.empty() && !isForAll;
+        });
     }
     for (auto& [chest, plan] : chests) checkItems(plan.of);
     for (MailPlan& mail : mails) {

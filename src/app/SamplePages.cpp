@@ -33,6 +33,7 @@ constexpr SamplePage kPages[] = {
     {"pages/settings", RunSettingsPage},
     {"pages/store/gems", RunGemsPage},
     {"pages/summary", RunSummaryPage},
+    {"pages/summoned", RunSummonedPage},
     {"pages/team", RunTeamPage},
     {"pages/widgets", RunWidgetsPage},
 };

@@ -3,6 +3,8 @@
 #include "engine/scene/ClassInfo.h"
 #include "guild/common/MessageBubbleSizeUpdater.h"
 #include "guild/common/ScrollListView.h"
+#include "guild/common/TextResizer.h"
+#include "guild/common/TipEventSender.h"
 #include "guild/store/GuildTreasurePopupPanel.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
@@ -11,6 +13,10 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<PopupPanel>();
     registry.Add<ScrollListView>();
     registry.Add<MessageBubbleSizeUpdater>();
+    registry.Add<TipEventSender>();
+    registry.Add<TextResizer>();
+    registry.Add<GuildContentSizeFitter>();
+    registry.Add<ArrowController>();
     registry.Add<GuildTreasureAnimationTriggerFunction>();
     registry.Add<GuildTreasureBoxItemView>();
     registry.Add<GuildTreasureOpenListPopupPanel>();

@@ -142,6 +142,29 @@ TEST_F(GameTest, JudgesEveryAction) {
     EXPECT_EQ(Refused("/p/login"), "SESSION_EXPIRED");
 }
 
+TEST_F(GameTest, WhoIsCalledIsPaidForOnce) {
+    LogIn("rich");
+    const auto call = [&](const char* id) {
+        const std::string wish = std::string(R"({"packId":"1","isBigPack":true,"requestId":")") + id + "\"}";
+        return Call<RollGashaponResult>("/p/store/roll", wish).Data;
+    };
+    const int gems = State().Gem;
+    const RollGashaponResult lost = call("a");
+    EXPECT_EQ(State().Gem, gems - 300);
+    const RollGashaponResult again = call("a");
+    EXPECT_EQ(WriteJson(again.Outcomes), WriteJson(lost.Outcomes));
+    EXPECT_EQ(again.Gem, gems - 300);
+    EXPECT_EQ(call("b").Gem, gems - 600);
+
+    // A pack that has only its time.
+    std::string refusal;
+    for (int day = 0; day < 14 && refusal.empty(); ++day) {
+        refusal = Refused("/p/store/roll", R"({"packId":"2"})");
+        Pass(1);
+    }
+    EXPECT_EQ(refusal, "GASHAPON_PACK_LOCKED");
+}
+
 // The answer to a claim may be lost at the end of a day, and asked for again on the next.
 TEST_F(GameTest, ADailyRewardIsPaidOnceOverMidnight) {
     LogIn("busy");

@@ -117,6 +117,8 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
     if (folder == "sounds/") return {name.starts_with("music_") ? Audio_Music : Audio_SFX, {name}};
     if (folder == "effects/") return {VFXPrefab, {name}};
     if (folder == "main_images/") return {MainPageImage, {name}};
+    if (folder == "summon/banners/") return {GashaponBannerImage, {name}};
+    if (folder == "summon/covers/") return {GashaponBackgroundImage, {name}};
     if (folder == "levels/") return {LevelData_LevelScenePrefab, {name}};
     if (folder == "actors/") return {CutsceneActor, {name}};
     if (folder == "buffs/") return {BuffAsset, {name}};

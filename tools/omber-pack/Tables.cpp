@@ -15,6 +15,7 @@
 #include "omber-pack/Csv.h"
 #include "omber-pack/FileChecks.h"
 #include "omber-pack/Jobs.h"
+#include "omber-pack/SummonChecks.h"
 #include "omber-pack/TableChecks.h"
 #include "omber-pack/Texts.h"
 
@@ -203,8 +204,8 @@ int PackTables(const fs::path& content, const fs::path& output, std::ostream& re
     RepeatForAllHeroes(data.Heroes, data.HeroRanks, tableOf(&data.HeroRanks).lines,
                        [](const HeroRankRaw& row) { return std::pair(row.Rank, row.Subrank); });
 
-    std::vector<std::string> textProblems;
-    const Texts texts(content / "texts", [&](const std::string& problem) { textProblems.push_back(problem); });
+    std::vector<std::string> otherProblems;
+    const Texts texts(content / "texts", [&](const std::string& problem) { otherProblems.push_back(problem); });
     if (std::ranges::all_of(tables, [](const Table& table) { return table.problems.empty(); })) {
         const auto rowProblem = [&](const void* rows, std::size_t row, const std::string& problem) {
             Table& table = tableOf(rows);
@@ -213,10 +214,11 @@ int PackTables(const fs::path& content, const fs::path& output, std::ostream& re
         CheckTables(data, rowProblem);
         CheckFiles(content, data, rowProblem);
         texts.Check(data, rowProblem);
+        CheckSummons(content, data, [&](const std::string& problem) { otherProblems.push_back(problem); });
     }
 
     nlohmann::json collections;
-    std::size_t rows = 0, problems = textProblems.size();
+    std::size_t rows = 0, problems = otherProblems.size();
     report << std::left << std::setw(18) << "table" << std::right << std::setw(7) << "rows" << std::setw(9) << "bytes"
            << std::setw(10) << "problems" << "\n";
     for (const Table& table : tables) {
@@ -231,7 +233,7 @@ int PackTables(const fs::path& content, const fs::path& output, std::ostream& re
     for (const Table& table : tables) {
         for (const std::string& problem : table.problems) report << problem << "\n";
     }
-    for (const std::string& problem : textProblems) report << problem << "\n";
+    for (const std::string& problem : otherProblems) report << problem << "\n";
     if (problems > 0) return static_cast<int>(problems);
 
     std::string revision;

@@ -96,7 +96,7 @@ LocalizationSource Texts::Forms(const GameDataRaw& data) const {
                 const std::string_view rest = std::string_view(term->first).substr(stem.size());
                 if (!rest.empty() && !rest.starts_with('_')) continue;  // another form's own
                 std::string form = std::string(before) + skill.*name + std::string(rest);
-                if (!_all.terms.contains(form)) forms.terms.emplace(std::move(form), term->second);
+                if (!_all.terms.contains(form)) forms.sameAs.emplace(std::move(form), term->first);
             }
         }
     }

@@ -26,7 +26,7 @@ public:
     const std::vector<std::string>& Languages() const { return _all.languages; }
 
     // What belongs to a hero is written once, for "h0001", and asked for by what he is just now, "h0001s3": the terms
-    // again for each of his skill sets, but for those that have a text of their own.
+    // for each of his skill sets, but for those that have a text of their own.
     Engine::LocalizationSource Forms(const Tavrin::Omber::GameDataRaw& data) const;
 
 private:

@@ -56,10 +56,14 @@ struct Menu {
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);
-std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu);
+std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu, SummonModel& model);
 std::unique_ptr<GUI::IStorePresenter> MakeStore(const Menu& menu);
 
 // The page of the hero whom the session's HeroSelectInfo names, over the one that `back` leads to.
 Tessel::Routine ShowHeroInformation(const Menu& menu, Gyre::Intent back, Tessel::IReturn<Gyre::Intent>& next);
+
+// Who has come on a call from there, until the player goes back.
+Tessel::Routine ShowSummonResult(const Menu& menu, SummonModel& model, Gyre::Intent back,
+                                 Tessel::IReturn<Gyre::Intent>& ret);
 
 }  // namespace Tavrin::Omber

@@ -38,7 +38,7 @@ struct MetagameInstaller::Metagame {
           home(MakeHome(menu)),
           heroes(MakeHeroes(menu)),
           guild(MakeGuild(menu)),
-          summon(MakeSummon(menu)),
+          summon(MakeSummon(menu, summonModel)),
           store(MakeStore(menu)),
           topMenu({.view = menu.View<ITopMenuView>(),
                    .functionalView = bar,
@@ -67,10 +67,6 @@ struct MetagameInstaller::Metagame {
                                                 session.Device.RuntimePlayer);
             ret.Accept(co_yield presenter.Run());
         };
-        const auto straightBack = [this](IReturn<Intent>& ret) {
-            ret.Accept(flow.TopMenu({}));
-            return Routine();
-        };
         flow.Pages = {.topMenu = [this](std::string from, IReturn<Intent>& ret) { return topMenu.Run(from, ret); },
                       .regionQuest = MakeRegionQuests(menu, flow, bar, team),
                       .challengeQuest = MakeChallengeQuests(menu, flow, bar, team),
@@ -78,7 +74,10 @@ struct MetagameInstaller::Metagame {
                           [this, &menu](IReturn<Intent>& ret) {
                               return ShowHeroInformation(menu, flow.BackFromHeroInformation(), ret);
                           },
-                      .summonResult = straightBack};
+                      .summonResult =
+                          [this, &menu](IReturn<Intent>& ret) {
+                              return ShowSummonResult(menu, summonModel, flow.TopMenu("SummonSummaryPagePanel"), ret);
+                          }};
     }
 
     Session& session;
@@ -88,6 +87,7 @@ struct MetagameInstaller::Metagame {
     const std::unique_ptr<IMainPagePresenter> home;
     const std::unique_ptr<IHeroPagePresenter> heroes;
     const std::unique_ptr<ITabPresenter> guild;
+    SummonModel summonModel;
     const std::unique_ptr<ISummonPagePresenter> summon;
     const std::unique_ptr<IStorePresenter> store;
     TopMenuPresenter topMenu;

@@ -1,18 +1,27 @@
 #include "app/metagame/Menu.h"
-#include "app/metagame/PanelPage.h"
+#include "app/session/Session.h"
+#include "metagame/store/SummonAnimationPagePanel.h"
+#include "metagame/store/SummonPagePanel.h"
+#include "metagame/store/SummonSummaryPagePanel.h"
+#include "ui/shell/IFunctionalView.h"
 
 namespace Tavrin::Omber {
-namespace {
 
-struct SummonPage final : PanelPage<GUI::ISummonPagePresenter> {
-    using PanelPage::PanelPage;
-    void SetSelectedPackId(const std::string&) override {}
-};
+std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu, SummonModel& model) {
+    return std::make_unique<GUI::SummonPagePresenter>(menu.View<GUI::ISummonPageView>(),
+                                                      menu.View<GUI::IFunctionalView>(), menu.services, model,
+                                                      menu.session.Gashapon);
+}
 
-}  // namespace
-
-std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu) {
-    return std::make_unique<SummonPage>(menu.Panel("Summon"));
+Tessel::Routine ShowSummonResult(const Menu& menu, SummonModel& model, Gyre::Intent back,
+                                 Tessel::IReturn<Gyre::Intent>& ret) {
+    const GUI::OpenPage page = menu.Open("summoned");
+    auto& views = page.View<GUI::SummonResultPage>();
+    views.Show();
+    GUI::SummonResultPresenter presenter(*views.animation, *views.summary, menu.services, model, menu.session.Gashapon,
+                                         back);
+    co_yield presenter.Run(ret);
+    co_yield views.Leave();
 }
 
 }  // namespace Tavrin::Omber

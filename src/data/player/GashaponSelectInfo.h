@@ -13,6 +13,11 @@ class GashaponSelectInfo {
 public:
     const std::vector<GashaponPackInfo>& Packs() const { return _packs; }
     void SetPacks(std::vector<GashaponPackInfo> newPacks) { _packs = std::move(newPacks); }
+    // The player has called from one of them, until the server tells of them anew.
+    void CountRolls(std::string_view id, int count) {
+        const auto pack = std::ranges::find(_packs, id, &GashaponPackInfo::Id);
+        if (pack != _packs.end()) pack->RollCount += count;
+    }
 
     // The first one if there is no such pack.
     void SelectById(std::string_view id) {

@@ -89,11 +89,21 @@ std::vector<std::string> Localization::Languages() const {
     return all;
 }
 
-std::optional<std::string> Localization::Translate(std::string_view term) const {
+const std::string* Localization::Find(std::string_view term) const {
     for (auto source = _sources.rbegin(); source != _sources.rend(); ++source) {
-        if (const std::string* text = *source ? (*source)->Find(term, _language) : nullptr) return *text;
+        if (const std::string* text = *source ? (*source)->Find(term, _language) : nullptr) return text;
     }
-    return std::nullopt;
+    return nullptr;
+}
+
+std::optional<std::string> Localization::Translate(std::string_view term) const {
+    const std::string* text = Find(term);
+    for (auto source = _sources.rbegin(); !text && source != _sources.rend(); ++source) {
+        if (!*source) continue;
+        const auto other = (*source)->sameAs.find(term);
+        if (other != (*source)->sameAs.end()) text = Find(other->second);
+    }
+    return text ? std::optional(*text) : std::nullopt;
 }
 
 std::string Localization::TranslateOrTerm(std::string_view term) {

@@ -24,10 +24,13 @@ public:
     std::vector<std::string> languages;
     // In the order of the languages; those at the end may be left out.
     std::map<std::string, std::vector<std::string>, std::less<>> terms;
+    // Terms that have no text, with the one of any source that says it for them.
+    std::map<std::string, std::string, std::less<>> sameAs;
 
     void Fields(FieldVisitor& v) {
         v("languages", languages);
         v("terms", terms);
+        v("sameAs", sameAs);
     }
     bool Has(std::string_view language) const { return ColumnOf(language) < languages.size(); }
     // None when it has no text for the term in this language.
@@ -70,6 +73,7 @@ public:
     int Version() const { return _version; }
 
 private:
+    const std::string* Find(std::string_view term) const;
     void RaiseChanged();
 
     Preferences& Kept() const;

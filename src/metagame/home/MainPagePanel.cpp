@@ -1,21 +1,19 @@
 #include "metagame/home/MainPagePanel.h"
 
-#include "assets/naming/AssetTypeToBundleNameConverter.h"
 #include "async/executors/Defer.h"
 #include "async/intents/Block.h"
 #include "engine/scene/Templates.h"
-#include "engine/text/Format.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/MainPageButton.h"
-#include "net/http/LanguageName.h"
 #include "ui/common/GestureArea.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/HintPanel.h"
+#include "ui/shell/LocalizedTemplate.h"
 #include "ui/shell/RootBackgroundPanel.h"
 #include "ui/shell/TabControl.h"
 #include "ui/shell/UIPanelExtensions.h"
@@ -23,7 +21,6 @@
 namespace Tavrin::Omber::GUI {
 
 using Tessel::Routine;
-using MainImage = Engine::AssetRef<Engine::Template>;
 
 void MainPagePanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
@@ -143,7 +140,8 @@ Routine MainPagePanel::ChangeMainImage(std::string imageKey, int direction, bool
         if (old) Engine::Destroy(old.Get());
     });
     co_yield Tessel::NextFrame;
-    const auto source = LoadMainImage(imageKey);
+    const auto source = LoadLocalizedTemplate(Services().assets, BrenvaleAssetType::MainPageImage, imageKey,
+                                              Part<Engine::Localization>().Language());
     co_yield source->Do();
     if (source->Error()) co_return;
     if (old) old->Get<ChapterCoverView>()->MakeWay(direction);
@@ -152,22 +150,6 @@ Routine MainPagePanel::ChangeMainImage(std::string imageKey, int direction, bool
     auto& cover = *_currentMainImage->Get<ChapterCoverView>();
     cover.ActiveMainImage(isLock);
     co_yield cover.PerformMainImageAnimator(direction);
-}
-
-// A picture with words in it has one for each language; all others are shared.
-Tessel::MonadPtr<MainImage> MainPagePanel::LoadMainImage(const std::string& imageKey) const {
-    const auto load = [&assets = Services().assets](const std::string& key) {
-        return AssetTypeToBundleNameConverter::LoadAsset<Engine::Template>(assets, BrenvaleAssetType::MainPageImage,
-                                                                           key);
-    };
-    const std::string localized = LanguageName::AddSuffixWithLocale(imageKey, Part<Engine::Localization>().Language());
-    return load(localized)->Catch([load, imageKey, localized](const Engine::ErrorPtr&) {
-        return load(imageKey)->Catch([localized](const Engine::ErrorPtr& error) {
-            Engine::Log::Warning(
-                Engine::Format("Failed to load [{0}] of type {1}: {2}", localized, "MainPageImage", error->Text()));
-            return Tessel::Monad::Failed<MainImage>(error);
-        });
-    });
 }
 
 // ---- For lessons ---------------------------------------------------------------------------------------------------

@@ -79,7 +79,6 @@ private:
     void Switch(Tab tab, bool isOn);
     void SelectCategory(const Engine::Ref<MainPageButton>& label);
     Tessel::Routine ChangeMainImage(std::string imageKey, int direction, bool isLock);
-    Tessel::MonadPtr<Engine::AssetRef<Engine::Template>> LoadMainImage(const std::string& imageKey) const;
 
     Engine::Ref<TabControl> _tabControl;
     Engine::Ref<Engine::Image> letterTip, _announcementTip, _achievementTip, _eventTip;

@@ -142,10 +142,11 @@ Routine MainPagePresenter::RefreshTabStatus() {
     _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
     _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);
     _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions);
+    const ErrorPtr told = _parts.warningView.lastTold;  // by a page that does so itself
     for (const auto& [job, isNeeded] : refreshes) {
         if (!job->Error()) continue;
         if (isNeeded && !Net::IsNetworkError(job->Error()) && !_error) _error = job->Error();
-        co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
+        if (job->Error() != told) co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
     }
 }
 

@@ -12,13 +12,16 @@ namespace {
 constexpr std::size_t kLargestFile = 8 << 20;
 constexpr int kLargestSide = 2048;
 
-Engine::Pixels Decode(const std::string& file) {
+// Shared, because copying several large ones takes longer than a frame.
+using SharedPixels = std::shared_ptr<Engine::Pixels>;
+
+SharedPixels Decode(const std::string& file) {
     const Engine::PixelArea size = Engine::SizeOfPicture(file);
     if (size.width > kLargestSide || size.height > kLargestSide) {
         throw Engine::Exception("a picture of " + std::to_string(size.width) + " x " + std::to_string(size.height) +
                                 " is too large for a page");
     }
-    return Engine::ReadPicture(file);
+    return std::make_shared<Engine::Pixels>(Engine::ReadPicture(file));
 }
 
 Tessel::MonadPtr<std::string> Fetch(Engine::Http& http, const Engine::Uri& address) {
@@ -41,11 +44,11 @@ Tessel::MonadPtr<WebPictures::Picture> WebPictures::Load(Engine::Http& http, con
     return Tessel::Monad::Of(address)
         ->Then([&http](const std::string& text) { return Fetch(http, Engine::Uri(text)); })
         ->Then([](const std::string& file) {
-            return std::make_shared<Tessel::ThreadedMonad<Engine::Pixels>>(
+            return std::make_shared<Tessel::ThreadedMonad<SharedPixels>>(
                 std::function([file] { return Decode(file); }));
         })
-        ->Map([this, address](const Engine::Pixels& pixels) {
-            const Engine::AssetRef<Engine::Texture> texture(std::make_unique<Engine::Texture>(pixels));
+        ->Map([this, address](const SharedPixels& pixels) {
+            const Engine::AssetRef<Engine::Texture> texture(std::make_unique<Engine::Texture>(std::move(*pixels)));
             return _pictures[address] = Picture(std::make_unique<Engine::Sprite>(texture));
         });
 }

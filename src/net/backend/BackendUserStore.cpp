@@ -31,8 +31,9 @@ Answer<GetGashaponPacksResult> BackendUser::GetGashaponPacks() {
 }
 
 Answer<RollGashaponResult> BackendUser::RollGashapon(const std::string& packId, bool isBigPack) {
-    return Ask<RollGashaponResult>(Post("/p/store/roll", {{"packId", packId}, {"isBigPack", isBigPack}}),
-                                   Reported(&IAnalytics::LogRollGashapon, packId, isBigPack));
+    return AskOnce<RollGashaponResult>("/p/store/roll", {{"packId", packId}, {"isBigPack", isBigPack}},
+                                       packId + (isBigPack ? " ten" : " one"),
+                                       Reported(&IAnalytics::LogRollGashapon, packId, isBigPack));
 }
 
 Answer<GetInventoryResult> BackendUser::GetInventory() {

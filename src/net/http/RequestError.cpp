@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "net/http/LanguageName.h"
+#include "net/http/ShownException.h"
 
 namespace Tavrin::Net {
 namespace {
@@ -10,6 +11,7 @@ namespace {
 // The server's record, if the failure carries one of this kind.
 template <class Record = RequestError>
 const Record* RecordOf(const Engine::Error* e) {
+    while (const auto* shown = dynamic_cast<const ShownException*>(e)) e = shown->InnerException().get();
     const auto* request = dynamic_cast<const RequestException*>(e);
     return request ? dynamic_cast<const Record*>(&request->Raw()) : nullptr;
 }

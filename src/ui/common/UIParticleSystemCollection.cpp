@@ -84,7 +84,9 @@ void UIParticleSystemCollection::_ReadFromHierarchy() {
     _particleSystems.clear();
     const SceneObject* const container = Object().FindChild(targetContainerName);
     if (!container) return Log::Error("[UIParticleSystemCollection] UI Particle system container lost");
-    for (auto* element : container->GetAllInChildren<UIParticleSystemElement>()) _particleSystems.emplace_back(element);
+    for (auto* element : container->GetAllInChildren<UIParticleSystemElement>(true)) {
+        _particleSystems.emplace_back(element);
+    }
 }
 
 void UIParticleSystemCollection::Each(void (UIParticleSystemElement::*call)()) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <type_traits>
 #include <utility>
 
@@ -15,6 +16,7 @@ struct SendPolicy {
     Engine::Ref<ILoadingOverlayView> overlay;  // over the page while it waits; may be none
     IWarningView* warning = nullptr;           // tells of each failure; may be none
     bool retriesNetwork = true;                // an answer that didn't come is asked for again, without limit
+    std::function<bool(const Engine::ErrorPtr&)> retries = nullptr;  // the caller's own rule, in place of all others
 };
 
 // The server has stumbled, or its answer has suffered on the way: the next one may be whole. So often is it asked for.
@@ -40,8 +42,11 @@ Tessel::MonadPtr<T> SendWithRetry(Make makeRequest, SendPolicy policy) {
             }
             if (policy.warning) co_yield WarningViewExtension::Show(*policy.warning, error);
             const bool isAnother =
-                Net::IsNetworkError(error) || (IsUnreadableAnswer(error) && ++unreadable < kUnreadableAnswers);
-            if (!policy.retriesNetwork || !isAnother) {
+                policy.retries
+                    ? policy.retries(error)
+                    : policy.retriesNetwork && (Net::IsNetworkError(error) ||
+                                                (IsUnreadableAnswer(error) && ++unreadable < kUnreadableAnswers));
+            if (!isAnother) {
                 result.Fail(error);
                 co_return;
             }

@@ -6,6 +6,7 @@
 #include "engine/text/Localization.h"
 #include "engine/ui/Label.h"
 #include "net/http/RequestError.h"
+#include "net/http/ShownException.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/PanelContents.h"
@@ -109,6 +110,7 @@ Routine Show(IWarningView& view, std::string_view code, std::span<const Engine::
 }
 
 Routine Show(IWarningView& view, const Engine::ErrorPtr& e) {
+    if (Net::ShownException::Is(e)) return {};
     view.lastTold = e;
     const std::string message = Net::ExtractMessage(*e, Engine::Localization::Current().Language());
     // What has no code was written for whoever looks for the cause.

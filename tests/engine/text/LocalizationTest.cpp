@@ -53,6 +53,16 @@ TEST_F(LocalizationTest, ChoiceIsKeptAndTakenOnceASourceHasIt) {
     EXPECT_FALSE(texts.Translate("no"));
 }
 
+TEST_F(LocalizationTest, TermsMaySayWhatOthersDo) {
+    auto others = std::make_unique<LocalizationSource>();
+    others->sameAs = {{"certainly", "yes"}, {"hello", "yes"}, {"circle", "circle"}};
+    texts.AddSource(AssetRef<LocalizationSource>(std::move(others)));
+    texts.SetLanguage("Japanese");
+    EXPECT_EQ(texts.Translate("certainly"), "はい");
+    EXPECT_NE(texts.Translate("hello"), "はい") << "it has a text of its own";
+    EXPECT_FALSE(texts.Translate("circle"));
+}
+
 TEST_F(LocalizationTest, LabelFollowsTermAndLanguageInTheSameCall) {
     auto* localized = object->AddComponent<LocalizedText>();
     label->text = "untouched";

@@ -11,6 +11,7 @@ namespace {
 using namespace Tavrin;
 using namespace Tavrin::Omber;
 using namespace Tavrin::Omber::GUI;
+using Engine::SceneObject;
 using testing::IsEmpty;
 
 // The rich player has Tansy (17, gold), Latch and Inken (18 and 32, black), Sula and Captain Huff (10 and 24, white).
@@ -135,6 +136,20 @@ TEST_F(EditTeamTest, WhoeverLeavesAtOnceKeepsWhatHeHasChanged) {
     Run();
     ASSERT_EQ(app.Http().requests.size(), 1u);
     EXPECT_THAT(app.Http().requests[0].body.value_or(""), testing::HasSubstr(R"({"heroId":"18",)"));
+}
+
+// Everything else is covered then.
+TEST_F(EditTeamTest, TheBlackPlaceIsWhereALessonUncoversIt) {
+    const Engine::Rect hole{-394, -40, 300, 300};  // from the middle of the canvas
+    for (const auto& [width, height] : {std::pair(1920, 1080), {2340, 1080}, {1440, 1080}}) {
+        app.SetScreen(width, height);
+        Run();
+        const SceneObject& place = *page.FindChild("EditTeam/Places/Black/Hero");
+        const Engine::Vector2 centre = place.Rect()->Rect().Centre();
+        const Engine::Vector3 middle =
+            page.Parent()->Transform().PointToLocal(place.Transform().PointToWorld({centre.x, centre.y, 0}));
+        EXPECT_TRUE(hole.Contains({middle.x, middle.y})) << width << ": " << middle.x << ", " << middle.y;
+    }
 }
 
 TEST_F(EditTeamTest, AQuestSaysWhoComes) {

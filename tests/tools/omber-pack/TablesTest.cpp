@@ -70,8 +70,9 @@ TEST_F(TablesTest, AreReadAsTheyWereWritten) {
     const auto item = std::ranges::find(data.Items, "100", &Tavrin::Omber::ItemData::Id);
     ASSERT_NE(item, data.Items.end());
     // What belongs to a hero can be asked for by each of his forms.
-    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"Hero Info/h0001s3_info1\":"));
-    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"HeroSkills/skill_set_h0001_3\":"));
+    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"),
+                HasSubstr("\"Hero Info/h0001s3_info1\":\"Hero Info/h0001_info1\""));
+    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"HeroSkills/skill_set_h0001_3\":\"HeroSkills/"));
     EXPECT_EQ(item->Category, Tavrin::Omber::ItemCategory::Mineral);
 }
 
@@ -113,6 +114,17 @@ TEST_F(TablesTest, NameTextsThatALanguageLacks) {
     EXPECT_GT(Pack(), 0);
     EXPECT_THAT(report, HasSubstr("texts/more.json: \"New/new\" is missing in Chinese (Traditional), "
                                   "Chinese (Simplified), Japanese, Korean"));
+}
+
+TEST_F(TablesTest, RefusePacksFromWhichNobodyComes) {
+    WriteFile(folder / "server/summons.json", R"([{"id": "1", "banner": "a", "background": "b", "limit": 15, "odds": [
+        {"rank": 2, "weight": 0}, {"rank": 6, "weight": -1, "heroes": ["nobody"]}]}])");
+    EXPECT_GT(Pack(), 0);
+    for (const char* problem :
+         {"there is no summon/banners/a.template.json", "the odds add up to nothing", "nobody is called in rank 6",
+          "a weight is below 0", "there is no hero nobody", "the limit is no number of tens"}) {
+        EXPECT_THAT(report, HasSubstr(std::string("server/summons.json: pack 1: ") + problem));
+    }
 }
 
 TEST_F(TablesTest, NameWhatIsMissingOfATable) {

@@ -36,8 +36,8 @@ TEST(Kinsoku, LinesBreakWhereALanguageLetsThem) {
         {"Chinese (Simplified)", "打折50%吧", 4, "打折\n50%吧"},  // a number stays whole, with its sign
         {"Korean", "여덟 명이에요!", 4, "여덟 명\n이에요!"},
         {"Korean", "끝났어요. 이제", 4, "끝났어\n요. 이\n제"},  // nor does a full stop begin a line
-        {"Korean", "여덟 명이", 2, "여덟\n명이"},              // or a space
-        {"Japanese", "Suppermead", 4, "Suppermead"},  // longer than any line
+        {"Korean", "여덟 명이", 2, "여덟\n명이"},               // or a space
+        {"Japanese", "Suppermead", 4, "Suppermead"},            // longer than any line
         {"Japanese", "はいSuppermead", 4, "はい\nSuppermead"},
         {"Japanese", "一行\n二行目です", 4, "一行\n二行目で\nす"},  // a new line begins anew
         {"Japanese", "", 4, ""},

@@ -1,0 +1,32 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "async/executors/Routine.h"
+#include "engine/math/Color.h"
+#include "guild/common/Easing.h"
+
+namespace Engine {
+class Label;
+}
+
+namespace Tavrin::Omber::GUI::Guild::Utils {
+
+inline constexpr Engine::Color RESOURCE_ENOUGH_COLOR{1, 1, 1, 1};
+inline constexpr Engine::Color RESOURCE_UNENOUGH_COLOR{0.59f, 0.24f, 0.10f, 1};
+inline constexpr Engine::Color RESOURCE_ENOUGH_OUTLINE_COLOR{0.69f, 0.47f, 0.24f, 1};
+inline constexpr Engine::Color RESOURCE_UNENOUGH_OUTLINE_COLOR{0.97f, 0.86f, 0.77f, 0.5f};
+
+// Marks an amount as one that there is, or one that there isn't.
+void MarkResourceTextTo(Engine::Label& text, bool enough);
+
+// Tells of each value on the way, frame by frame, and last of the destination.
+Tessel::Routine PlayEasingFunction(float src, float dest, float duration, Easing::EasingFunction func,
+                                   std::function<void(float)> onValueChanged);
+
+// As much of a message as fits into so much width and so many lines. The label may go meanwhile.
+Tessel::Routine TruncateAndShowMessage(std::string message, Engine::Ref<Engine::Label> text, int maxCharCount,
+                                       int maxLineCount);
+
+}  // namespace Tavrin::Omber::GUI::Guild::Utils

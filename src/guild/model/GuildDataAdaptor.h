@@ -1,0 +1,29 @@
+#pragma once
+
+#include "data/backend/GuildAnswers.h"
+#include "data/backend/StoreAnswers.h"
+#include "guild/model/GuildRecords.h"
+
+// The server's records, as the pages show them.
+namespace Tavrin::Omber::GUI::Guild::GuildDataAdaptor {
+
+GuildInfoData ConvertData(const Backend::GuildInfo& data);
+GuildData ConvertData(const Backend::GuildData& data);
+GuildMemberData ConvertData(const Backend::GuildMemberData& data);
+GuildApplicantData ConvertData(const Backend::GuildApplicantData& data);
+GuildExchangeRateData ConvertData(const Backend::ExchangeRateResult& data);
+PlayerProfileData ConvertData(const Backend::GetPlayerProfileData& data);
+GuildStoreData ConvertData(const StoreEntity& data);
+GuildStatusData ConvertData(const Backend::GuildStatusResult& data);
+JoinGuildOperationResult ConvertData(const Backend::JoinGuildResult& data);
+BuyItemData ConvertData(const Backend::BuyItemData& data);
+
+template <class T>
+auto ConvertData(const std::vector<T>& all) {
+    std::vector<decltype(ConvertData(all[0]))> converted;
+    converted.reserve(all.size());
+    for (const T& data : all) converted.push_back(ConvertData(data));
+    return converted;
+}
+
+}  // namespace Tavrin::Omber::GUI::Guild::GuildDataAdaptor

@@ -1,0 +1,15 @@
+#include "guild/model/GuildModelParams.h"
+
+#include "guild/model/GuildModel.h"
+#include "guild/model/GuildOperation.h"
+#include "net/backend/IBackendUser.h"
+
+namespace Tavrin::Omber::GUI::Guild {
+
+GuildModelParams GuildModelParams::CreateRemote(Backend::IBackendUser& backendUser) {
+    const auto cache = std::make_shared<GuildCache>();
+    const auto model = std::make_shared<GuildModel>(backendUser.Player(), backendUser, cache);
+    return {cache, model, std::make_shared<GuildOperation>(model->LocalPlayerData(), backendUser)};
+}
+
+}  // namespace Tavrin::Omber::GUI::Guild

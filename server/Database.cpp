@@ -40,6 +40,11 @@ constexpr const char* kChanges[] = {
     CREATE TABLE orders (id TEXT PRIMARY KEY, account INTEGER REFERENCES accounts, product TEXT, amount INTEGER,
                          made INTEGER, paid INTEGER, cancelled INTEGER DEFAULT 0);
     )",
+    // What devices have reported. The same is the same however often it comes.
+    R"(
+    CREATE TABLE reported (device TEXT, time INTEGER, kind TEXT, contents TEXT, times INTEGER DEFAULT 1,
+                           PRIMARY KEY (device, time, kind, contents));
+    )",
 };
 
 }  // namespace

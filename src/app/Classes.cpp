@@ -1,6 +1,7 @@
 #include "app/Classes.h"
 
 #include "account/Account.h"
+#include "analytics/Analytics.h"
 #include "app/ApplicationSettings.h"
 #include "app/CustomCanvasScaler.h"
 #include "app/Main.h"
@@ -63,6 +64,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterStore(classes);
     RegisterGuild(classes);
     RegisterAccount(classes);
+    RegisterAnalytics(classes);
     RegisterSession(classes);
 }
 

@@ -2,6 +2,7 @@
 
 #include "account/GraphicQualityPanel.h"
 #include "account/LanguageChangePanel.h"
+#include "account/ModalPanel.h"
 #include "account/PlayerNamePanel.h"
 #include "account/PlayerPortraitPanel.h"
 #include "account/PlayerSettingPanel.h"
@@ -22,4 +23,5 @@ void RegisterAccount(Engine::Registry& registry) {
     registry.Add<PlayerPortraitPanel>();
     registry.Add<CopyCompleteContent>();
     registry.Add<SidPanel>();
+    registry.Add<ModalPanel>();
 }

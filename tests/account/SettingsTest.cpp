@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "account/DebugConsolePresenter.h"
 #include "account/LanguageChangePresenter.h"
 #include "account/PlayerNamePresenter.h"
 #include "account/PlayerPortraitPresenter.h"
@@ -12,6 +13,7 @@
 #include "engine/text/Localization.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Slider.h"
+#include "net/nimbra/NimbraContext.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
@@ -252,6 +254,35 @@ TEST_F(SettingPageTest, ExperienceIsCountedWithinTheLevel) {
         EXPECT_EQ(Text(view.Object(), "Player/Tray/Exp"), c.text);
         EXPECT_EQ(view.Object().FindChild("Player/Tray/Bar/Track/Fill")->Rect()->AnchorMax().x, c.part);
     }
+}
+
+TEST_F(SettingsTest, TheConsoleShowsNoTokenAndSaysWhetherToBeginAnew) {
+    auto& view = Make<GUI::ModalPanel>("pages/settings/console");
+    const auto key = std::make_shared<const Crypto::KeyHolder>(std::string(16, ' '));
+    const auto account =
+        Nimbra::NimbraTools::CreateClient(app.Http(), app.Clock(), {"http://account.example", "", "", "", key})
+            ->WithUser({"a secret 1234", "", ""});
+    QualitySettingManager quality(stage.Services().storage, app.Part<Engine::Screen>());
+    int forgotten = 0;
+    GUI::DebugConsolePresenter presenter(view, stage.Services(), *account, "https://game.example", quality,
+                                         [&] { ++forgotten; });
+    const auto run = [&](const char* button) {
+        const auto visit =
+            Tessel::Monad::Do<bool>([&](Tessel::IReturn<bool>& restarts) { return presenter.Run(restarts); });
+        stage.Work.Add(visit->Do());
+        Run();
+        EXPECT_EQ(Text(view.Object(), "Window/Token"), "AT:*********1234");
+        EXPECT_EQ(Text(view.Object(), "Window/Server"), "[DEV] game.example");
+        for (int i = 0; i < 3; ++i) Press(view.Object(), "Window/Sharper");
+        EXPECT_EQ(Text(view.Object(), "Window/Quality"), "Quality: Mid");
+        Press(view.Object(), button);
+        EXPECT_FALSE(view.Object().IsActive());
+        return visit->Result();
+    };
+    EXPECT_FALSE(run("Window/Close"));
+    EXPECT_EQ(forgotten, 0);
+    EXPECT_TRUE(run("Window/LogOut"));
+    EXPECT_EQ(forgotten, 1);
 }
 
 }  // namespace

@@ -14,6 +14,7 @@
 #include "server/Faults.h"
 #include "server/News.h"
 #include "server/Publisher.h"
+#include "server/Statistics.h"
 #include "server/game/Calls.h"
 #include "server/game/Guilds.h"
 
@@ -125,6 +126,7 @@ private:
         _routes.Get("/game", [](const Call&) { return Answer{"{}"}; });
         AddPackages(_routes, *_world);
         AddPublisher(_routes, _accounts, _orders, _world->data.Products);
+        AddStatistics(_routes, _database, _clock);
         Calls calls(_routes, _database, _accounts, *_world, _clock);
         AddPlayerCalls(calls);
         AddHeroCalls(calls);

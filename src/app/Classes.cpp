@@ -1,5 +1,7 @@
 #include "app/Classes.h"
 
+#include "account/Account.h"
+#include "analytics/Analytics.h"
 #include "app/ApplicationSettings.h"
 #include "app/CustomCanvasScaler.h"
 #include "app/Main.h"
@@ -61,6 +63,8 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterHeroes(classes);
     RegisterStore(classes);
     RegisterGuild(classes);
+    RegisterAccount(classes);
+    RegisterAnalytics(classes);
     RegisterSession(classes);
 }
 

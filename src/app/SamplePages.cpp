@@ -32,6 +32,7 @@ constexpr SamplePage kPages[] = {
     {"pages/quest/talk", RunTalkPage},
     {"pages/quests/challenge", RunChallengeQuestsPage},
     {"pages/quests/region", RunRegionQuestsPage},
+    {"pages/settings", RunSettingsPage},
     {"pages/store/gems", RunGemsPage},
     {"pages/store/shop", RunShopPage},
     {"pages/summary", RunSummaryPage},

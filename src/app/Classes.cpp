@@ -24,6 +24,7 @@
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
+#include "tutorial/Tutorial.h"
 #include "ui/common/Widgets.h"
 #include "ui/shell/Shell.h"
 
@@ -61,6 +62,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterHeroes(classes);
     RegisterStore(classes);
     RegisterGuild(classes);
+    RegisterTutorial(classes);
     RegisterSession(classes);
 }
 

@@ -24,6 +24,7 @@ constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
     {"pages/hero", RunHeroPage},
     {"pages/heroes", RunHeroesPage},
+    {"pages/lesson", RunLessonPage},
     {"pages/mailbox", RunMailboxPage},
     {"pages/missions", RunMissionsPage},
     {"pages/panels", RunPanelsPage},

@@ -15,6 +15,7 @@
 #include "server/News.h"
 #include "server/Publisher.h"
 #include "server/game/Calls.h"
+#include "server/game/Guilds.h"
 
 namespace StandIn {
 namespace {
@@ -131,6 +132,7 @@ private:
         AddRewardCalls(calls);
         AddStoreCalls(calls, _accounts);
         AddSummonCalls(calls);
+        BeginGuilds(_database, *_world, _clock.UtcNow());
         AddGuildCalls(calls);
     }
 

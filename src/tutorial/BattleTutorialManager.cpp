@@ -110,7 +110,7 @@ bool BattleTutorialManager::CanBegin(const BattleTutorialData& tutorial, IBattle
     if (tutorial.IsCheckingPlayerPlayedThisBattle && !executor.IsCurrentBattlePlayedMoreThanOnce()) return false;
     if (tutorial.IsCheckingAnyFriendlyBattlerDead && !executor.HasAnyFriendlyBattlerDead()) return false;
     return tutorial.TurnDataList.front().StepList.front().TriggerCondition == trigger &&
-           !std::ranges::contains(_currentBattleTriggeredIdList, tutorial.Id);
+           std::ranges::find(_currentBattleTriggeredIdList, tutorial.Id) == _currentBattleTriggeredIdList.end();
 }
 
 // Of several that begin at once, the last one goes on.

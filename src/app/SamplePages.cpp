@@ -25,6 +25,7 @@ constexpr SamplePage kPages[] = {
     {"pages/hero", RunHeroPage},
     {"pages/heroes", RunHeroesPage},
     {"pages/home", RunHomePage},
+    {"pages/lesson", RunLessonPage},
     {"pages/mailbox", RunMailboxPage},
     {"pages/missions", RunMissionsPage},
     {"pages/news", RunNewsPage},

@@ -18,8 +18,8 @@ namespace Tavrin::Omber {
 using SampleCode = Tessel::Routine(Engine::App& app, Engine::SceneObject& page);
 SampleCode RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunHeroFigurePage, RunHeroPage, RunHeroesPage,
     SampleCode RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunHeroFigurePage, RunHeroPage, RunHeroesPage,
-    RunHomePage, RunMailboxPage, RunMissionsPage, RunNewsPage, RunPanelsPage, RunRegionQuestsPage, RunSettingsPage,
-    RunShopPage, RunSummaryPage, RunSummonedPage, RunTalkPage, RunTeamPage, RunWidgetsPage;
+    RunHomePage, RunLessonPage, RunMailboxPage, RunMissionsPage, RunNewsPage, RunPanelsPage, RunRegionQuestsPage,
+    RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage, RunTalkPage, RunTeamPage, RunWidgetsPage;
 
 struct SamplePage {
     std::string_view name;  // of its template

@@ -16,6 +16,7 @@
 #include "server/Publisher.h"
 #include "server/Statistics.h"
 #include "server/game/Calls.h"
+#include "server/game/Guilds.h"
 
 namespace StandIn {
 namespace {
@@ -133,6 +134,7 @@ private:
         AddRewardCalls(calls);
         AddStoreCalls(calls, _accounts);
         AddSummonCalls(calls);
+        BeginGuilds(_database, *_world, _clock.UtcNow());
         AddGuildCalls(calls);
     }
 

@@ -3,9 +3,12 @@
 #include "data/backend/PlayerAnswers.h"
 #include "data/backend/StoreAnswers.h"
 #include "engine/text/Dates.h"
+#include "guild/common/GuildUtility.h"
 #include "net/nimbra/Records.h"
 #include "server/game/Calls.h"
 #include "server/game/DewdropsOf.h"
+#include "server/game/Guilds.h"
+#include "server/game/Shelves.h"
 
 namespace StandIn {
 
@@ -46,19 +49,20 @@ void Restock(Visit& visit, const ShelfPlan& plan, StoreEntity& shelf) {
                                good.price, true, true});
         goods.erase(goods.begin() + (&good - goods.data()));
     }
+    if (!plan.medals) return;
+    // The first place is free, and each further one is dearer and comes with a higher level of the guild.
+    std::ranges::stable_sort(shelf.Items, {}, &StoreItem::Price);
+    int place = 0;
+    for (StoreItem& item : shelf.Items) item.ShelfNo = place++;
 }
 
-// The shelf as it stands now; a new one when its time is over.
-StoreEntity& Shelf(Visit& visit, const std::string& store) {
-    const ShelfPlan& plan = PlanOf(visit, store);
-    StoreEntity& shelf = visit.player.shelves[store];
-    if (visit.now >= shelf.ExpiredAt) {
-        const Engine::Ticks period = plan.hours * 3600 * Engine::kTicksPerSecond;
-        shelf.ExpiredAt = visit.now - visit.now % period + period;
-        shelf.RefreshCount = 0;
-        Restock(visit, plan, shelf);
-    }
-    return shelf;
+void PayMedals(Visit& visit, const StoreItem& item) {
+    const int level = OwnGuild(visit).level;
+    if (level < GUI::Guild::GuildUtility::GetItemAvailableLevel(item.ShelfNo))
+        throw Refusal("INSUFFICIENT_GUILD_LEVEL");
+    if (visit.state.Medal < item.Price) throw Refusal("INSUFFICIENT_MEDAL");
+    visit.state.Medal -= item.Price;
+    visit.Count("guildItemsBought");
 }
 
 // Selling and trading give something for each of the things that are taken. Asked for again under the same name, it was
@@ -97,15 +101,31 @@ ItemPack TakeAll(Visit& visit, const Call& call, const std::string& money,
 
 }  // namespace
 
+StoreEntity& ShelfOf(Visit& visit, const std::string& store) {
+    const ShelfPlan& plan = PlanOf(visit, store);
+    const StoredGuild* const guild = plan.medals ? &OwnGuild(visit) : nullptr;
+    StoreEntity& shelf = visit.player.shelves[store];
+    if (visit.now >= shelf.ExpiredAt) {
+        const Engine::Ticks period = plan.hours * 3600 * Engine::kTicksPerSecond;
+        shelf.ExpiredAt = visit.now - visit.now % period + period;
+        shelf.RefreshCount = 0;
+        Restock(visit, plan, shelf);
+    }
+    for (StoreItem& item : shelf.Items) {
+        item.IsAvailable = !guild || guild->level >= GUI::Guild::GuildUtility::GetItemAvailableLevel(item.ShelfNo);
+    }
+    return shelf;
+}
+
 void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     calls.Post("/p/store", [](Visit& visit, const Call& call) -> GetStoreData {
-        return {Shelf(visit, call.Body<Wish>().storeType)};
+        return {ShelfOf(visit, call.Body<Wish>().storeType)};
     });
 
     calls.Post("/p/store/refresh", [](Visit& visit, const Call& call) {
         const std::string store = call.Body<Wish>().storeType;
         const ShelfPlan& plan = PlanOf(visit, store);
-        StoreEntity& shelf = Shelf(visit, store);
+        StoreEntity& shelf = ShelfOf(visit, store);
         const auto count = static_cast<std::size_t>(shelf.RefreshCount);
         if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves today");
         visit.Pay(plan.refreshCurrency, plan.refreshPrices[count]);
@@ -122,7 +142,8 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     // Clients don't offer what is sold: whoever asks for it again had no answer the first time.
     calls.Post("/p/store/buy", [](Visit& visit, const Call& call) {
         const Wish wish = call.Body<Wish>();
-        PlanOf(visit, wish.storeType);
+        const bool costsMedals = PlanOf(visit, wish.storeType).medals;
+        if (costsMedals) OwnGuild(visit);
         StoreEntity& shelf = visit.player.shelves[wish.storeType];  // the one that the player has seen
         if (wish.shelfNo < 0 || static_cast<std::size_t>(wish.shelfNo) >= shelf.Items.size()) {
             throw Refusal("BUY_ITEM_OUT_OF_RANGE");
@@ -133,7 +154,11 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         BuyItemData data;
         data.DeltaItems = visit.Once<ItemPack>(id, [&] {
             if (visit.now >= shelf.ExpiredAt) throw Refusal("BUY_ITEM_EXPIRED");
-            visit.Pay(item.Currency, item.Price);
+            if (costsMedals) {
+                PayMedals(visit, item);
+            } else {
+                visit.Pay(item.Currency, item.Price);
+            }
             item.InStock = false;
             visit.Count("itemsBought");
             return visit.Give({{item.ItemId, item.ItemCount}});

@@ -94,7 +94,7 @@ public:
 
         _tables.Publish("settings", "Config", {"Key", "Value"}, Configuration(address, _keys));
         _world.emplace(settings.content, settings.packed, address);
-        _tables.Publish("gamedata", _world->tables);
+        _world->data.RevisionID = static_cast<std::uint64_t>(_tables.Publish("gamedata", _world->tables));
         PublishBundles(_tables, settings.packed, address);
         _tables.AddTo(_routes);
         _accounts.AddTo(_routes);
@@ -136,6 +136,7 @@ private:
         AddSummonCalls(calls);
         BeginGuilds(_database, *_world, _clock.UtcNow());
         AddGuildCalls(calls);
+        AddChatCalls(calls);
     }
 
     // When the first of these servers was started.

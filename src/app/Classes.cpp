@@ -26,6 +26,7 @@
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
+#include "tutorial/Tutorial.h"
 #include "ui/common/Widgets.h"
 #include "ui/shell/Shell.h"
 
@@ -65,6 +66,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterGuild(classes);
     RegisterAccount(classes);
     RegisterAnalytics(classes);
+    RegisterTutorial(classes);
     RegisterSession(classes);
 }
 

@@ -134,6 +134,7 @@ private:
         AddSummonCalls(calls);
         BeginGuilds(_database, *_world, _clock.UtcNow());
         AddGuildCalls(calls);
+        AddChatCalls(calls);
     }
 
     // When the first of these servers was started.

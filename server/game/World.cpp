@@ -152,6 +152,7 @@ World::World(const std::string& content, const std::string& packed, const std::s
     const auto written = Read<GuildsPlan>(content, "guilds");
     for (const GuildPlan& guild : written.guilds) guilds.emplace(guild.id, guild);
     for (const PersonPlan& person : written.people) people.emplace(person.id, person);
+    said = written.said;
     LeaveOutUnknown();
 }
 

@@ -33,6 +33,7 @@ constexpr SamplePage kPages[] = {
     {"pages/quests/challenge", RunChallengeQuestsPage},
     {"pages/quests/region", RunRegionQuestsPage},
     {"pages/store/gems", RunGemsPage},
+    {"pages/store/shop", RunShopPage},
     {"pages/summary", RunSummaryPage},
     {"pages/summoned", RunSummonedPage},
     {"pages/team", RunTeamPage},

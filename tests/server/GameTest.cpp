@@ -1,3 +1,4 @@
+#include "data/backend/EventData.h"
 #include "data/backend/Mail.h"
 #include "data/backend/MissionAnswers.h"
 #include "data/backend/PlayerAnswers.h"
@@ -79,6 +80,7 @@ TEST_F(GameTest, WhatIsAskedForTwiceIsBookedOnce) {
         {"/p/mails/read", R"({"readMsgIds":["lull_luggage","hum_margaret"]})"},
         {"/p/mission/reward", R"({"category":"hero","missionId":"hero_stars"})"},
         {"/p/store/buy", R"({"storeType":"item","shelfNo":)" + std::to_string(cheap->ShelfNo) + "}"},
+        {"/p/store/refresh", R"({"storeType":"soul","coin":0,"requestId":"a"})"},
         {"/p/hero/summon", R"({"itemId":"103"})"},
         {"/p/tutorial/summon", "{}"},
     };
@@ -229,6 +231,33 @@ TEST_F(GameTest, DaysBringNewThings) {
     EXPECT_GT(expiry(), end);
     Pass(2);
     EXPECT_GT(Call<GetMailResult>("/p/mails").Data.NewMails.size(), mails);
+}
+
+// The event's stall comes for nine of fourteen days.
+TEST_F(GameTest, AStoreIsOpenWhileItsEventLasts) {
+    LogIn("rich");
+    const auto shelf = [&] { return Call<GetStoreData>("/p/store", R"({"storeType":"event"})").Data.Store; };
+    const auto isOpen = [&] {
+        return !Call<EventDataList>("/p/events", R"({"category":"Store"})").Data.EventList.empty();
+    };
+    int openDays = 0;
+    for (int day = 0; day < 14; ++day, Pass(1)) {
+        const StoreEntity now = shelf();
+        EXPECT_EQ(now.Items.empty(), !isOpen()) << day;
+        EXPECT_GT(now.ExpiredAt, date.now) << day;
+        openDays += !now.Items.empty();
+        if (now.Items.empty()) {
+            EXPECT_EQ(Refused("/p/store/buy", R"({"storeType":"event","shelfNo":0})"), "BUY_ITEM_OUT_OF_RANGE");
+            date.now = now.ExpiredAt;
+            EXPECT_FALSE(shelf().Items.empty()) << "it should be back";
+            break;
+        }
+        const Engine::Ticks today = date.now;
+        date.now = now.ExpiredAt - Engine::kTicksPerSecond;
+        EXPECT_TRUE(isOpen()) << "the shelf outlasts the event";
+        date.now = today;
+    }
+    EXPECT_GT(openDays, 0);
 }
 
 }  // namespace

@@ -113,10 +113,10 @@ private:
     Life* _life = nullptr;
 };
 
-// Keeps an object's memory, and that of the scene object it belongs to, while a routine of its own runs on after its
-// destruction. It is that routine's parameter, so that it holds from the moment the routine is made:
-//     Routine Leave(Hold<Panel> self);
-//     executor.Add(panel->Leave(panel));
+// Keeps an object's memory, and that of the scene object it belongs to, after its destruction. A component's routine
+// does so by itself from the moment it is made; whoever makes it later, in a function, holds the component until then:
+//     return Monad::Do<bool>([self = Hold(this)](IReturn<bool>& ret) { return self->Ask(ret); });
+// So does a routine that is no member, by a parameter of this kind.
 template <class T>
 class Hold {
 public:

@@ -40,6 +40,18 @@ constexpr const char* kChanges[] = {
     CREATE TABLE orders (id TEXT PRIMARY KEY, account INTEGER REFERENCES accounts, product TEXT, amount INTEGER,
                          made INTEGER, paid INTEGER, cancelled INTEGER DEFAULT 0);
     )",
+    // Guilds, and what was said in each: by a player, who has given it an id of his own, or as an event with a key.
+    R"(
+    CREATE TABLE guilds (id TEXT PRIMARY KEY, state TEXT);
+    CREATE TABLE messages (guild TEXT, number INTEGER, sender TEXT, own TEXT, key TEXT, concerns TEXT, text TEXT,
+                           sent INTEGER, PRIMARY KEY (guild, number));
+    CREATE INDEX own_messages ON messages (sender, own);
+    )",
+    // What devices have reported. The same is the same however often it comes.
+    R"(
+    CREATE TABLE reported (device TEXT, time INTEGER, kind TEXT, contents TEXT, times INTEGER DEFAULT 1,
+                           PRIMARY KEY (device, time, kind, contents));
+    )",
 };
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "data/backend/APIResponse.h"
+#include "data/backend/GuildAnswers.h"
 #include "server/Accounts.h"
 #include "server/Routes.h"
 #include "server/game/Visit.h"
@@ -64,7 +65,11 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey);  // chapte
 void AddRewardCalls(Calls& calls);                                     // mails, missions, point events, banners
 void AddStoreCalls(Calls& calls, const Accounts& accounts);            // shelves, selling, dewdrops for money
 void AddSummonCalls(Calls& calls);                                     // packs and rolls
-void AddGuildCalls(Calls& calls);                                      // nobody has a guild yet
+void AddGuildCalls(Calls& calls);                                      // guilds and their members
+void AddChatCalls(Calls& calls);                                       // what is said there
+
+// What anybody may know of a player.
+Tavrin::Omber::Backend::GetPlayerProfileData ProfileOf(Visit& visit, const std::string& oid);
 
 // What the account service has to sell; anybody may ask.
 void AddPackages(Routes& routes, const World& world);

@@ -95,22 +95,8 @@ void AddPlayerCalls(Calls& calls) {
         return {flags};
     });
 
-    calls.Post("/p/profile", [](Visit& visit, const Call& call) -> GetPlayerProfileData {
-        const PlayerState& other = visit.Other(call.Member<std::string>("targetOid")).state;
-        GetPlayerProfileData profile;
-        profile.OID = other.ObjectId;
-        profile.AvatarId = other.AvatarId;
-        profile.Name = other.Username;
-        profile.Level = other.Level;
-        profile.Prestige = other.Prestige;
-        profile.UpdatedAt = visit.now;
-        for (const PartyMember& member : other.Parties.empty() ? Party() : other.Parties[0]) {
-            const auto* hero = other.MyHeroes.Find(member.HeroId);
-            profile.Team.push_back(hero ? HeroForInspect::CreateByGuestHero(*hero, member.SkillSetId)
-                                        : HeroForInspect::GuestEmptyHero());
-        }
-        return profile;
-    });
+    calls.Post("/p/profile",
+               [](Visit& visit, const Call& call) { return ProfileOf(visit, call.Member<std::string>("targetOid")); });
 }
 
 }  // namespace StandIn

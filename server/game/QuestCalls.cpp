@@ -12,6 +12,7 @@
 #include "engine/io/Files.h"
 #include "engine/text/Dates.h"
 #include "server/game/Calls.h"
+#include "server/game/Guilds.h"
 
 namespace StandIn {
 
@@ -26,11 +27,13 @@ constexpr int kReviveCost[] = {10, 20, 30, 50, 100};
 struct Wish {
     std::string questId, chapterId, levelId;
     Party party;
+    std::optional<GuildAssistantsData> guildAssistant;  // of which only the owner and the hero count
     void Fields(Engine::FieldVisitor& v) {
         v("questId", questId);
         v("chapterId", chapterId);
         v("levelId", levelId);
         v("party", party);
+        v("guildAssistant", guildAssistant);
     }
 };
 
@@ -209,6 +212,7 @@ APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const End& end) 
         ++quest.WinCount;
         quest.LastReward = visit.now;
         visit.Count("questsWon");
+        if (!run->neighbour.empty()) visit.Count("questsWonWithGuildHero");
         const ChapterData& chapter = visit.world.data.Chapters.At(visit.world.data.Quests.At(end.questId).Chapter);
         if (chapter.Category == ChapterCategory::Challenge) visit.Count("trialsWon");
         CountPlay(visit, chapter.Id);
@@ -345,6 +349,11 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
         result.Quest = visit.state.MyQuests.At(wish.questId);
         result.Team = run.team;
         result.DropItemChests = run.chests;
+        if (wish.guildAssistant) {
+            const GuildAssistantsData& wished = *wish.guildAssistant;
+            result.GuildAssistant = Borrow(visit, wished.OID, wished.Assistant->Hero->HeroId);
+            run.neighbour = result.GuildAssistant.OID;
+        }
         return result;
     });
 

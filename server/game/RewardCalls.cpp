@@ -5,6 +5,7 @@
 #include "data/backend/MissionAnswers.h"
 #include "engine/text/Dates.h"
 #include "server/game/Calls.h"
+#include "server/game/Guilds.h"
 
 namespace StandIn {
 
@@ -12,6 +13,8 @@ using namespace Tavrin::Omber;
 using namespace Tavrin::Omber::Backend;
 
 namespace {
+
+constexpr int kMissionPrestige = 10;  // for one of the guild
 
 // ---- Mails ---------------------------------------------------------------------------------------------------------
 
@@ -199,6 +202,11 @@ void AddRewardCalls(Calls& calls) {
         result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(period), [&] {
             if (!isDone) return ItemPack();
             record.done = true;
+            if (StoredGuild* const guild = plan->category == "guild" ? FindOwnGuild(visit) : nullptr) {
+                ++guild->missions;
+                ++visit.player.guild.missions;
+                GainPrestige(visit, kMissionPrestige);
+            }
             const MissionData& reward = visit.world.data.Missions.At(id);
             return visit.Give({{reward.ItemId, reward.RewardCount}});
         });

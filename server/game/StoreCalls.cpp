@@ -3,9 +3,12 @@
 #include "data/backend/PlayerAnswers.h"
 #include "data/backend/StoreAnswers.h"
 #include "engine/text/Dates.h"
+#include "guild/common/GuildUtility.h"
 #include "net/nimbra/Records.h"
 #include "server/game/Calls.h"
 #include "server/game/DewdropsOf.h"
+#include "server/game/Guilds.h"
+#include "server/game/Shelves.h"
 
 namespace StandIn {
 
@@ -18,10 +21,11 @@ constexpr int kRingsForKeepsake = 10;
 constexpr int kCardDays = 30;
 
 struct Wish {
-    std::string storeType;
+    std::string storeType, requestId;
     int shelfNo = 0;
     void Fields(Engine::FieldVisitor& v) {
         v("storeType", storeType);
+        v("requestId", requestId);
         v("shelfNo", shelfNo);
     }
 };
@@ -46,19 +50,51 @@ void Restock(Visit& visit, const ShelfPlan& plan, StoreEntity& shelf) {
                                good.price, true, true});
         goods.erase(goods.begin() + (&good - goods.data()));
     }
+    if (!plan.medals) return;
+    // The first place is free, and each further one is dearer and comes with a higher level of the guild.
+    std::ranges::stable_sort(shelf.Items, {}, &StoreItem::Price);
+    int place = 0;
+    for (StoreItem& item : shelf.Items) item.ShelfNo = place++;
 }
 
-// The shelf as it stands now; a new one when its time is over.
-StoreEntity& Shelf(Visit& visit, const std::string& store) {
+// When a store is open, this time or the next. Those without an event always are.
+Season::Times HoursOf(const Visit& visit, const std::string& store) {
+    const auto event = std::ranges::find_if(
+        visit.world.events, [&](const EventPlan& plan) { return plan.category == "Store" && plan.value == store; });
+    const Season season = event == visit.world.events.end() ? Season() : event->season;
+    const Season::Times hours = season.At(visit.now);
+    return visit.now < hours.end ? hours : season.At(visit.now + season.every * 86400 * Engine::kTicksPerSecond);
+}
+
+// A shelf for the next period. While the store is closed, nothing is on it.
+void Renew(Visit& visit, const std::string& store, StoreEntity& shelf) {
     const ShelfPlan& plan = PlanOf(visit, store);
-    StoreEntity& shelf = visit.player.shelves[store];
-    if (visit.now >= shelf.ExpiredAt) {
-        const Engine::Ticks period = plan.hours * 3600 * Engine::kTicksPerSecond;
-        shelf.ExpiredAt = visit.now - visit.now % period + period;
-        shelf.RefreshCount = 0;
-        Restock(visit, plan, shelf);
+    const bool isFirst = shelf.UpdatedAt == 0;
+    const Season::Times hours = HoursOf(visit, store);
+    shelf.RefreshCount = 0;
+    if (!hours.Has(visit.now)) {
+        shelf.Items.clear();
+        shelf.UpdatedAt = visit.now;
+        shelf.ExpiredAt = hours.begin;
+        return;
     }
-    return shelf;
+    const Engine::Ticks period = plan.hours * 3600 * Engine::kTicksPerSecond;
+    shelf.ExpiredAt = std::min(visit.now - visit.now % period + period, hours.end);
+    if (isFirst && visit.player.firstShelf > 0) {
+        shelf.ExpiredAt = visit.now + visit.player.firstShelf * Engine::kTicksPerSecond;
+    }
+    const std::vector<StoreItem> prepared = isFirst ? shelf.Items : std::vector<StoreItem>();
+    Restock(visit, plan, shelf);  // the dice fall in any case, so that a prepared player's further luck stays the same
+    if (!prepared.empty()) shelf.Items = prepared;
+}
+
+void PayMedals(Visit& visit, const StoreItem& item) {
+    const int level = OwnGuild(visit).level;
+    if (level < GUI::Guild::GuildUtility::GetItemAvailableLevel(item.ShelfNo))
+        throw Refusal("INSUFFICIENT_GUILD_LEVEL");
+    if (visit.state.Medal < item.Price) throw Refusal("INSUFFICIENT_MEDAL");
+    visit.state.Medal -= item.Price;
+    visit.Count("guildItemsBought");
 }
 
 // Selling and trading give something for each of the things that are taken. Asked for again under the same name, it was
@@ -97,20 +133,35 @@ ItemPack TakeAll(Visit& visit, const Call& call, const std::string& money,
 
 }  // namespace
 
+StoreEntity& ShelfOf(Visit& visit, const std::string& store) {
+    const ShelfPlan& plan = PlanOf(visit, store);
+    const StoredGuild* const guild = plan.medals ? &OwnGuild(visit) : nullptr;
+    StoreEntity& shelf = visit.player.shelves[store];
+    if (visit.now >= shelf.ExpiredAt) Renew(visit, store, shelf);
+    for (StoreItem& item : shelf.Items) {
+        item.IsAvailable = !guild || guild->level >= GUI::Guild::GuildUtility::GetItemAvailableLevel(item.ShelfNo);
+    }
+    return shelf;
+}
+
 void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     calls.Post("/p/store", [](Visit& visit, const Call& call) -> GetStoreData {
-        return {Shelf(visit, call.Body<Wish>().storeType)};
+        return {ShelfOf(visit, call.Body<Wish>().storeType)};
     });
 
     calls.Post("/p/store/refresh", [](Visit& visit, const Call& call) {
-        const std::string store = call.Body<Wish>().storeType;
-        const ShelfPlan& plan = PlanOf(visit, store);
-        StoreEntity& shelf = Shelf(visit, store);
-        const auto count = static_cast<std::size_t>(shelf.RefreshCount);
-        if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves today");
-        visit.Pay(plan.refreshCurrency, plan.refreshPrices[count]);
-        ++shelf.RefreshCount;
-        Restock(visit, plan, shelf);
+        const Wish wish = call.Body<Wish>();
+        const ShelfPlan& plan = PlanOf(visit, wish.storeType);
+        StoreEntity& shelf = ShelfOf(visit, wish.storeType);
+        const auto refresh = [&] {
+            const auto count = static_cast<std::size_t>(shelf.RefreshCount);
+            if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves today");
+            visit.Pay(plan.refreshCurrency, plan.refreshPrices[count]);
+            ++shelf.RefreshCount;
+            Restock(visit, plan, shelf);
+            return true;
+        };
+        wish.requestId.empty() ? refresh() : visit.Once<bool>("refresh/" + wish.requestId, refresh);
 
         RefreshStoreData data;
         data.Coin = visit.state.Coin;
@@ -122,7 +173,8 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     // Clients don't offer what is sold: whoever asks for it again had no answer the first time.
     calls.Post("/p/store/buy", [](Visit& visit, const Call& call) {
         const Wish wish = call.Body<Wish>();
-        PlanOf(visit, wish.storeType);
+        const bool costsMedals = PlanOf(visit, wish.storeType).medals;
+        if (costsMedals) OwnGuild(visit);
         StoreEntity& shelf = visit.player.shelves[wish.storeType];  // the one that the player has seen
         if (wish.shelfNo < 0 || static_cast<std::size_t>(wish.shelfNo) >= shelf.Items.size()) {
             throw Refusal("BUY_ITEM_OUT_OF_RANGE");
@@ -133,7 +185,11 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         BuyItemData data;
         data.DeltaItems = visit.Once<ItemPack>(id, [&] {
             if (visit.now >= shelf.ExpiredAt) throw Refusal("BUY_ITEM_EXPIRED");
-            visit.Pay(item.Currency, item.Price);
+            if (costsMedals) {
+                PayMedals(visit, item);
+            } else {
+                visit.Pay(item.Currency, item.Price);
+            }
             item.InStock = false;
             visit.Count("itemsBought");
             return visit.Give({{item.ItemId, item.ItemCount}});

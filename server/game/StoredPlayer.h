@@ -9,6 +9,7 @@
 #include "data/backend/QuestAnswers.h"
 #include "data/player/PlayerState.h"
 #include "data/player/StoreEntity.h"
+#include "server/game/StoredGuild.h"
 
 namespace StandIn {
 
@@ -30,11 +31,13 @@ struct StoredPlayer {
         std::string quest, record;
         Tavrin::Omber::Team team;
         std::vector<Tavrin::Omber::DropItemChest> chests;
+        std::string neighbour;  // whose hero goes with him
         void Fields(Engine::FieldVisitor& v) {
             v("quest", quest);
             v("record", record);
             v("team", team);
             v("chests", chests);
+            v("neighbour", neighbour);
         }
     };
 
@@ -48,8 +51,13 @@ struct StoredPlayer {
     std::vector<std::int64_t> mornings;  // the days of all month cards
     int letters = 0;                     // so many more than others get, for a full letterbox
     std::map<std::string, Tavrin::Omber::StoreEntity> shelves;
+    int firstShelf = 0;                // of a prepared player: for so many seconds the first one of each store lasts
     std::map<std::string, int> rolls;  // by pack
     std::optional<Run> run;
+    StoredMembership guild;  // and what is left of the last one
+    std::string locale;      // in which he plays, "ja_JP"
+    Engine::Ticks seen = 0;  // when he was last here, give or take a minute
+    std::string person;      // of somebody whom content/server/guilds.json has written
 
     void Fields(Engine::FieldVisitor& v) {
         v("state", state);
@@ -62,8 +70,13 @@ struct StoredPlayer {
         v("mornings", mornings);
         v("letters", letters);
         v("shelves", shelves);
+        v("firstShelf", firstShelf);
         v("rolls", rolls);
         v("run", run);
+        v("guild", guild);
+        v("locale", locale);
+        v({"seen", Tavrin::Omber::UnixTimeToDateTimeConverter()}, seen);
+        v("person", person);
     }
 };
 

@@ -38,6 +38,8 @@ int Sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(std::int6
 Visit::Visit(Database& database, const World& world, Ticks now, std::int64_t account)
     : _database(database), world(world), now(now), account(account), player(LoadOrMake(account)), state(player.state) {
     BeginMissions();
+    constexpr Ticks kMinute = 60 * kTicksPerSecond;
+    if (now - player.seen >= kMinute) player.seen = now;
 }
 
 Random& Visit::Dice() {
@@ -49,13 +51,50 @@ Random& Visit::Dice() {
 }
 
 StoredPlayer& Visit::Load(const std::string& oid) {
-    if (const auto known = _players.find(oid); known != _players.end()) return known->second.player;
+    if (const auto known = _players.find(oid); known != _players.end()) return known->second.record;
     const auto rows = _database.Run("SELECT state FROM players WHERE oid = ?", {oid});
     if (rows.empty()) throw Refusal("MEMBER_NOT_FOUND", "nobody is called " + oid);
-    Loaded& loaded = _players[oid];
+    auto& loaded = _players[oid];
     loaded.text = rows[0][0];
-    ReadJson(loaded.text, loaded.player);
-    return loaded.player;
+    ReadJson(loaded.text, loaded.record);
+    return loaded.record;
+}
+
+StoredPlayer& Visit::AddPerson(const std::string& oid, StoredPlayer person) {
+    _database.Run("INSERT INTO players VALUES (?, NULL, '')", {oid});
+    person.state.ObjectId = oid;
+    return _players[oid].record = std::move(person);
+}
+
+StoredGuild* Visit::FindGuild(const std::string& id) {
+    if (const auto known = _guilds.find(id); known != _guilds.end()) return &known->second.record;
+    const auto rows = _database.Run("SELECT state FROM guilds WHERE id = ?", {id});
+    if (rows.empty()) return nullptr;
+    auto& loaded = _guilds[id];
+    loaded.text = rows[0][0];
+    ReadJson(loaded.text, loaded.record);
+    return &loaded.record;
+}
+
+StoredGuild& Visit::AddGuild(const std::string& id) {
+    _database.Run("INSERT INTO guilds VALUES (?, '')", {id});
+    StoredGuild& guild = _guilds[id].record;
+    guild.id = id;
+    guild.founded = now;
+    return guild;
+}
+
+void Visit::CloseGuild(std::string id) {
+    _guilds.erase(id);
+    _database.Run("DELETE FROM guilds WHERE id = ?", {id});
+}
+
+std::vector<StoredGuild*> Visit::Guilds() {
+    std::vector<StoredGuild*> guilds;
+    for (const auto& row : _database.Run("SELECT id FROM guilds ORDER BY rowid DESC")) {
+        guilds.push_back(FindGuild(row[0]));
+    }
+    return guilds;
 }
 
 StoredPlayer& Visit::LoadOrMake(std::int64_t account) {
@@ -68,21 +107,26 @@ StoredPlayer& Visit::LoadOrMake(std::int64_t account) {
         world.content + "/server/players/" + (prepared.empty() ? std::string("new") : prepared[0][0]) + ".json";
     const std::string oid = ToHex(RandomBytes(12));
     isNew = true;
-    StoredPlayer& made = _players[oid].player;
+    StoredPlayer& made = _players[oid].record;
     ReadJson(Files::Read(file), made, {.file = file, .strict = true});
     made.state.ObjectId = oid;
     CompletePlayer(world.data, made.state);
     made.made = now - made.days * kSecondsADay * kTicksPerSecond;
     if (made.dice == 0) made.dice = static_cast<std::uint32_t>(std::stoul(oid.substr(0, 7), nullptr, 16));
     _database.Run("INSERT INTO players VALUES (?, ?, '')", {oid, account});
+    if (StoredGuild* const guild = FindGuild(made.state.GuildId.value_or(""))) guild->members.push_back(oid);
     return made;
 }
 
 void Visit::Save() {
-    for (auto& [oid, loaded] : _players) {
-        std::string text = WriteJson(loaded.player);
-        if (text != loaded.text) _database.Run("UPDATE players SET state = ? WHERE oid = ?", {std::move(text), oid});
-    }
+    const auto save = [&](auto& records, const char* update) {
+        for (auto& [id, loaded] : records) {
+            std::string text = WriteJson(loaded.record);
+            if (text != loaded.text) _database.Run(update, {std::move(text), id});
+        }
+    };
+    save(_players, "UPDATE players SET state = ? WHERE oid = ?");
+    save(_guilds, "UPDATE guilds SET state = ? WHERE id = ?");
 }
 
 std::optional<std::string> Visit::Booked(const std::string& id) {

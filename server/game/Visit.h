@@ -18,12 +18,14 @@ inline constexpr int kMostOfAnything = 2'000'000'000;
 
 // One call of one player. All that it reads and changes, of him and of others, lies in one transaction.
 class Visit {
+    template <class T>
     struct Loaded {
         std::string text;  // as it is stored
-        StoredPlayer player;
+        T record;
     };
     Database& _database;
-    std::map<std::string, Loaded> _players;
+    std::map<std::string, Loaded<StoredPlayer>> _players;
+    std::map<std::string, Loaded<StoredGuild>> _guilds;
     std::optional<Engine::Random> _dice;
 
 public:
@@ -38,6 +40,17 @@ public:
 
     // Somebody else, who must exist.
     StoredPlayer& Other(const std::string& oid) { return Load(oid); }
+    // Somebody whom nobody plays.
+    StoredPlayer& AddPerson(const std::string& oid, StoredPlayer person);
+
+    // None when there is no such guild.
+    StoredGuild* FindGuild(const std::string& id);
+    StoredGuild& AddGuild(const std::string& id);
+    void CloseGuild(std::string id);
+    // All of them, the newest first.
+    std::vector<StoredGuild*> Guilds();
+    // What no record holds.
+    Database& Rows() { return _database; }
 
     // In days since 1970, UTC: when one ends, whatever is daily begins again.
     std::int64_t Day() const { return DayOf(now); }

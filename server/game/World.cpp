@@ -37,6 +37,7 @@ void QuestPlan::Fields(FieldVisitor& v) {
 void ShelfPlan::Fields(FieldVisitor& v) {
     v("hours", hours);
     v("places", places);
+    v("medals", medals);
     v("refreshCurrency", refreshCurrency);
     v("refreshPrices", refreshPrices);
     v("goods", goods);
@@ -52,6 +53,29 @@ void PackPlan::Fields(FieldVisitor& v) {
     v("after", after);
     season.Fields(v);
     v("odds", odds);
+}
+
+void PersonPlan::Fields(FieldVisitor& v) {
+    v("id", id);
+    v("guild", guild);
+    v("position", position);
+    v("level", level);
+    v("prestige", prestige);
+    v("coins", coins);
+    v("missions", missions);
+    v("away", away);
+    v("avatar", avatar);
+    v("lends", lends);
+    v("team", team);
+    v("name", name);
+    v("about", about);
+}
+
+const std::string& In(const Texts& texts, const std::string& locale) {
+    static const std::string none;
+    auto text = texts.find(locale);
+    if (text == texts.end()) text = texts.find("en_US");
+    return text == texts.end() ? none : text->second;
 }
 
 namespace {
@@ -125,6 +149,10 @@ World::World(const std::string& content, const std::string& packed, const std::s
       packs(Read<decltype(packs)>(content, "summons")),
       events(Read<decltype(events)>(content, "events")),
       chests(Read<decltype(chests)>(content, "chests")) {
+    const auto written = Read<GuildsPlan>(content, "guilds");
+    for (const GuildPlan& guild : written.guilds) guilds.emplace(guild.id, guild);
+    for (const PersonPlan& person : written.people) people.emplace(person.id, person);
+    said = written.said;
     LeaveOutUnknown();
 }
 
@@ -154,10 +182,19 @@ void World::LeaveOutUnknown() {
         std::erase_if(pack.odds, [&](auto& odds) {
             const bool isForAll = odds.heroes.empty();
             std::erase_if(odds.heroes, [&](const auto& hero) { return isUnknown(data.Heroes, hero); });
-            return odds.heroes.empty() && !isForAll;
+            return odds.weight < 1 || (odds.heroes.empty() && !isForAll);
         });
     }
+    std::erase_if(packs, [](const PackPlan& pack) {
+        if (pack.odds.empty()) Log::Warning("nobody can come out of the pack " + pack.id);
+        return pack.odds.empty();
+    });
     for (auto& [chest, plan] : chests) checkItems(plan.of);
+    std::erase_if(people, [&](const auto& person) {
+        const auto& team = person.second.team;
+        return isUnknown(data.Heroes, person.second.lends) ||
+               std::ranges::any_of(team, [&](const auto& hero) { return isUnknown(data.Heroes, hero); });
+    });
     for (MailPlan& mail : mails) {
         if (mail.AttCount < 1 || !mail.IsItem() || !isUnknown(data.Items, mail.AttType)) continue;
         mail.AttType = "none";

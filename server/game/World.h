@@ -139,6 +139,7 @@ struct ShelfPlan {
     };
     int hours = 24;  // then everything is new
     int places = 0;
+    bool medals = false;  // are what it takes, and a guild
     Tavrin::Omber::StoreCurrency refreshCurrency = {};
     std::vector<int> refreshPrices;  // of the first, the second ... in one period
     std::vector<Good> goods;
@@ -179,6 +180,68 @@ struct EventPlan {
     }
 };
 
+// A text in every language, by its code.
+using Texts = std::map<std::string, std::string>;
+const std::string& In(const Texts& texts, const std::string& locale);
+
+// Guilds that were there before any player.
+struct GuildPlan {
+    std::string id;
+    int level = 1;
+    bool joinNeedApproval = false;
+    bool full = false;  // has no chair left, whatever its level
+    Texts name, motto;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("id", id);
+        v("level", level);
+        v("joinNeedApproval", joinNeedApproval);
+        v("full", full);
+        v("name", name);
+        v("motto", motto);
+    }
+};
+
+// Somebody who isn't played. Without a guild he applies to each that a player founds.
+struct PersonPlan {
+    std::string id, guild;
+    int position = 1;  // 99 helps to lead, 100 leads
+    int level = 1, prestige = 0, coins = 0, missions = 0;
+    int away = 0;  // minutes since he was last seen
+    std::string avatar, lends;
+    std::vector<std::string> team;  // in their places
+    Texts name, about;
+
+    void Fields(Engine::FieldVisitor& v);
+};
+
+// What was said in a guild before any player came, or has happened there.
+struct SaidPlan {
+    std::string guild, by, key;
+    int ago = 0;  // minutes
+    Texts text;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("guild", guild);
+        v("by", by);
+        v("key", key);
+        v("ago", ago);
+        v("text", text);
+    }
+};
+
+struct GuildsPlan {
+    std::vector<GuildPlan> guilds;
+    std::vector<PersonPlan> people;
+    std::vector<SaidPlan> said;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("guilds", guilds);
+        v("people", people);
+        v("said", said);
+    }
+};
+
 struct ChestPlan {
     int picks = 1;
     std::vector<Chance> of;
@@ -206,6 +269,9 @@ struct World {
     std::vector<PackPlan> packs;
     std::vector<EventPlan> events;
     std::map<std::string, ChestPlan> chests;  // by item
+    std::map<std::string, GuildPlan> guilds;
+    std::map<std::string, PersonPlan> people;
+    std::vector<SaidPlan> said;
 
 private:
     void LeaveOutUnknown();

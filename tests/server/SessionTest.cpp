@@ -156,8 +156,7 @@ TEST_F(SessionTest, EveryCallIsAnswered) {
         {"GetGuildExchangeRate", ErrorOf(user->GetGuildExchangeRate()), ""},
         {"GetGuildAssistants", ErrorOf(user->GetGuildAssistants()), ""},
         {"CheckStillInGuild", ErrorOf(user->CheckStillInGuild()), noGuild},
-        {"CreateGuild", ErrorOf(user->CreateGuild("n", "en_US")), noGuild},
-        {"JoinGuild", ErrorOf(user->JoinGuild("g", false, std::nullopt, "en_US")), noGuild},
+        {"JoinGuild", ErrorOf(user->JoinGuild("g", false, std::nullopt, "en_US")), "GUILD_NOT_FOUND"},
         {"ApproveGuildApplication", ErrorOf(user->ApproveGuildApplication("g", "o", true)), noGuild},
         {"UpdateGuild", ErrorOf(user->UpdateGuild("g", "description", "d", std::nullopt)), noGuild},
         {"UpdateGuildMember", ErrorOf(user->UpdateGuildMember("summary", "s", nullptr)), noGuild},
@@ -168,11 +167,12 @@ TEST_F(SessionTest, EveryCallIsAnswered) {
         {"DonateGuild", ErrorOf(user->DonateGuild("g", 1, 1)), noGuild},
         {"LevelUpGuild", ErrorOf(user->LevelUpGuild("g")), noGuild},
         {"KickGuildMember", ErrorOf(user->KickGuildMember("g", "o")), noGuild},
-        {"QuitGuild", ErrorOf(user->QuitGuild("g", "en_US")), noGuild},
+        {"QuitGuild", ErrorOf(user->QuitGuild("g", "en_US")), ""},
         {"AssignGuildMember", ErrorOf(user->AssignGuildMember("g", "o", 1)), noGuild},
         {"ListGuildApplicants", ErrorOf(user->ListGuildApplicants("g")), noGuild},
         {"AutoAcceptGuildApplications", ErrorOf(user->AutoAcceptGuildApplications("g", true)), noGuild},
         {"BorrowGuildAssistant", ErrorOf(user->BorrowGuildAssistant("g", "o")), noGuild},
+        {"CreateGuild", ErrorOf(user->CreateGuild("n", "en_US")), ""},
     };
     for (const auto& [name, error, expected] : calls) EXPECT_EQ(error, expected) << name;
 
@@ -298,7 +298,7 @@ TEST_F(SessionTest, ALostRiseIsTheSameWhenItIsAskedForAgain) {
 
 TEST_F(SessionTest, TheClockIsTheServers) {
     app.SetUtc(date.now - 90 * Engine::kTicksPerSecond);
-    EXPECT_EQ(Enter("rich")->ServerUtcNow(), date.now);
+    EXPECT_EQ(Enter("rich")->ServerUtcNow(), date.now - date.now % Engine::kTicksPerSecond);
 }
 
 TEST_F(SessionTest, LogsNeverHoldAToken) {

@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "engine/anim/Tween.h"
-#include "engine/render/Particles.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "ui/common/IAudioManagerPresenter.h"
+#include "ui/common/UIParticleSystemCollection.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/UIPanelExtensions.h"
 
@@ -165,9 +165,10 @@ void FunctionPanel::Highlight(int idx) {
     }
 }
 
-void FunctionPanel::Sparkle(const Engine::Ref<Engine::ParticleSystem>& fx, const SceneObject& at) const {
+void FunctionPanel::Sparkle(const Engine::Ref<Common::CanvasUI::UIParticleSystemCollection>& fx,
+                            const SceneObject& at) {
     if (!fx) return;
-    fx->Transform().SetPosition(at.Transform().Position() + Engine::Vector3(0, 0, -50));  // before it
+    fx->Transform().SetPosition(at.Transform().Position());
     fx->Play();
 }
 

@@ -16,10 +16,12 @@ class CheckPanel;
 namespace Engine {
 class Button;
 class Image;
-class ParticleSystem;
 }  // namespace Engine
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
+}
+namespace Tavrin::Omber::Common::CanvasUI {
+class UIParticleSystemCollection;
 }
 
 namespace Tavrin::Omber::GUI {
@@ -86,7 +88,8 @@ private:
     void Highlight(int idx);
     void HighlightBall(bool isSelected);
     void ShowBall(bool isMain);
-    void Sparkle(const Engine::Ref<Engine::ParticleSystem>& fx, const Engine::SceneObject& at) const;
+    static void Sparkle(const Engine::Ref<Common::CanvasUI::UIParticleSystemCollection>& fx,
+                        const Engine::SceneObject& at);
     Engine::RectTransform& ButtonRect(std::size_t index) const;
 
     // Seconds for a turn of the ball: now, at home and elsewhere. The way between the two takes accelerateTime.
@@ -103,7 +106,7 @@ private:
     Engine::Ref<Engine::SceneObject> _guildTipRootGameObject;  // says that the guild is locked, when it is switched off
     Engine::Ref<Engine::Transform> adventureBlueMainBall, adventureBlueFightBall;
     Engine::Ref<Engine::SceneObject> adventureBallMain, adventureBallFight;
-    Engine::Ref<Engine::ParticleSystem> functionButtonFX, adventureBallFX;
+    Engine::Ref<Common::CanvasUI::UIParticleSystemCollection> functionButtonFX, adventureBallFX;
     Engine::Ref<IPanelContent> _checkLeaveGameContent;
 
     struct Rest {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <ranges>
 
 #include "async/executors/Executor.h"
 #include "data/player/LevelSelectInfo.h"
@@ -76,7 +77,9 @@ void MainPagePresenter::ListenToBanners() {
     banners.OnSwitchToGashapon.Connect(_connections,
                                        [this](const std::string& packId) { OnSwitchToEventGashapon.Raise(packId); });
     // The banners are still leaving: the player sees where he is, and goes on from there.
-    banners.OnSwitchToChapter.Connect(_connections, [this](const std::string& chapterId) { SetChapter(chapterId); });
+    banners.OnSwitchToChapter.Connect(_connections, [this](const std::string& chapterId) {
+        if (!_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) _parts.view.DisplayNothingOpen();
+    });
 }
 
 // ---- A visit -------------------------------------------------------------------------------------------------------
@@ -124,7 +127,8 @@ Routine MainPagePresenter::Leave() {
     return _parts.view.Leave(_leaveTag);
 }
 
-// All is asked for at once. What has failed is told afterwards, one by one. Without news one can still play.
+// All is asked for at once. What has failed is told afterwards, one by one. Without news one can still play, so nobody
+// waits long for them.
 Routine MainPagePresenter::RefreshTabStatus() {
     struct Refresh {
         Tessel::Job job;
@@ -136,8 +140,13 @@ Routine MainPagePresenter::RefreshTabStatus() {
         {Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }), true},
     };
     Tessel::Executor executor;
-    for (const Refresh& refresh : refreshes) executor.Add(refresh.job->Do());
-    co_yield executor.JoinWhile([&] { return !executor.Empty() && !_queue.IsInterrupted(); });
+    for (const Refresh& refresh : refreshes | std::views::drop(1)) executor.Add(refresh.job->Do());
+    const auto news = executor.Add(refreshes[0].job->Do());
+    float patience = 2;
+    co_yield executor.JoinWhile([&] {
+        if (executor.Count() == 1 && !news->Finished()) patience -= Tessel::Coroutine::Delta();
+        return !executor.Empty() && patience > 0 && !_queue.IsInterrupted();
+    });
 
     _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
     _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);
@@ -194,7 +203,9 @@ void MainPagePresenter::SetChapter(const std::string& chapterId) {
 }
 
 void MainPagePresenter::SwitchToSpecificChapter(const std::string& chapterId) {
-    if (_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) ShowMainImage(-1);
+    if (!_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) return;
+    _parts.view.TriggerCategoryButton(_parts.levels.Category());
+    ShowMainImage(-1);
 }
 
 void MainPagePresenter::SelectCategory(ChapterCategory category) {

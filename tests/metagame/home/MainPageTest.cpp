@@ -38,6 +38,7 @@ struct SubPage {
     ErrorPtr refreshError, error;
     int visits = 0;
     bool isOpen = false;
+    bool isSilent = false;  // no answer comes
 
     Routine Visit(IReturn<None>* ret) {
         ++visits;
@@ -45,8 +46,8 @@ struct SubPage {
         if (ret && error) ret->Fail(error);
     }
     Routine Refresh(IReturn<None>& ret) {
+        while (isSilent) co_yield Tessel::NextFrame;
         if (refreshError) ret.Fail(refreshError);
-        return {};
     }
 };
 
@@ -245,6 +246,14 @@ TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {
     presenter->PressTabAgain();
     EXPECT_THAT(left, ElementsAre("region"));
     EXPECT_FALSE(leave);
+}
+
+TEST_F(MainPageTest, NobodyWaitsForNews) {
+    news.isSilent = true;
+    Begin();
+    Run(120);
+    presenter->PressTabAgain();
+    EXPECT_THAT(left, ElementsAre("region"));
 }
 
 TEST_F(MainPageTest, WithoutItsServerThePageLeaves) {

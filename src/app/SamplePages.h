@@ -17,7 +17,6 @@ namespace Tavrin::Omber {
 // PageStage gives it, and runs as long as the page is to be seen.
 using SampleCode = Tessel::Routine(Engine::App& app, Engine::SceneObject& page);
 SampleCode RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunHeroFigurePage, RunHeroPage, RunHeroesPage,
-    SampleCode RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunHeroFigurePage, RunHeroPage, RunHeroesPage,
     RunHomePage, RunLessonPage, RunMailboxPage, RunMissionsPage, RunNewsPage, RunPanelsPage, RunRegionQuestsPage,
     RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage, RunTalkPage, RunTeamPage, RunWidgetsPage;
 

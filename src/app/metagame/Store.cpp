@@ -17,14 +17,14 @@ namespace {
 // The stall, with the one shop in it that has opened.
 class StorePage final : public GUI::IStorePresenter {
 public:
-    explicit StorePage(const Menu& menu) : _menu(menu), _stall(menu.Panel("Store")) {}
+    explicit StorePage(const Menu& menu) : _menu(menu) {}
 
     Routine Run(std::string tag, IReturn<Block>& ret) override {
         _shop.emplace(_menu);
         const auto run =
             Tessel::Monad::Do<Block>([this, tag](IReturn<Block>& leave) { return _shop->presenter.Run(tag, leave); });
         Tessel::Executor both;
-        both.Add(GUI::UIPanelExtensions::PlayEnter(&_stall, tag));
+        both.Add(GUI::UIPanelExtensions::PlayEnter(&_shop->stall.View<UIPanel>(), tag));
         both.Add(run->Do());
         co_yield both.Join();
         if (run->Error()) {
@@ -41,24 +41,24 @@ public:
 private:
     struct Shop {
         explicit Shop(const Menu& menu)
-            : page(menu.Open("gems")),
+            : stall(menu.Open("store")),
+              page(menu.Open("gems")),
               presenter(page.View<GUI::GemStorePanel>(), menu.View<GUI::IFunctionalView>(), menu.services,
                         menu.session.Purchaser) {}
-        GUI::OpenPage page;
+        GUI::OpenPage stall, page;
         GUI::GemStorePresenter presenter;
     };
 
     Routine Leave(Block leaveShop) {
         Tessel::Executor both;
         both.Add(leaveShop());
-        both.Add(GUI::UIPanelExtensions::PlayLeave(&_stall));
+        both.Add(GUI::UIPanelExtensions::PlayLeave(&_shop->stall.View<UIPanel>()));
         co_yield both.Join();
         _shop.reset();
     }
 
     const Menu& _menu;
-    UIPanel& _stall;
-    std::optional<Shop> _shop;  // while somebody is there
+    std::optional<Shop> _shop;  // while somebody is there: its pictures are large
 };
 
 }  // namespace

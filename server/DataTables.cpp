@@ -16,7 +16,7 @@ std::string Packed(const nlohmann::json& document) {
 
 }  // namespace
 
-void DataTables::Publish(const std::string& dataSet, std::string bytes) {
+std::int64_t DataTables::Publish(const std::string& dataSet, std::string bytes) {
     Engine::Md5 md5;
     md5.Add(bytes);
     const std::string hash = Engine::ToHex(md5.Finish());
@@ -30,6 +30,7 @@ void DataTables::Publish(const std::string& dataSet, std::string bytes) {
     });
     const std::int64_t number = std::stoll(row[0]), made = std::stoll(row[1]);
     _revisions[dataSet] = {hash, Packed({{"I", hash}, {"CT", made}, {"PT", made}, {"R", number}}), std::move(bytes)};
+    return number;
 }
 
 void DataTables::Publish(const std::string& dataSet, const std::string& table, const std::vector<std::string>& columns,

@@ -15,8 +15,8 @@ class DataTables {
 public:
     DataTables(Database& database, std::int64_t now) : _database(database), _now(now) {}
 
-    // A revision is new when its bytes differ from the last one's.
-    void Publish(const std::string& dataSet, std::string bytes);
+    // Answers the revision's number. It is a new one when its bytes differ from the last one's.
+    std::int64_t Publish(const std::string& dataSet, std::string bytes);
     // A revision made of one table of texts, with the places of files that its cells name.
     struct File {
         std::string hash, address;

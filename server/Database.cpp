@@ -47,6 +47,11 @@ constexpr const char* kChanges[] = {
                            sent INTEGER, PRIMARY KEY (guild, number));
     CREATE INDEX own_messages ON messages (sender, own);
     )",
+    // What devices have reported. The same is the same however often it comes.
+    R"(
+    CREATE TABLE reported (device TEXT, time INTEGER, kind TEXT, contents TEXT, times INTEGER DEFAULT 1,
+                           PRIMARY KEY (device, time, kind, contents));
+    )",
 };
 
 }  // namespace

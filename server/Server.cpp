@@ -14,6 +14,7 @@
 #include "server/Faults.h"
 #include "server/News.h"
 #include "server/Publisher.h"
+#include "server/Statistics.h"
 #include "server/game/Calls.h"
 #include "server/game/Guilds.h"
 
@@ -93,7 +94,7 @@ public:
 
         _tables.Publish("settings", "Config", {"Key", "Value"}, Configuration(address, _keys));
         _world.emplace(settings.content, settings.packed, address);
-        _tables.Publish("gamedata", _world->tables);
+        _world->data.RevisionID = static_cast<std::uint64_t>(_tables.Publish("gamedata", _world->tables));
         PublishBundles(_tables, settings.packed, address);
         _tables.AddTo(_routes);
         _accounts.AddTo(_routes);
@@ -125,6 +126,7 @@ private:
         _routes.Get("/game", [](const Call&) { return Answer{"{}"}; });
         AddPackages(_routes, *_world);
         AddPublisher(_routes, _accounts, _orders, _world->data.Products);
+        AddStatistics(_routes, _database, _clock);
         Calls calls(_routes, _database, _accounts, *_world, _clock);
         AddPlayerCalls(calls);
         AddHeroCalls(calls);
@@ -134,6 +136,7 @@ private:
         AddSummonCalls(calls);
         BeginGuilds(_database, *_world, _clock.UtcNow());
         AddGuildCalls(calls);
+        AddChatCalls(calls);
     }
 
     // When the first of these servers was started.

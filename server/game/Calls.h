@@ -66,6 +66,7 @@ void AddRewardCalls(Calls& calls);                                     // mails,
 void AddStoreCalls(Calls& calls, const Accounts& accounts);            // shelves, selling, dewdrops for money
 void AddSummonCalls(Calls& calls);                                     // packs and rolls
 void AddGuildCalls(Calls& calls);                                      // guilds and their members
+void AddChatCalls(Calls& calls);                                       // what is said there
 
 // What anybody may know of a player.
 Tavrin::Omber::Backend::GetPlayerProfileData ProfileOf(Visit& visit, const std::string& oid);

@@ -98,7 +98,7 @@ GuildInfo InfoOf(const Visit& visit, const StoredGuild& guild) {
     info.MemberCount = static_cast<int>(guild.members.size());
     info.JoinRequested = guild.HasApplicant(visit.state.ObjectId);
     info.JoinNeedApproval = guild.needsApproval;
-    info.TimeCreated = guild.made;
+    info.TimeCreated = guild.founded;
     return info;
 }
 
@@ -116,7 +116,7 @@ GuildData DetailOf(const Visit& visit, const StoredGuild& guild) {
     data.MemberCount = static_cast<int>(guild.members.size());
     data.CompleteMissions = guild.missions;
     data.JoinNeedApproval = guild.needsApproval;
-    data.TimeCreated = guild.made;
+    data.TimeCreated = guild.founded;
     data.DailyConsumeTime = visit.now;
     data.CanLevelUp = visit.player.guild.position == kLeader && !guild.hintSeen && HasAllForNextLevel(visit, guild);
     return data;

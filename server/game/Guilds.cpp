@@ -125,7 +125,7 @@ void BeginGuilds(Database& database, const World& world, Engine::Ticks now) {
             guild.id = guild.inviteCode = id;
             guild.level = plan.level;
             guild.needsApproval = plan.joinNeedApproval;
-            guild.made = now - 11 * kYear;
+            guild.founded = now - now % Engine::kTicksPerSecond - 11 * kYear;
             for (const auto& [oid, person] : world.people) {
                 if (person.guild != id) continue;
                 guild.members.push_back(oid);
@@ -137,6 +137,16 @@ void BeginGuilds(Database& database, const World& world, Engine::Ticks now) {
                 database.Run("INSERT INTO players VALUES (?, NULL, ?)", {oid, Engine::WriteJson(member)});
             }
             database.Run("INSERT INTO guilds VALUES (?, ?)", {id, Engine::WriteJson(guild)});
+            std::int64_t number = 0;
+            for (std::size_t line = 0; line < world.said.size(); ++line) {
+                const SaidPlan& said = world.said[line];
+                if (said.guild != id) continue;
+                const std::int64_t sent = Engine::ToUnixSeconds(now) - said.ago * 60;
+                const bool isEvent = !said.key.empty();
+                database.Run("INSERT INTO messages VALUES (?, ?, ?, ?, ?, ?, '', ?)",
+                             {id, ++number, isEvent ? "" : said.by, isEvent ? "" : std::to_string(line), said.key,
+                              isEvent ? said.by : "", sent});
+            }
         }
     });
 }

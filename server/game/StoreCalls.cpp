@@ -21,10 +21,11 @@ constexpr int kRingsForKeepsake = 10;
 constexpr int kCardDays = 30;
 
 struct Wish {
-    std::string storeType;
+    std::string storeType, requestId;
     int shelfNo = 0;
     void Fields(Engine::FieldVisitor& v) {
         v("storeType", storeType);
+        v("requestId", requestId);
         v("shelfNo", shelfNo);
     }
 };
@@ -54,6 +55,37 @@ void Restock(Visit& visit, const ShelfPlan& plan, StoreEntity& shelf) {
     std::ranges::stable_sort(shelf.Items, {}, &StoreItem::Price);
     int place = 0;
     for (StoreItem& item : shelf.Items) item.ShelfNo = place++;
+}
+
+// When a store is open, this time or the next. Those without an event always are.
+Season::Times HoursOf(const Visit& visit, const std::string& store) {
+    const auto event = std::ranges::find_if(
+        visit.world.events, [&](const EventPlan& plan) { return plan.category == "Store" && plan.value == store; });
+    const Season season = event == visit.world.events.end() ? Season() : event->season;
+    const Season::Times hours = season.At(visit.now);
+    return visit.now < hours.end ? hours : season.At(visit.now + season.every * 86400 * Engine::kTicksPerSecond);
+}
+
+// A shelf for the next period. While the store is closed, nothing is on it.
+void Renew(Visit& visit, const std::string& store, StoreEntity& shelf) {
+    const ShelfPlan& plan = PlanOf(visit, store);
+    const bool isFirst = shelf.UpdatedAt == 0;
+    const Season::Times hours = HoursOf(visit, store);
+    shelf.RefreshCount = 0;
+    if (!hours.Has(visit.now)) {
+        shelf.Items.clear();
+        shelf.UpdatedAt = visit.now;
+        shelf.ExpiredAt = hours.begin;
+        return;
+    }
+    const Engine::Ticks period = plan.hours * 3600 * Engine::kTicksPerSecond;
+    shelf.ExpiredAt = std::min(visit.now - visit.now % period + period, hours.end);
+    if (isFirst && visit.player.firstShelf > 0) {
+        shelf.ExpiredAt = visit.now + visit.player.firstShelf * Engine::kTicksPerSecond;
+    }
+    const std::vector<StoreItem> prepared = isFirst ? shelf.Items : std::vector<StoreItem>();
+    Restock(visit, plan, shelf);  // the dice fall in any case, so that a prepared player's further luck stays the same
+    if (!prepared.empty()) shelf.Items = prepared;
 }
 
 void PayMedals(Visit& visit, const StoreItem& item) {
@@ -105,12 +137,7 @@ StoreEntity& ShelfOf(Visit& visit, const std::string& store) {
     const ShelfPlan& plan = PlanOf(visit, store);
     const StoredGuild* const guild = plan.medals ? &OwnGuild(visit) : nullptr;
     StoreEntity& shelf = visit.player.shelves[store];
-    if (visit.now >= shelf.ExpiredAt) {
-        const Engine::Ticks period = plan.hours * 3600 * Engine::kTicksPerSecond;
-        shelf.ExpiredAt = visit.now - visit.now % period + period;
-        shelf.RefreshCount = 0;
-        Restock(visit, plan, shelf);
-    }
+    if (visit.now >= shelf.ExpiredAt) Renew(visit, store, shelf);
     for (StoreItem& item : shelf.Items) {
         item.IsAvailable = !guild || guild->level >= GUI::Guild::GuildUtility::GetItemAvailableLevel(item.ShelfNo);
     }
@@ -123,14 +150,18 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     });
 
     calls.Post("/p/store/refresh", [](Visit& visit, const Call& call) {
-        const std::string store = call.Body<Wish>().storeType;
-        const ShelfPlan& plan = PlanOf(visit, store);
-        StoreEntity& shelf = ShelfOf(visit, store);
-        const auto count = static_cast<std::size_t>(shelf.RefreshCount);
-        if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves today");
-        visit.Pay(plan.refreshCurrency, plan.refreshPrices[count]);
-        ++shelf.RefreshCount;
-        Restock(visit, plan, shelf);
+        const Wish wish = call.Body<Wish>();
+        const ShelfPlan& plan = PlanOf(visit, wish.storeType);
+        StoreEntity& shelf = ShelfOf(visit, wish.storeType);
+        const auto refresh = [&] {
+            const auto count = static_cast<std::size_t>(shelf.RefreshCount);
+            if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves today");
+            visit.Pay(plan.refreshCurrency, plan.refreshPrices[count]);
+            ++shelf.RefreshCount;
+            Restock(visit, plan, shelf);
+            return true;
+        };
+        wish.requestId.empty() ? refresh() : visit.Once<bool>("refresh/" + wish.requestId, refresh);
 
         RefreshStoreData data;
         data.Coin = visit.state.Coin;

@@ -21,7 +21,7 @@ struct StoredGuild {
     int coin = 0, ring = 0, missions = 0;
     bool needsApproval = false;
     bool hintSeen = false;  // the leader knows that the next level can be reached
-    Engine::Ticks made = 0;
+    Engine::Ticks founded = 0;
     std::vector<std::string> members, applicants;  // in the order of their coming
 
     bool HasMember(const std::string& oid) const { return std::ranges::find(members, oid) != members.end(); }
@@ -39,7 +39,7 @@ struct StoredGuild {
         v("missions", missions);
         v("needsApproval", needsApproval);
         v("hintSeen", hintSeen);
-        v({"made", Tavrin::Omber::UnixTimeToDateTimeConverter()}, made);
+        v({"founded", Tavrin::Omber::UnixTimeToDateTimeConverter()}, founded);
         v("members", members);
         v("applicants", applicants);
     }

@@ -101,6 +101,12 @@ const PackPlan& PlanOf(const Visit& visit, const std::string& id) {
     return *plan;
 }
 
+// Players read the price in their tables: whoever has older ones than the server may have read another.
+void CheckPriceIsKnown(const Visit& visit, const Call& call) {
+    const std::string known = call.Header("Game-Data-Revision");
+    if (!known.empty() && known != std::to_string(visit.world.data.RevisionID)) throw Refusal("PRICE_CHANGED");
+}
+
 RollGashaponResult Paid(Visit& visit, const PackPlan& plan, int times) {
     const GashaponPackInfo info = InfoOf(visit, plan);
     if (info.IsLock || !plan.season.At(visit.now).Has(visit.now)) throw Refusal("GASHAPON_PACK_LOCKED");
@@ -129,7 +135,10 @@ void AddSummonCalls(Calls& calls) {
     // Asked for again, a roll isn't paid for twice.
     calls.Post("/p/store/roll", [](Visit& visit, const Call& call) {
         const Wish wish = call.Body<Wish>();
-        const auto roll = [&] { return Paid(visit, PlanOf(visit, wish.packId), wish.isBigPack ? 10 : 1); };
+        const auto roll = [&] {
+            CheckPriceIsKnown(visit, call);
+            return Paid(visit, PlanOf(visit, wish.packId), wish.isBigPack ? 10 : 1);
+        };
         RollGashaponResult result =
             wish.requestId.empty() ? roll() : visit.Once<RollGashaponResult>("roll/" + wish.requestId, roll);
         FillChanged(visit, result);

@@ -80,7 +80,7 @@ StoredGuild& Visit::AddGuild(const std::string& id) {
     _database.Run("INSERT INTO guilds VALUES (?, '')", {id});
     StoredGuild& guild = _guilds[id].record;
     guild.id = id;
-    guild.made = now;
+    guild.founded = now;
     return guild;
 }
 

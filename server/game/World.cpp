@@ -152,6 +152,7 @@ World::World(const std::string& content, const std::string& packed, const std::s
     const auto written = Read<GuildsPlan>(content, "guilds");
     for (const GuildPlan& guild : written.guilds) guilds.emplace(guild.id, guild);
     for (const PersonPlan& person : written.people) people.emplace(person.id, person);
+    said = written.said;
     LeaveOutUnknown();
 }
 
@@ -181,9 +182,13 @@ void World::LeaveOutUnknown() {
         std::erase_if(pack.odds, [&](auto& odds) {
             const bool isForAll = odds.heroes.empty();
             std::erase_if(odds.heroes, [&](const auto& hero) { return isUnknown(data.Heroes, hero); });
-            return odds.heroes.empty() && !isForAll;
+            return odds.weight < 1 || (odds.heroes.empty() && !isForAll);
         });
     }
+    std::erase_if(packs, [](const PackPlan& pack) {
+        if (pack.odds.empty()) Log::Warning("nobody can come out of the pack " + pack.id);
+        return pack.odds.empty();
+    });
     for (auto& [chest, plan] : chests) checkItems(plan.of);
     std::erase_if(people, [&](const auto& person) {
         const auto& team = person.second.team;

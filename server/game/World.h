@@ -215,13 +215,30 @@ struct PersonPlan {
     void Fields(Engine::FieldVisitor& v);
 };
 
+// What was said in a guild before any player came, or has happened there.
+struct SaidPlan {
+    std::string guild, by, key;
+    int ago = 0;  // minutes
+    Texts text;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("guild", guild);
+        v("by", by);
+        v("key", key);
+        v("ago", ago);
+        v("text", text);
+    }
+};
+
 struct GuildsPlan {
     std::vector<GuildPlan> guilds;
     std::vector<PersonPlan> people;
+    std::vector<SaidPlan> said;
 
     void Fields(Engine::FieldVisitor& v) {
         v("guilds", guilds);
         v("people", people);
+        v("said", said);
     }
 };
 
@@ -254,6 +271,7 @@ struct World {
     std::map<std::string, ChestPlan> chests;  // by item
     std::map<std::string, GuildPlan> guilds;
     std::map<std::string, PersonPlan> people;
+    std::vector<SaidPlan> said;
 
 private:
     void LeaveOutUnknown();

@@ -1,5 +1,7 @@
 #include "app/Classes.h"
 
+#include "account/Account.h"
+#include "analytics/Analytics.h"
 #include "app/ApplicationSettings.h"
 #include "app/CustomCanvasScaler.h"
 #include "app/Main.h"
@@ -24,6 +26,7 @@
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
+#include "tutorial/Tutorial.h"
 #include "ui/common/Widgets.h"
 #include "ui/shell/Shell.h"
 
@@ -61,6 +64,9 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterHeroes(classes);
     RegisterStore(classes);
     RegisterGuild(classes);
+    RegisterAccount(classes);
+    RegisterAnalytics(classes);
+    RegisterTutorial(classes);
     RegisterSession(classes);
 }
 

@@ -1,6 +1,7 @@
 #include "guild/Guild.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "guild/common/MemberDisplay.h"
 #include "guild/common/MessageBubbleSizeUpdater.h"
 #include "guild/common/ScrollListView.h"
 #include "guild/common/TextResizer.h"
@@ -17,6 +18,8 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<TextResizer>();
     registry.Add<GuildContentSizeFitter>();
     registry.Add<ArrowController>();
+    registry.Add<GuildLoginStatusSwitcherView>();
+    registry.Add<AuthorityDecoratorSwitcher>();
     registry.Add<GuildTreasureAnimationTriggerFunction>();
     registry.Add<GuildTreasureBoxItemView>();
     registry.Add<GuildTreasureOpenListPopupPanel>();

@@ -1,3 +1,4 @@
+#include "data/backend/EventData.h"
 #include "data/backend/Mail.h"
 #include "data/backend/MissionAnswers.h"
 #include "data/backend/PlayerAnswers.h"
@@ -79,6 +80,7 @@ TEST_F(GameTest, WhatIsAskedForTwiceIsBookedOnce) {
         {"/p/mails/read", R"({"readMsgIds":["lull_luggage","hum_margaret"]})"},
         {"/p/mission/reward", R"({"category":"hero","missionId":"hero_stars"})"},
         {"/p/store/buy", R"({"storeType":"item","shelfNo":)" + std::to_string(cheap->ShelfNo) + "}"},
+        {"/p/store/refresh", R"({"storeType":"soul","coin":0,"requestId":"a"})"},
         {"/p/hero/summon", R"({"itemId":"103"})"},
         {"/p/tutorial/summon", "{}"},
     };
@@ -156,6 +158,17 @@ TEST_F(GameTest, WhoIsCalledIsPaidForOnce) {
     EXPECT_EQ(again.Gem, gems - 300);
     EXPECT_EQ(call("b").Gem, gems - 600);
 
+    // At another price than the player was shown, or with tables of which nobody knows.
+    const auto withTables = [&](const char* revision, const char* id) {
+        const std::string wish = std::string(R"({"packId":"1","requestId":")") + id + "\"}";
+        return ErrorOf(Calling<Tavrin::Tessel::None>("/p/store/roll", wish)->AddHeader("Game-Data-Revision", revision));
+    };
+    EXPECT_EQ(withTables("7", "c"), "PRICE_CHANGED");
+    EXPECT_EQ(State().Gem, gems - 600);
+    EXPECT_EQ(withTables("7", "b"), "") << "it was paid before the price changed";
+    EXPECT_EQ(withTables("1", "c"), "");
+    EXPECT_EQ(State().Gem, gems - 630);
+
     // A pack that has only its time.
     std::string refusal;
     for (int day = 0; day < 14 && refusal.empty(); ++day) {
@@ -163,6 +176,26 @@ TEST_F(GameTest, WhoIsCalledIsPaidForOnce) {
         Pass(1);
     }
     EXPECT_EQ(refusal, "GASHAPON_PACK_LOCKED");
+}
+
+TEST_F(GameTest, APackOutOfWhichNobodyCanComeIsNotOffered) {
+    const std::string content = folder + "/content";
+    std::filesystem::create_directories(content);
+    std::filesystem::copy("content/server", content + "/server", std::filesystem::copy_options::recursive);
+    Engine::Files::Write(content + "/server/summons.json", R"([
+        {"id": "1", "odds": [{"rank": 2, "weight": 0}, {"rank": 3, "weight": -5},
+                             {"rank": 3, "weight": 5, "heroes": ["x"]}]},
+        {"id": "2", "odds": [{"rank": 2, "weight": 1}]}])");
+    server.reset();
+    server = std::make_unique<StandIn::Server>(StandIn::Server::Settings{
+        .content = content, .packed = folder + "/packed", .state = folder + "/state", .port = 0, .clock = &date});
+    LogIn("rich");
+    const int gems = State().Gem;
+    const auto packs = Call<GetGashaponPacksResult>("/p/store/gashapons").Data.GashaponPacks;
+    ASSERT_EQ(packs.size(), 1u);
+    EXPECT_EQ(packs[0].Id, "2");
+    EXPECT_EQ(Refused("/p/store/roll", R"({"packId":"1"})"), "INVALID_ARGUMENT");
+    EXPECT_EQ(State().Gem, gems);
 }
 
 // The answer to a claim may be lost at the end of a day, and asked for again on the next.
@@ -198,6 +231,33 @@ TEST_F(GameTest, DaysBringNewThings) {
     EXPECT_GT(expiry(), end);
     Pass(2);
     EXPECT_GT(Call<GetMailResult>("/p/mails").Data.NewMails.size(), mails);
+}
+
+// The event's stall comes for nine of fourteen days.
+TEST_F(GameTest, AStoreIsOpenWhileItsEventLasts) {
+    LogIn("rich");
+    const auto shelf = [&] { return Call<GetStoreData>("/p/store", R"({"storeType":"event"})").Data.Store; };
+    const auto isOpen = [&] {
+        return !Call<EventDataList>("/p/events", R"({"category":"Store"})").Data.EventList.empty();
+    };
+    int openDays = 0;
+    for (int day = 0; day < 14; ++day, Pass(1)) {
+        const StoreEntity now = shelf();
+        EXPECT_EQ(now.Items.empty(), !isOpen()) << day;
+        EXPECT_GT(now.ExpiredAt, date.now) << day;
+        openDays += !now.Items.empty();
+        if (now.Items.empty()) {
+            EXPECT_EQ(Refused("/p/store/buy", R"({"storeType":"event","shelfNo":0})"), "BUY_ITEM_OUT_OF_RANGE");
+            date.now = now.ExpiredAt;
+            EXPECT_FALSE(shelf().Items.empty()) << "it should be back";
+            break;
+        }
+        const Engine::Ticks today = date.now;
+        date.now = now.ExpiredAt - Engine::kTicksPerSecond;
+        EXPECT_TRUE(isOpen()) << "the shelf outlasts the event";
+        date.now = today;
+    }
+    EXPECT_GT(openDays, 0);
 }
 
 }  // namespace

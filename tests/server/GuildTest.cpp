@@ -1,4 +1,5 @@
 #include "data/backend/GuildAnswers.h"
+#include "data/backend/MissionAnswers.h"
 #include "data/backend/QuestAnswers.h"
 #include "data/backend/StoreAnswers.h"
 #include "server/Database.h"
@@ -200,6 +201,54 @@ TEST_F(GuildTest, GiftsArePositiveAndCovered) {
     EXPECT_EQ(guild.Name, "Givers") << "the player's own, not the one that was named";
 }
 
+TEST_F(GuildTest, AnUpgradeThatIsAnnouncedCanBeHad) {
+    As(Enter());
+    const std::string guild = Found("Climbers");
+    const auto has = [&](int more) {
+        StandIn::Database database(folder + "/state/players.db");
+        database.Transaction([&] {
+            database.Run(
+                "UPDATE guilds SET state = json_set(state, '$.coin', 2000 + ?1, '$.ring', 20 + ?1,"
+                " '$.missions', 10 + ?1) WHERE id = ?2",
+                {more, guild});
+        });
+    };
+    const auto isAnnounced = [&] { return Call<GuildStatusResult>("/guild/status").Data.CanLevelUp; };
+    has(0);
+    EXPECT_FALSE(isAnnounced());
+    EXPECT_EQ(Refused("/guild/levelup"), "LEVLE_UP_GUILD_FAILED");
+    has(1);
+    EXPECT_TRUE(isAnnounced());
+    Call<CheckRedDotResult>("/guild/reddot");
+    EXPECT_FALSE(isAnnounced()) << "the leader knows";
+    const GuildData risen = Call<GuildData>("/guild/levelup").Data;
+    EXPECT_EQ(risen.Level, 2);
+    EXPECT_EQ(risen.Coin, 1);
+}
+
+TEST_F(GuildTest, ItsMarketTakesMedals) {
+    As(Enter());
+    Found("Buyers");
+    const auto isFree = [&] { return Call<GuildStatusResult>("/guild/status").Data.HaveFreeItem; };
+    const auto buy = [](int shelf) { return Wish({{"storeType", "guild"}, {"shelfNo", shelf}}); };
+    EXPECT_TRUE(isFree());
+    Call<BuyItemData>("/p/store/buy", buy(0));
+    EXPECT_FALSE(isFree());
+    EXPECT_EQ(Refused("/p/store/buy", buy(1)), "INSUFFICIENT_MEDAL");
+    EXPECT_EQ(Refused("/p/store/buy", buy(3)), "INSUFFICIENT_GUILD_LEVEL");
+    EXPECT_EQ(Refused("/p/store/buy", buy(6)), "BUY_ITEM_OUT_OF_RANGE");
+
+    // What members do for each other brings medals and prestige, and counts for the next level.
+    const int prestige = Call<DonateGuildResult>("/guild/donate", R"({"coin":1000})").Data.Prestige;
+    Call<GetMissionRewardResult>("/p/mission/reward", R"({"missionId":"guild_give"})");
+    EXPECT_GT(State().Medal, 0);
+    EXPECT_EQ(State().Prestige, prestige + 10);
+    EXPECT_EQ(Call<GuildData>("/guild/info").Data.CompleteMissions, 1);
+    const int medals = State().Medal;
+    Call<BuyItemData>("/p/store/buy", buy(1));
+    EXPECT_LT(State().Medal, medals);
+}
+
 TEST_F(GuildTest, NamesAreLegible) {
     As(Enter());
     for (const char* name : {"", "  ", "\\u202e\\u200b", "lazybones", "Second Helpings", "再來一碗"}) {
@@ -212,8 +261,9 @@ TEST_F(GuildTest, NamesAreLegible) {
 
 // Of what is borrowed, only the owner and the hero count.
 TEST_F(GuildTest, NobodyLendsHimselfAnything) {
-    const Someone player = Enter();
-    Call<JoinGuildResult>("/guild/join", R"({"guildId":"second","locale":"ja_JP"})");
+    LogIn("member");
+    const Someone player{token, State().ObjectId};
+    Call<GuildStatusResult>("/guild/status", R"({"locale":"ja_JP"})");
     EXPECT_EQ(Lent().GuildAssistants.size(), 10u);
     const auto members = Members();
     const auto marlow = std::ranges::find(members, "marlow", &GuildMemberData::OID);

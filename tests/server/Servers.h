@@ -23,7 +23,7 @@
 class Servers : public testing::Test {
 protected:
     struct Date : Engine::WallClock {
-        std::atomic<Engine::Ticks> now = *Engine::ParseDate("2026-03-02 12:00:00");
+        std::atomic<Engine::Ticks> now = *Engine::ParseDate("2026-03-02 12:00:00") + 1234567;
         Engine::Ticks UtcNow() const override { return now; }
     };
 

@@ -298,7 +298,7 @@ TEST_F(SessionTest, ALostRiseIsTheSameWhenItIsAskedForAgain) {
 
 TEST_F(SessionTest, TheClockIsTheServers) {
     app.SetUtc(date.now - 90 * Engine::kTicksPerSecond);
-    EXPECT_EQ(Enter("rich")->ServerUtcNow(), date.now);
+    EXPECT_EQ(Enter("rich")->ServerUtcNow(), date.now - date.now % Engine::kTicksPerSecond);
 }
 
 TEST_F(SessionTest, LogsNeverHoldAToken) {

@@ -159,6 +159,7 @@ constexpr Size kFaceSize{256, 256};
 constexpr Portrait kPortraits[] = {
     {"_normal", "bust", kFace, kFaceSize.width, kFaceSize.height},
     {"_iconL", "bust", kFace, kFaceSize.width, kFaceSize.height},  // a player's own, from a bundle of their own
+    {"_icon", "bust", kFace, 160, 160},                            // the same, in lists
     {"", "bust", "0 0 640 640", 512, 512},
     {"_large", "bust", "-64 -64 768 768", 1152, 1152, 96},
     {"_SD", "figure", "-20 -20 680 680", 320, 320},

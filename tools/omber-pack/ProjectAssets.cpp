@@ -101,6 +101,7 @@ Place PictureOfCharacter(const std::string& name) {
     const std::string face = name.substr(name.rfind('_') + 1);
     if (face == "normal" || std::ranges::count(kMoods, face) > 0) return {CharacterImage_AVATAR, {name}};
     if (name.ends_with("_iconL")) return {CharacterPortrait_LARGE, {name}};
+    if (name.ends_with("_icon")) return {CharacterPortrait, {name}};
     if (name.ends_with("_large")) return {CharacterImage_LARGE, {name.substr(0, name.rfind('_')) + "_figure"}};
     if (name.ends_with("_M")) return {CharacterTotem_MID, {name}};
     return {Rule::IsMatchCharacterAssetIdRegex(name) ? CharacterImage_MID : CharacterTotem, {name}};

@@ -4,6 +4,7 @@
 #include "app/metagame/Menu.h"
 #include "app/metagame/MetagameFlow.h"
 #include "app/metagame/QuestPages.h"
+#include "app/metagame/Settings.h"
 #include "app/session/Session.h"
 #include "async/executors/Coroutine.h"
 #include "data/player/ResonateModel.h"
@@ -54,12 +55,8 @@ struct MetagameInstaller::Metagame {
                    .selectChallengeQuestIntent = flow.ChallengeQuest("TopMenuPanel"),
                    .selectRollTypeIntent = flow.SummonResult(),
                    .selectHeroIntent = flow.HeroInformation("TopMenuPanel"),
-                   .playerSetting =
-                       [](IReturn<bool>& restarts) {
-                           restarts.Accept(false);
-                           return Routine();
-                       },
-                   .playerName = [] { return Routine(); }}) {
+                   .playerSetting = [&menu](IReturn<bool>& restarts) { return ShowSettings(menu, restarts); },
+                   .playerName = [&menu] { return ShowPlayerName(menu, true, true); }}) {
         const auto team = [this, &menu](IFightArrangementViewCallback& pageBelow,
                                         IReturn<FightArrangementResult>& ret) -> Routine {
             const OpenPage page = menu.Open("team");

@@ -2,67 +2,81 @@
 
 #include "app/metagame/Menu.h"
 #include "app/session/Session.h"
-#include "async/executors/Executor.h"
 #include "metagame/store/GemStorePanel.h"
-#include "ui/shell/UIPanelExtensions.h"
+#include "metagame/store/ItemStorePanel.h"
+#include "metagame/store/StorePanel.h"
 
 namespace Tavrin::Omber {
 
+using namespace GUI;
 using Gyre::Block;
 using Tessel::IReturn;
 using Tessel::Routine;
 
 namespace {
 
-// The stall, with the one shop in it that has opened.
-class StorePage final : public GUI::IStorePresenter {
+// The one for real money. Its page is there while somebody is in it.
+class GemShop final : public ITabPresenter {
 public:
-    explicit StorePage(const Menu& menu) : _menu(menu) {}
+    GemShop(const Menu& menu, IStoreView& stall) : _menu(menu), _stall(stall) {}
 
     Routine Run(std::string tag, IReturn<Block>& ret) override {
-        _shop.emplace(_menu);
-        const auto run =
-            Tessel::Monad::Do<Block>([this, tag](IReturn<Block>& leave) { return _shop->presenter.Run(tag, leave); });
-        Tessel::Executor both;
-        both.Add(GUI::UIPanelExtensions::PlayEnter(&_shop->stall.View<UIPanel>(), tag));
-        both.Add(run->Do());
-        co_yield both.Join();
-        if (run->Error()) {
-            ret.Fail(run->Error());
-        } else {
-            ret.Accept([this, leave = run->Result()] { return Leave(leave); });
-        }
+        _visit.emplace(_menu);
+        _stall.DisableReadGemStoreTip();
+        const Block leave = co_yield Tessel::Monad::Do<Block>(
+            [this, tag](IReturn<Block>& last) { return _visit->presenter.Run(tag, last); });
+        ret.Accept([this, leave]() -> Routine {
+            co_yield leave();
+            _visit.reset();
+        });
     }
     void Interrupt(std::string tag) override {
-        if (_shop) _shop->presenter.Interrupt(std::move(tag));
+        if (_visit) _visit->presenter.Interrupt(std::move(tag));
     }
-    void Select(int) override {}
 
 private:
-    struct Shop {
-        explicit Shop(const Menu& menu)
-            : stall(menu.Open("store")),
-              page(menu.Open("gems")),
-              presenter(page.View<GUI::GemStorePanel>(), menu.View<GUI::IFunctionalView>(), menu.services,
+    struct Visit {
+        explicit Visit(const Menu& menu)
+            : page(menu.Open("gems")),
+              presenter(page.View<GemStorePanel>(), menu.View<IFunctionalView>(), menu.services,
                         menu.session.Purchaser) {}
-        GUI::OpenPage stall, page;
-        GUI::GemStorePresenter presenter;
+        OpenPage page;
+        GemStorePresenter presenter;
     };
 
-    Routine Leave(Block leaveShop) {
-        Tessel::Executor both;
-        both.Add(leaveShop());
-        both.Add(GUI::UIPanelExtensions::PlayLeave(&_shop->stall.View<UIPanel>()));
-        co_yield both.Join();
-        _shop.reset();
+    const Menu& _menu;
+    IStoreView& _stall;
+    std::optional<Visit> _visit;
+};
+
+struct Shops {
+    Shops(const Menu& menu, IStoreView& stall)
+        : items(MakeShop(menu, stall, StoreType::Item)),
+          souls(MakeShop(menu, stall, StoreType::Soul)),
+          gems(menu, stall),
+          event(MakeShop(menu, stall, StoreType::Event)) {}
+
+    static ItemStorePresenter MakeShop(const Menu& menu, IStoreView& stall, StoreType type) {
+        return {[&menu] { return menu.OpenView<ItemStorePanel>("shop"); }, stall, menu.View<IFunctionalView>(),
+                menu.services, type};
     }
 
-    const Menu& _menu;
-    std::optional<Shop> _shop;  // while somebody is there: its pictures are large
+    ItemStorePresenter items, souls;
+    GemShop gems;
+    ItemStorePresenter event;
+};
+
+class StorePage final : Shops, public StorePresenter {
+public:
+    StorePage(const Menu& menu, IStoreView& stall)
+        : Shops(menu, stall),
+          StorePresenter(stall, menu.services.user, menu.services.storage, items, souls, gems, event) {}
 };
 
 }  // namespace
 
-std::unique_ptr<GUI::IStorePresenter> MakeStore(const Menu& menu) { return std::make_unique<StorePage>(menu); }
+std::unique_ptr<IStorePresenter> MakeStore(const Menu& menu) {
+    return std::make_unique<StorePage>(menu, menu.View<StorePanel>());
+}
 
 }  // namespace Tavrin::Omber

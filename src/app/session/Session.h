@@ -58,7 +58,7 @@ struct Session {
 
     IntroResult Login;
     Backend::IBackendUser& User() const { return *Login.BackendUser; }
-    std::shared_ptr<Chat::IGroupChatClient> GroupChat;
+    std::shared_ptr<Chat::GroupChatClient> GroupChat;
     std::shared_ptr<GUI::BrenvalePurchaser> Purchaser;  // goes on with what was paid when the session has ended
 
     std::shared_ptr<Dunmore::IAssetLoader> AssetLoader;

@@ -112,7 +112,12 @@ Routine StartUp::Pass() {
     co_yield _steps.preparePurchases(session);
     Log::Debug("brenvalePurchaser end....");
     SessionLoop loop(session, _steps);
-    co_yield Step([&] { return loop.Run(); });
+    const Job playing = Step([&] { return loop.Run(); });
+    Executor both;
+    const auto coming = both.Add(playing->Do());
+    both.Add(session.GroupChat->Run());
+    co_yield both.JoinWhile([coming] { return !coming->Finished(); });
+    if (playing->Error()) co_yield Monad::Failed<None>(playing->Error());
 }
 
 Routine StartUp::Connect(Session& session) {
@@ -223,7 +228,9 @@ Routine StartUp::LogIn(Session& session) {
                                 .afterLogin = _steps.setUpTutorials,
                                 .loadingOverlay = _device.Views.loadingOverlay},
                                _device.Audio(), _device.Views.backButton, *_device.Views.warning, session.Login);
-    session.GroupChat = std::make_shared<Chat::GroupChatClient>();
+    session.GroupChat = std::make_shared<Chat::GroupChatClient>(
+        Chat::GroupChatClient::Server{_device.App.Part<Http>(), _device.App.Clock(), Uri(session.Config->SERVER_HOST)},
+        session.Login.NimbraUser, session.User().Player().ObjectId());
 }
 
 // Once the title stands: everything has been downloaded then.

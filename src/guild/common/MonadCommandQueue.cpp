@@ -15,7 +15,14 @@ Tessel::MonadPtr<None> MonadCommandQueue::Start() {
 
 void MonadCommandQueue::Submit(Tessel::MonadPtr<None> monad) {
     _cmdQueue.Enqueue([this, monad]() -> Routine {
-        co_yield monad->Do();
+        Routine work;
+        try {
+            work = monad->Do();
+        } catch (...) {  // it has failed before it began
+            HandleCommandError(Engine::CurrentError());
+            co_return;
+        }
+        co_yield std::move(work);
         if (monad->Error()) HandleCommandError(monad->Error());
     });
 }

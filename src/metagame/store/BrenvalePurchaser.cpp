@@ -22,8 +22,6 @@ constexpr std::string_view kCancelled = "ORDER_CANCELLED";
 // How the game server says that it has credited a transaction before.
 constexpr std::string_view kDuplicated = "TRANSACTION_DUPLICATED";
 
-bool IsMonthCard(const std::string& productId) { return productId.contains("month"); }
-
 }  // namespace
 
 // ---- The shelves ---------------------------------------------------------------------------------------------------

@@ -31,6 +31,9 @@ struct GemStoreItemViewData {
     bool LimitedOfferFlag = false;  // he has never bought it
 };
 
+// It brings something each morning, where other products bring all at once.
+inline bool IsMonthCard(const std::string& productId) { return productId.contains("month"); }
+
 // What is for sale, with what the player has bought already.
 class UpdateGemStoreRequest final : public Tessel::RunningMonad<std::vector<GemStoreItemViewData>> {
 public:

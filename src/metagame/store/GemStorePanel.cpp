@@ -22,8 +22,6 @@ constexpr const char *CARD_DESC_KEY = "Metagame/gemStore_gemCard_confirmBuy",
                      *GEM_DESC_KEY = "Metagame/gemStore_gem_confirmBuy";
 constexpr Engine::Ticks kDay = 86400 * Engine::kTicksPerSecond;
 
-bool IsMonthCard(const std::string& productId) { return productId.contains("month"); }
-
 }  // namespace
 
 void GemStorePanel::Fields(Engine::FieldVisitor& v) {

@@ -14,8 +14,8 @@ Answer<GetStoreData> BackendUser::GetStore(const std::string& storeType) {
 }
 
 Answer<RefreshStoreData> BackendUser::RefreshStore(const std::string& storeType, int coin) {
-    return Ask<RefreshStoreData>(Post("/p/store/refresh", {{"storeType", storeType}, {"coin", coin}}),
-                                 Reported(&IAnalytics::LogRefreshStore));
+    return AskOnce<RefreshStoreData>("/p/store/refresh", {{"storeType", storeType}, {"coin", coin}}, storeType,
+                                     Reported(&IAnalytics::LogRefreshStore));
 }
 
 Answer<BuyItemData> BackendUser::BuyItem(const std::string& storeType, int shelfNo) {

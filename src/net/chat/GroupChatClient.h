@@ -1,33 +1,80 @@
 #pragma once
 
+#include <deque>
+#include <memory>
+
+#include "async/executors/Routine.h"
+#include "data/backend/ChatAnswers.h"
+#include "engine/net/Http.h"
 #include "net/chat/IGroupChatClient.h"
+#include "net/nimbra/INimbraUser.h"
 
 namespace Tavrin::Chat {
 
-// Where there is no chat service: never online, and nobody ever writes.
+// The chat at the game server, which is asked twice a second as long as somebody listens or a sentence waits. What the
+// player says waits here until the server has it, and goes with the session.
 class GroupChatClient final : public IGroupChatClient {
 public:
-    bool Online() const override { return false; }
-    std::string InGameId() const override { return {}; }
-    void SendToGroup(const std::string&, const std::string&) override {}
-    void ListenGroup(const std::string&) override {}
-    void UnlistenGroup(const std::string&) override {}
-    int MessageCount() const override { return 0; }
-    std::optional<GroupMessage> PopMessage() override { return std::nullopt; }
-    int PresenceCount() const override { return 0; }
-    std::optional<InGamePresence> PopPresence() override { return std::nullopt; }
-    Tessel::MonadPtr<std::vector<GroupMessage>> QueryGroupMessages(const std::string&, int) override {
-        return Tessel::Monad::Of(std::vector<GroupMessage>());
-    }
-    Tessel::MonadPtr<std::vector<GroupMessage>> QueryGroupMessages(const std::string&, const std::string&,
-                                                                   int) override {
-        return Tessel::Monad::Of(std::vector<GroupMessage>());
-    }
-    Tessel::MonadPtr<std::set<std::string>> QueryGroupPresence(const std::string&) override {
-        return Tessel::Monad::Of(std::set<std::string>());
-    }
-    Tessel::MonadPtr<bool> QueryPresence(const std::string&) override { return Tessel::Monad::Of(false); }
-    void SignOut() override {}
+    struct Server {
+        Engine::Http& http;
+        const Engine::Clock& clock;
+        Engine::Uri baseUri;
+    };
+    GroupChatClient(Server server, std::shared_ptr<Nimbra::INimbraUser> user, std::string inGameId);
+
+    // Serves the chat until SignOut(). Whoever owns the client runs it beside what the player does.
+    Tessel::Routine Run();
+
+    // Until the server hasn't answered for ten seconds.
+    bool Online() const override;
+    std::string InGameId() const override { return _inGameId; }
+
+    void SendToGroup(const std::string& gid, const std::string& message) override;
+    // One group at a time. The history ends where what arrives from now on begins.
+    void ListenGroup(const std::string& gid) override;
+    void UnlistenGroup(const std::string& gid) override;
+
+    int MessageCount() const override { return static_cast<int>(_messages.size()); }
+    // One without a group says that the player is no longer in it.
+    std::optional<GroupMessage> PopMessage() override;
+    int PresenceCount() const override { return static_cast<int>(_presences.size()); }
+    // Only of the player himself, when the server no longer knows him.
+    std::optional<InGamePresence> PopPresence() override;
+
+    Tessel::MonadPtr<std::vector<GroupMessage>> QueryGroupMessages(const std::string& gid, int number) override;
+    Tessel::MonadPtr<std::vector<GroupMessage>> QueryGroupMessages(const std::string& gid, const std::string& uniqueId,
+                                                                   int number) override;
+    Tessel::MonadPtr<std::set<std::string>> QueryGroupPresence(const std::string& gid) override;
+    Tessel::MonadPtr<bool> QueryPresence(const std::string& inGameId) override;
+
+    void SignOut() override;
+
+private:
+    struct Waiting {
+        std::string group;
+        Omber::Backend::ChatSentence sentence;
+    };
+
+    template <class T, class Wish>
+    Tessel::MonadPtr<T> Ask(const char* path, const Wish& wish);
+    Tessel::Routine Exchange(std::string group);
+    void Accept(const std::string& group, const Omber::Backend::ChatExchangeWish& wish,
+                const Omber::Backend::ChatAnswer& answer);
+    void Refuse(const Engine::Error& error);
+    GroupMessage Message(const std::string& group, const Omber::Backend::ChatMessage& message) const;
+
+    const Server _server;
+    const std::shared_ptr<Nimbra::INimbraUser> _user;
+    const std::string _inGameId;
+
+    std::string _group;            // that is listened to
+    std::int64_t _handedOut = -1;  // the number of its latest message that was; none yet below 0
+    std::deque<GroupMessage> _messages;
+    std::deque<InGamePresence> _presences;
+    std::deque<Waiting> _waiting;
+    double _answeredAt = 0;  // or when it was first asked
+    bool _isKnown = true;    // the server accepts the player's token
+    bool _signedOut = false;
 };
 
 }  // namespace Tavrin::Chat

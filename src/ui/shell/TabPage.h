@@ -17,7 +17,7 @@ public:
         _queue.Open();
         _leaveTag.clear();
         co_yield Enter(std::move(tag));
-        co_yield _queue.Serve();
+        co_yield Serve();
         ret.Accept([this] { return Leave(_leaveTag); });
     }
     void Interrupt(std::string tag) override {
@@ -27,6 +27,8 @@ public:
 
 protected:
     virtual Gyre::Routine Enter(std::string tag) = 0;
+    // From the entrance until the queue ends: those who do more meanwhile do it beside the queue.
+    virtual Gyre::Routine Serve() { return _queue.Serve(); }
     virtual Gyre::Routine Leave(std::string tag) = 0;
 
     PageQueue _queue;

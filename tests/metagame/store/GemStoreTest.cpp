@@ -1,5 +1,6 @@
 #include "FullDisk.h"
 #include "engine/text/Dates.h"
+#include "metagame/store/FunctionBar.h"
 #include "metagame/store/GemCommodityButton.h"
 #include "metagame/store/GemStorePanel.h"
 #include "metagame/store/GemStorePresenter.h"
@@ -17,28 +18,8 @@ using testing::Not;
 
 namespace {
 
-struct Bar : GUI::IFunctionalView {
-    bool hasStoreTip = false;
-    Tavrin::Tessel::Routine Enter() override { return {}; }
-    Tavrin::Tessel::Routine Leave() override { return {}; }
-    void Select(int) override {}
-    void SetSecondaryButton(bool) override {}
-    void SetAdventureBallInteractable(bool) override {}
-    void EnableAdventureBallMain() override {}
-    void EnableAdventureBallFight() override {}
-    void PlayGoFightAudio() override {}
-    void EnableResonateTip() override {}
-    void DisableResonateTip() override {}
-    void EnableGuildTip() override {}
-    void DisableGuildTip() override {}
-    void EnableSummonTip() override {}
-    void DisableSummonTip() override {}
-    void EnableStoreTip() override { hasStoreTip = true; }
-    void DisableStoreTip() override { hasStoreTip = false; }
-};
-
 struct GemStoreTest : Shop {
-    Bar bar;
+    FunctionBar bar;
     Engine::SceneObject& page = stage.Make("pages/store/gems");
     std::optional<GUI::GemStorePresenter> presenter;
     Tavrin::Tessel::MonadPtr<Tavrin::Gyre::Block> visit;

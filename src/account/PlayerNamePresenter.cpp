@@ -1,0 +1,73 @@
+#include "account/PlayerNamePresenter.h"
+
+#include "engine/core/App.h"
+#include "engine/math/Random.h"
+#include "engine/text/Localization.h"
+#include "net/backend/IBackendUser.h"
+#include "ui/common/StringExtension.h"
+#include "ui/shell/CommonDialogs.h"
+
+namespace Tavrin::Omber::GUI {
+
+using Tessel::Routine;
+
+namespace {
+
+constexpr int kMaxWidth = 16;  // columns
+
+std::string MakeUpName() {
+    auto& app = Engine::App::Current();
+    const std::string number = std::to_string(app.Random().Range(0, 9999));
+    return app.Part<Engine::Localization>().TranslateOrTerm(PlayerNamePresenter::DEFAULT_PLAYER_NAME_KEY) +
+           std::string(4 - number.size(), '0') + number;
+}
+
+}  // namespace
+
+PlayerNamePresenter::PlayerNamePresenter(IPlayerNameView& view, const PageServices& services)
+    : _view(view), _services(services) {
+    _view.OnConfirm.Connect(_connections, [this] { _Confirm(); });
+    _view.OnCancel.Connect(_connections, [this] { _cmdQueue.Interrupt(); });
+    _view.OnChangeName.Connect(_connections, [this](const std::string& name) { _targetName = name; });
+}
+
+Routine PlayerNamePresenter::Run(bool useDefaultName, bool hideCancelButton) {
+    _targetName = useDefaultName ? MakeUpName() : _services.user.Player().Name();
+    _cmdQueue.Open();
+    co_yield _view.Enter(_targetName, hideCancelButton);
+    OnEnterEnded.Raise();
+    co_yield _cmdQueue.Serve();
+    co_yield _view.Leave();
+    OnLeaveEnded.Raise();
+}
+
+void PlayerNamePresenter::_Confirm() {
+    const int width = StringExtension::GetHalfWidthCharCount(_targetName);
+    if (width == 0) return _view.ShowEmptyNameError();
+    if (width > kMaxWidth) return _view.ShowNameTooLongError();
+    _view.HideError();
+    _cmdQueue.TryRun([this] { return _UpdatePlayerName(); });
+}
+
+Routine PlayerNamePresenter::_UpdatePlayerName() {
+    const std::string name = _targetName;
+    const bool agrees = co_yield Tessel::Monad::Do<bool>([&](Tessel::IReturn<bool>& ret) {
+        return _view.ShowConfirmDialog(name, *_services.dialogs->checkPanelSmall, ret);
+    });
+    if (!agrees) co_return;
+
+    const auto update = _services.user.UpdatePlayerInfo(name, "");
+    {
+        const OverlayGuard waiting(_services.sending.overlay);
+        co_yield update->Do();
+    }
+    if (!update->Error()) {
+        _cmdQueue.Interrupt();
+    } else if (Net::NetErrorCode(*update->Error()) == "INVALID_NAME") {
+        _view.ShowInvalidNameError();
+    } else if (_services.sending.warning) {
+        co_yield WarningViewExtension::Show(*_services.sending.warning, update->Error());
+    }
+}
+
+}  // namespace Tavrin::Omber::GUI

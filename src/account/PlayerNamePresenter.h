@@ -1,0 +1,40 @@
+#pragma once
+
+#include <string>
+
+#include "account/PlayerNamePanel.h"
+#include "ui/shell/PageQueue.h"
+
+namespace Engine {
+class Localization;
+class Random;
+}  // namespace Engine
+
+namespace Tavrin::Omber::GUI {
+
+// Asks the player for a name, and has the server take it.
+class PlayerNamePresenter {
+public:
+    static constexpr const char* DEFAULT_PLAYER_NAME_KEY = "Metagame/default_playerName";
+
+    // All outlive it.
+    PlayerNamePresenter(IPlayerNameView& view, const PageServices& services);
+
+    // With a name that is made up, or with the present one.
+    Tessel::Routine Run(bool useDefaultName, bool hideCancelButton);
+
+    // The window has come, and gone, with a new name or without.
+    Engine::Signal<> OnEnterEnded, OnLeaveEnded;
+
+private:
+    void _Confirm();
+    Tessel::Routine _UpdatePlayerName();
+
+    IPlayerNameView& _view;
+    const PageServices& _services;
+    std::string _targetName;
+    PageQueue _cmdQueue;
+    Engine::Connections _connections;
+};
+
+}  // namespace Tavrin::Omber::GUI

@@ -1,0 +1,72 @@
+#include "app/metagame/Settings.h"
+
+#include "account/LanguageChangePresenter.h"
+#include "account/PlayerNamePresenter.h"
+#include "account/PlayerPortraitPresenter.h"
+#include "account/PlayerSettingPresenter.h"
+#include "account/SidPanel.h"
+#include "account/SidPanelPresenter.h"
+#include "account/VolumeSettingPresenter.h"
+#include "app/metagame/Menu.h"
+#include "app/session/Session.h"
+#include "engine/io/Preferences.h"
+#include "engine/text/Localization.h"
+
+namespace Tavrin::Omber {
+
+using GUI::OpenPage;
+using Tessel::IReturn;
+using Tessel::Routine;
+
+namespace {
+
+Routine ShowLanguages(const Menu& menu) {
+    Engine::App& app = menu.session.Device.App;
+    const OpenPage page = menu.Open("language");
+    GUI::LanguageChangePresenter presenter(page.View<GUI::LanguageChangePanel>(), *menu.session.Login.Analytics,
+                                           app.Part<Engine::Localization>(), app.Part<Engine::Preferences>());
+    co_yield presenter.Run();
+}
+
+Routine ShowVolumes(const Menu& menu) {
+    const OpenPage page = menu.Open("sound");
+    GUI::VolumeSettingPresenter presenter(page.View<GUI::VolumeSettingPanel>(), menu.services.audio,
+                                          menu.services.storage);
+    co_yield presenter.Run();
+}
+
+Routine ShowPortraits(const Menu& menu) {
+    const OpenPage page = menu.Open("portrait");
+    GUI::PlayerPortraitPresenter presenter(page.View<GUI::PlayerPortraitPanel>(), menu.services);
+    co_yield presenter.Run();
+}
+
+Routine ShowSocialId(const Menu& menu) {
+    const OpenPage page = menu.Open("social_id");
+    GUI::SidPanelPresenter presenter(*menu.session.Login.NimbraUser, page.View<GUI::SidPanel>(), menu.services.sending);
+    co_yield presenter.Run();
+}
+
+}  // namespace
+
+Routine ShowPlayerName(const Menu& menu, bool useDefaultName, bool hideCancelButton) {
+    const OpenPage page = menu.Open("name");
+    GUI::PlayerNamePresenter presenter(page.View<GUI::PlayerNamePanel>(), menu.services);
+    co_yield presenter.Run(useDefaultName, hideCancelButton);
+}
+
+Routine ShowSettings(const Menu& menu, IReturn<bool>& restarts) {
+    const OpenPage page = menu.Open("settings");
+    GUI::PlayerSettingPresenter presenter(
+        page.View<GUI::PlayerSettingPanel>(), menu.services, menu.session.Device.Quality,
+        {.language = [&menu] { return ShowLanguages(menu); },
+         .volume = [&menu] { return ShowVolumes(menu); },
+         .playerName = [&menu] { return ShowPlayerName(menu, false, false); },
+         .portrait = [&menu] { return ShowPortraits(menu); },
+         .socialId = [&menu] { return ShowSocialId(menu); },
+         .quality = [&menu] { return menu.OpenView<GraphicQualityPanel>("sharpness"); },
+         .account = {}});
+    co_yield presenter.Run(restarts);
+}
+
+}  // namespace Tavrin::Omber

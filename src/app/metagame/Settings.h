@@ -1,0 +1,15 @@
+#pragma once
+
+#include "async/monads/Monad.h"
+
+// The player's settings, which open from his portrait.
+namespace Tavrin::Omber {
+
+struct Menu;
+
+// Accepts whether the game has to begin anew. The menu outlives both.
+Tessel::Routine ShowSettings(const Menu& menu, Tessel::IReturn<bool>& restarts);
+// Asks for the player's name: for a new one, or by offering a name that is made up.
+Tessel::Routine ShowPlayerName(const Menu& menu, bool useDefaultName, bool hideCancelButton);
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <string>
+
+#include "metagame/store/IStoreView.h"
+#include "ui/shell/TabSwitcher.h"
+#include "ui/shell/TopMenuPages.h"
+
+namespace Tavrin::Omber::Backend {
+class IBackendUser;
+}
+
+namespace Tavrin::Omber::GUI {
+
+// A shop whose goods are paid for with what the player has.
+class IItemStorePresenter : public ITabPresenter {
+public:
+    Engine::Signal<> OnInsufficientResource;  // he has too little, and would like to do something about it
+};
+
+// The store of the menu: four shops in one stall.
+class StorePresenter : public IStorePresenter {
+public:
+    // All outlive it.
+    StorePresenter(IStoreView& view, Backend::IBackendUser& backendUser, const IStoreLocalStorage& storeLocalStorage,
+                   IItemStorePresenter& itemStorePresenter, IItemStorePresenter& soulStorePresenter,
+                   ITabPresenter& gemStorePresenter, IItemStorePresenter& eventStorePresenter);
+
+    Tessel::Routine Run(std::string tag, Tessel::IReturn<Gyre::Block>& ret) override;
+    void Interrupt(std::string tag) override;
+    void Select(int storeNo) override;
+
+private:
+    enum Shop { ItemStore, SoulStore, GemStore, EventStore };
+
+    Tessel::Routine _UpdateEventStore();
+
+    IStoreView& _view;
+    Backend::IBackendUser& _backendUser;
+    const IStoreLocalStorage& _storeLocalStorage;
+    TabSwitcher _tabSwitcher;
+    bool _isEventClosed = false;  // as far as is known in this visit
+    bool _isInterrupted = false;
+    Engine::Connections _connections;
+};
+
+}  // namespace Tavrin::Omber::GUI

@@ -1,0 +1,190 @@
+#include "net/chat/GroupChatClient.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "async/executors/Coroutine.h"
+#include "data/backend/APIResponse.h"
+#include "engine/crypto/Crypto.h"
+#include "engine/crypto/Encoding.h"
+#include "net/http/Request.h"
+
+namespace Tavrin::Chat {
+
+using namespace Omber::Backend;
+using Tessel::MonadPtr;
+using Tessel::Routine;
+
+namespace {
+
+constexpr float kPause = 0.5f;
+constexpr double kPatience = 10;
+
+}  // namespace
+
+GroupChatClient::GroupChatClient(Server server, std::shared_ptr<Nimbra::INimbraUser> user, std::string inGameId)
+    : _server(std::move(server)), _user(std::move(user)), _inGameId(std::move(inGameId)) {}
+
+template <class T, class Wish>
+MonadPtr<T> GroupChatClient::Ask(const char* path, const Wish& wish) {
+    return Net::Request<APIResponse<T>>::PostJSON(_server.http, _server.baseUri.Resolve(path), wish)
+        ->AddHeader("Access-Token", _user->AccessToken())
+        ->WithTimeout()
+        ->Map([](const APIResponse<T>& answer) { return answer.Data; });
+}
+
+// ---- Twice a second ------------------------------------------------------------------------------------------------
+
+Routine GroupChatClient::Run() {
+    while (!_signedOut) {
+        // Sentences go to where they were meant for, whatever is listened to by now.
+        const std::string group = _waiting.empty() ? _group : _waiting.front().group;
+        if (!group.empty() && _isKnown) co_yield Exchange(group);
+        co_yield Tessel::Coroutine::Sleep(kPause);
+    }
+}
+
+Routine GroupChatClient::Exchange(std::string group) {
+    ChatExchangeWish wish{group, group == _group ? _handedOut : -1, {}};
+    for (const Waiting& waiting : _waiting) {
+        if (waiting.group == group) wish.Sentences.push_back(waiting.sentence);
+    }
+    const auto exchange = Ask<ChatAnswer>("/chat/exchange", wish);
+    co_yield exchange->Do();
+    if (_signedOut) co_return;
+    if (exchange->Error()) {
+        Refuse(*exchange->Error());
+    } else {
+        Accept(group, wish, exchange->Result());
+    }
+}
+
+void GroupChatClient::Accept(const std::string& group, const ChatExchangeWish& wish, const ChatAnswer& answer) {
+    _answeredAt = _server.clock.RealTime();
+    std::erase_if(_waiting, [&](const Waiting& waiting) {
+        return waiting.group == group &&
+               (!answer.IsMember ||
+                std::ranges::find(wish.Sentences, waiting.sentence.Id, &ChatSentence::Id) != wish.Sentences.end());
+    });
+    if (group != _group) return;
+    if (!answer.IsMember) {
+        _messages.push_back({});
+        _group.clear();
+        return;
+    }
+    // Meanwhile the history may have brought some of them.
+    for (const ChatMessage& message : answer.Messages) {
+        if (message.Number <= _handedOut) continue;
+        _handedOut = message.Number;
+        _messages.push_back(Message(group, message));
+    }
+    if (_handedOut < 0) _handedOut = answer.Last;
+}
+
+void GroupChatClient::Refuse(const Engine::Error& error) {
+    const std::string code = error.Code();
+    if (code != "SESSION_EXPIRED" && code != "SESSION_ERROR") return;
+    _isKnown = false;
+    _presences.push_back({_inGameId, false});
+}
+
+GroupMessage GroupChatClient::Message(const std::string& group, const ChatMessage& message) const {
+    GroupMessage known{
+        message.Sender, group, message.Text, std::to_string(message.Number), {}, _server.clock.ToLocal(message.SentAt)};
+    if (!message.Key.empty()) known.Extra["key"] = message.Key;
+    if (!message.Concerns.empty()) known.Extra["oid"] = message.Concerns;
+    return known;
+}
+
+// ---- For the room --------------------------------------------------------------------------------------------------
+
+bool GroupChatClient::Online() const {
+    return !_signedOut && _isKnown && (_group.empty() || _server.clock.RealTime() - _answeredAt < kPatience);
+}
+
+void GroupChatClient::SendToGroup(const std::string& gid, const std::string& message) {
+    if (_signedOut || gid.empty() || message.empty()) return;
+    _waiting.push_back({gid, {Engine::ToHex(Engine::RandomBytes(12)), message}});
+}
+
+void GroupChatClient::ListenGroup(const std::string& gid) {
+    _group = gid;
+    _handedOut = -1;
+    _messages.clear();
+    _answeredAt = _server.clock.RealTime();
+}
+
+void GroupChatClient::UnlistenGroup(const std::string& gid) {
+    if (gid != _group) return;
+    _group.clear();
+    _messages.clear();
+}
+
+std::optional<GroupMessage> GroupChatClient::PopMessage() {
+    if (_messages.empty()) return std::nullopt;
+    GroupMessage message = std::move(_messages.front());
+    _messages.pop_front();
+    return message;
+}
+
+std::optional<InGamePresence> GroupChatClient::PopPresence() {
+    if (_presences.empty()) return std::nullopt;
+    InGamePresence presence = std::move(_presences.front());
+    _presences.pop_front();
+    return presence;
+}
+
+MonadPtr<std::vector<GroupMessage>> GroupChatClient::QueryGroupMessages(const std::string& gid, int number) {
+    return Ask<ChatAnswer>("/chat/history", ChatHistoryWish{gid, 0, number})->Map([=, this](const ChatAnswer& answer) {
+        std::vector<GroupMessage> history;
+        for (const ChatMessage& message : answer.Messages) history.push_back(Message(gid, message));
+        if (gid == _group && answer.IsMember) {
+            _answeredAt = _server.clock.RealTime();
+            _handedOut = std::max(_handedOut, answer.Last);
+            std::erase_if(_messages, [&](const GroupMessage& message) {
+                return !message.Group.empty() && std::stoll(message.UniqueId) <= answer.Last;
+            });
+        }
+        // The player has said it, and nobody else has heard it yet.
+        for (const Waiting& waiting : _waiting) {
+            if (waiting.group != gid) continue;
+            history.push_back(
+                {_inGameId, gid, waiting.sentence.Text, waiting.sentence.Id, {}, _server.clock.LocalNow()});
+        }
+        return history;
+    });
+}
+
+MonadPtr<std::vector<GroupMessage>> GroupChatClient::QueryGroupMessages(const std::string& gid,
+                                                                        const std::string& uniqueId, int number) {
+    std::int64_t before = 0;
+    const auto [end, fault] = std::from_chars(uniqueId.data(), uniqueId.data() + uniqueId.size(), before);
+    if (fault != std::errc() || before < 1) return Tessel::Monad::Of(std::vector<GroupMessage>());
+    return Ask<ChatAnswer>("/chat/history", ChatHistoryWish{gid, before, number})
+        ->Map([=, this](const ChatAnswer& answer) {
+            std::vector<GroupMessage> history;
+            for (const ChatMessage& message : answer.Messages) history.push_back(Message(gid, message));
+            return history;
+        });
+}
+
+MonadPtr<std::set<std::string>> GroupChatClient::QueryGroupPresence(const std::string& gid) {
+    return Ask<ChatPresenceAnswer>("/chat/presence", ChatHistoryWish{gid})->Map([](const ChatPresenceAnswer& answer) {
+        return std::set<std::string>(answer.Present.begin(), answer.Present.end());
+    });
+}
+
+MonadPtr<bool> GroupChatClient::QueryPresence(const std::string& inGameId) {
+    return QueryGroupPresence(_group)->Map(
+        [inGameId](const std::set<std::string>& present) { return present.contains(inGameId); });
+}
+
+void GroupChatClient::SignOut() {
+    _signedOut = true;
+    _group.clear();
+    _messages.clear();
+    _presences.clear();
+    _waiting.clear();
+}
+
+}  // namespace Tavrin::Chat

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <array>
+#include <functional>
+
+#include "engine/core/Signal.h"
+#include "tutorial/TutorialUiView.h"
+
+namespace Tavrin::Omber::Tutorial::Metagame {
+
+// What a lesson of the menus can point at.
+enum class MaskingTarget : std::int32_t {
+    IdleBall = 0,
+    RegionQuestPanelBackButton = 1,
+    MainPagePanelEnterButton = 2,
+    MainPagePanelRightChapterButton = 3,
+    MainPagePanelChallengeButton = 4,
+    FirstNonSelectedCandidate = 5,
+    HeroPanelButton = 6,
+    GashaponButton = 7,
+    GashaponSummaryExitButton = 8,
+    HeroSelectionPanelCard = 9,
+    FightArrangementCard = 10,
+    FightArrangementMyAssistant = 11,
+    RollGashaponButton = 12,
+    FirstRolledGashaponStone = 13,
+};
+inline constexpr std::size_t kMaskingTargets = 14;
+
+// Over the menus somebody stands beside the text and tells it.
+class MetagameTutorialUiView final : public TutorialUiView {
+public:
+    // Finds what a target is called by, as far as it is there.
+    using Locator = std::function<std::vector<Engine::RectTransform*>(const std::string& param)>;
+    using Locators = std::array<Locator, kMaskingTargets>;
+
+    void Fields(Engine::FieldVisitor& v) override;
+
+    Engine::Signal<> OnMaskAllMaskClicked;
+
+    // Without a camera the targets' canvas lies on the screen.
+    void Initialize(Locators unmaskRegionLocators, Engine::Camera* camera);
+    void SetActive(bool isActive);
+    void SetFigureActive(bool isActive);
+    void SetFigureFacing(Facing facing);
+    using TutorialUiView::SetUnmaskRegionToMatch;
+    void SetUnmaskRegionToMatch(MaskingTarget target, const std::string& param);
+    void MatchIndicatorPositionToMask();
+
+private:
+    Engine::Ref<Engine::RectTransform> _figureRoot, _figureImageRectTransform;
+    Locators _unmaskRegionLocators;
+    Engine::Ref<Engine::Camera> _camera;
+};
+
+}  // namespace Tavrin::Omber::Tutorial::Metagame

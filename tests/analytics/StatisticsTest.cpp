@@ -1,0 +1,167 @@
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#include <time.h>
+
+#include <algorithm>
+
+#include "analytics/ZentoGameData.h"
+#include "engine/crypto/Crypto.h"
+#include "engine/crypto/Encoding.h"
+#include "engine/io/Files.h"
+#include "engine/testing/TestApp.h"
+#include "engine/text/Dates.h"
+
+using namespace Engine;
+using Tavrin::Omber::ZentoGameData;
+using testing::ElementsAre;
+using ZentoStatistic::Manager;
+
+namespace {
+
+// That this thread has worked.
+double Milliseconds() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+struct StatisticsTest : testing::Test {
+    const std::string key = std::string(32, 'k');
+    TestApp app;
+    std::string config = R"({"sessionId": "s", "heartbeatInterval": 30})";
+    bool isUp = true;
+    std::vector<Json> batches;
+    std::unique_ptr<Manager> manager;
+
+    StatisticsTest() {
+        Files::CreateFolder(app.DataPath());
+        app.Http().answer = [this](const HttpRequest& request) -> std::optional<HttpResponse> {
+            if (!isUp) return std::nullopt;
+            if (request.method == HttpMethod::Get) return HttpResponse{200, config};
+            std::string data = request.body->substr(5);
+            EXPECT_EQ(data.find('+'), std::string::npos);
+            for (std::size_t at = 0; (at = data.find("%2B", at)) != std::string::npos;) data.replace(at, 3, "+");
+            batches.push_back(Json::Parse(DecryptAes(key, std::string(16, '\0'), FromBase64(data))));
+            return HttpResponse{200, "ok"};
+        };
+    }
+    // Whatever ran before is gone, without a farewell.
+    void Begin() {
+        manager = std::make_unique<Manager>(
+            app.Http(), app.Clock(),
+            ZentoStatistic::Service{.TEST_HOST_SERVER = "http://statistics.example/", .AES_KEY = key});
+        ASSERT_TRUE(manager->Init("app", "channel", "1", {.deviceId = "device"}, app.DataPath(), 1));
+    }
+    void Run(int frames) {
+        for (int i = 0; i < frames; ++i) {
+            app.Frames(1);
+            manager->Update();
+        }
+    }
+    std::vector<std::string> Messages() const {
+        std::vector<std::string> messages;
+        for (const Json& batch : batches) {
+            for (const Json& event : batch["data"].Items()) {
+                if (event.Has("msg")) messages.push_back(event["msg"].Text());
+            }
+        }
+        return messages;
+    }
+    std::string File() const {
+        return Files::JoinSafe(const_cast<TestApp&>(app).DataPath(), "zento_statistic_log.dat");
+    }
+};
+
+TEST_F(StatisticsTest, WhatIsOnItsWayStaysUntilItHasArrived) {
+    isUp = false;
+    Begin();
+    manager->on_error("one");
+    manager->on_error("two }],{");
+    Run(30);
+    EXPECT_GT(manager->EventCount(), 2u);
+    Begin();
+    manager->on_error("three");
+    isUp = true;
+    Run(60);
+    EXPECT_THAT(Messages(), ElementsAre("one", "two }],{", "three"));
+    EXPECT_EQ(manager->EventCount(), 0u);
+    Begin();
+    Run(60);
+    EXPECT_EQ(Messages().size(), 3u) << "not again";
+}
+
+TEST_F(StatisticsTest, OfADamagedFileTheBeginningIsSent) {
+    isUp = false;
+    Begin();
+    manager->on_error("one");
+    manager->on_error("two");
+    manager.reset();
+    std::string text = Files::Read(File());
+    Files::Write(File(), text.substr(0, text.find("\"two")));
+    isUp = true;
+    Begin();
+    Run(60);
+    EXPECT_THAT(Messages(), ElementsAre("one"));
+    manager.reset();
+    for (const char* junk : {"", "{", "[1, 2]", R"({"data": 5})", "\xEF\xBB\xBF"}) {
+        Files::Write(File(), junk);
+        Begin();
+        Run(10);
+    }
+    EXPECT_EQ(Messages().size(), 1u);
+}
+
+TEST_F(StatisticsTest, AConfigurationIsTakenAsFarAsItMakesSense) {
+    config = R"({"serverTime": 86400000, "heartbeatInterval": 0, "sessionId": 5})";
+    Begin();
+    Run(120);
+    ASSERT_FALSE(batches.empty());
+    const Json& event = batches[0]["data"].Items()[0];
+    EXPECT_GT(*event["ts"].If<std::int64_t>(), 1'000'000'000'000) << "not in 1970";
+    EXPECT_LE(manager->EventCount() + batches[0]["data"].Items().size(), 3u) << "a heartbeat in each frame";
+    EXPECT_EQ(batches[0]["sessionId"].Text().size(), 32u);
+}
+
+TEST_F(StatisticsTest, AFullDiskCostsNothingButTheFile) {
+    Begin();
+    Files::Delete(File());
+    Files::Delete(app.DataPath());
+    Files::Write(app.DataPath(), "no folder");
+    manager->on_login("me");
+    manager->on_error("one");
+    manager->OnApplicationPause();
+    Run(60);
+    EXPECT_THAT(Messages(), ElementsAre("one"));
+}
+
+TEST_F(StatisticsTest, WhileTheServiceIsDownItIsSeldomAsked) {
+    isUp = false;
+    Begin();
+    double longest = 0;
+    for (int i = 0; i < 1000; ++i) {
+        const double start = Milliseconds();
+        manager->on_error("something went wrong, and this is what is known of it");
+        manager->Update();
+        longest = std::max(longest, Milliseconds() - start);
+        app.Frames(1);
+    }
+    std::printf("longest frame of 1000 events: %.2f ms\n", longest);
+    EXPECT_GE(manager->EventCount(), 1000u);
+    EXPECT_LE(app.Http().requests.size(), 4u);
+}
+
+TEST(ZentoGameDataTest, CountriesAreFoundByTheirWholeNames) {
+    struct Case {
+        const char *location, *expected;
+    };
+    for (const Case& c :
+         {Case{R"({"state":"俄罗斯"})", R"({"state":"RU"})"}, Case{R"({"state":"圭亚那"})", R"({"state":"GY"})"},
+          Case{R"({"state":"开曼群岛"})", R"({"state":"00"})"}, Case{R"({"state":""})", R"({"state":""})"},
+          Case{"nowhere", "nowhere"}, Case{R"({"city":"x"})", R"({"city":"x"})"}}) {
+        EXPECT_EQ(ZentoGameData::WithCountryCode(c.location), c.expected);
+    }
+    EXPECT_EQ(ZentoGameData::COUNTRY_NAME().size(), 192u);
+}
+
+}  // namespace

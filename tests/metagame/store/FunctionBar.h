@@ -1,0 +1,24 @@
+#pragma once
+
+#include "ui/shell/IFunctionalView.h"
+
+// The bar below the shops, which only knows whether its store has a red dot.
+struct FunctionBar : Tavrin::Omber::GUI::IFunctionalView {
+    bool hasStoreTip = false;
+    Tavrin::Tessel::Routine Enter() override { return {}; }
+    Tavrin::Tessel::Routine Leave() override { return {}; }
+    void Select(int) override {}
+    void SetSecondaryButton(bool) override {}
+    void SetAdventureBallInteractable(bool) override {}
+    void EnableAdventureBallMain() override {}
+    void EnableAdventureBallFight() override {}
+    void PlayGoFightAudio() override {}
+    void EnableResonateTip() override {}
+    void DisableResonateTip() override {}
+    void EnableGuildTip() override {}
+    void DisableGuildTip() override {}
+    void EnableSummonTip() override {}
+    void DisableSummonTip() override {}
+    void EnableStoreTip() override { hasStoreTip = true; }
+    void DisableStoreTip() override { hasStoreTip = false; }
+};

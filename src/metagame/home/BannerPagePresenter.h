@@ -39,7 +39,7 @@ private:
     const OpenView _openView;
     Backend::IBackendUser& _user;
     Engine::Browser& _browser;
-    std::shared_ptr<IBannerPageView> _view;  // during a visit
+    std::shared_ptr<IBannerPageView> _view;     // during a visit
     std::vector<Backend::BannerData> _banners;  // in their order
     std::optional<Backend::BannerData> _selected;
     PageQueue _queue;

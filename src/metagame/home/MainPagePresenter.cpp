@@ -127,8 +127,8 @@ Routine MainPagePresenter::Leave() {
     return _parts.view.Leave(_leaveTag);
 }
 
-// All is asked for at once. What has failed is told afterwards, one by one. Without news and banners one can still play,
-// so nobody waits long for them.
+// All is asked for at once. What has failed is told afterwards, one by one. Without news and banners one can still
+// play, so nobody waits long for them.
 Routine MainPagePresenter::RefreshTabStatus() {
     struct Refresh {
         Tessel::Job job;

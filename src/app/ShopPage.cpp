@@ -13,6 +13,7 @@ using Tessel::Routine;
 Routine RunShopPage(Engine::App& app, Engine::SceneObject& page) {
     PageStage stage(app);
     GUI::InitializeParts(page, stage.Services());
+    stage.Make("pages/store/stall").SetActive(true);
     auto& stall = *stage.Make("pages/store").Get<GUI::StorePanel>();
     stage.Work.Add(GUI::UIPanelExtensions::PlayEnter(&stall));
     stall.EnableEventStore();

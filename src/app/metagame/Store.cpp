@@ -2,9 +2,11 @@
 
 #include "app/metagame/Menu.h"
 #include "app/session/Session.h"
+#include "async/executors/Executor.h"
 #include "metagame/store/GemStorePanel.h"
 #include "metagame/store/ItemStorePanel.h"
 #include "metagame/store/StorePanel.h"
+#include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber {
 
@@ -66,11 +68,37 @@ struct Shops {
     ItemStorePresenter event;
 };
 
+// The pictures behind all shops are large: they are there while somebody is.
 class StorePage final : Shops, public StorePresenter {
 public:
     StorePage(const Menu& menu, IStoreView& stall)
         : Shops(menu, stall),
-          StorePresenter(stall, menu.services.user, menu.services.storage, items, souls, gems, event) {}
+          StorePresenter(stall, menu.services.user, menu.services.storage, items, souls, gems, event),
+          _menu(menu) {}
+
+    Routine Run(std::string tag, IReturn<Block>& ret) override {
+        _pictures = _menu.OpenView<UIPanel>("stall");
+        const auto visit =
+            Tessel::Monad::Do<Block>([this, tag](IReturn<Block>& last) { return StorePresenter::Run(tag, last); });
+        Tessel::Executor both;
+        both.Add(UIPanelExtensions::PlayEnter(_pictures.get()));
+        both.Add(visit->Do());
+        co_yield both.Join();
+        if (visit->Error()) {
+            ret.Fail(visit->Error());
+        } else {
+            ret.Accept([this, leave = visit->Result()] { return Leave(leave); });
+        }
+    }
+
+private:
+    Routine Leave(Block leave) {
+        co_yield leave();
+        _pictures.reset();
+    }
+
+    const Menu& _menu;
+    std::shared_ptr<UIPanel> _pictures;
 };
 
 }  // namespace

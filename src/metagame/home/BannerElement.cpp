@@ -11,7 +11,7 @@ namespace Tavrin::Omber::GUI {
 
 void BannerElement::Fields(Engine::FieldVisitor& v) {
     v("_image", _image);
-    v("_indicator", _indicator);
+    v(Engine::Key("_indicator").Optional(), _indicator);
 }
 
 void BannerElement::AddClickAction(std::function<void()> action) {
@@ -42,6 +42,8 @@ void BannerElement::ClearImage() {
     _image->SetEnabled(false);
 }
 
-void BannerElement::ShowIndicator(bool isSelected) { _indicator->SetActive(isSelected); }
+void BannerElement::ShowIndicator(bool isSelected) {
+    if (_indicator) _indicator->SetActive(isSelected);
+}
 
 }  // namespace Tavrin::Omber::GUI

@@ -34,7 +34,6 @@ Routine BannerPagePresenter::Run() {
     const Tessel::Defer close([this] { _view.reset(); });
     _view = _openView();
     _queue.Open();
-    _banners.clear();
     _selected.reset();
     Engine::Connections whileOpen;
     _view->OnLeave.Connect(whileOpen, [this] { _queue.Interrupt(); });
@@ -49,7 +48,13 @@ Routine BannerPagePresenter::Run() {
     co_yield _view->Leave();
 }
 
-Routine BannerPagePresenter::LoadBanners() {
+Routine BannerPagePresenter::FindFirstPicture(Tessel::IReturn<std::string>& address) {
+    co_yield RefreshBanners();
+    address.Accept(_banners.empty() ? "" : AddressOf(_banners.front(), &Backend::BannerURL::banner));
+}
+
+Routine BannerPagePresenter::RefreshBanners() {
+    _banners.clear();
     const auto request = _user.GetBannerList();
     co_yield request->Do();
     if (request->Error()) {
@@ -58,6 +63,10 @@ Routine BannerPagePresenter::LoadBanners() {
         _banners = request->Result().Data.BannerList;
         std::ranges::stable_sort(_banners, {}, &BannerData::order);
     }
+}
+
+Routine BannerPagePresenter::LoadBanners() {
+    co_yield RefreshBanners();
     std::vector<std::string> addresses;
     for (const BannerData& banner : _banners) addresses.push_back(AddressOf(banner, &Backend::BannerURL::banner));
     _view->LoadBanners(addresses);

@@ -26,8 +26,10 @@ public:
     BannerPagePresenter(OpenView openView, Backend::IBackendUser& user, Engine::Browser& browser);
 
     Tessel::Routine Run() override;
+    Tessel::Routine FindFirstPicture(Tessel::IReturn<std::string>& address) override;
 
 private:
+    Tessel::Routine RefreshBanners();
     Tessel::Routine LoadBanners();
     void SelectBanner(int index);
     void FollowBanner();
@@ -37,8 +39,8 @@ private:
     const OpenView _openView;
     Backend::IBackendUser& _user;
     Engine::Browser& _browser;
-    std::shared_ptr<IBannerPageView> _view;  // during a visit
-    std::vector<Backend::BannerData> _banners;
+    std::shared_ptr<IBannerPageView> _view;     // during a visit
+    std::vector<Backend::BannerData> _banners;  // in their order
     std::optional<Backend::BannerData> _selected;
     PageQueue _queue;
 };

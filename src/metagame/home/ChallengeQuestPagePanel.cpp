@@ -1,18 +1,16 @@
 #include "metagame/home/ChallengeQuestPagePanel.h"
 
-#include "assets/naming/AssetTypeToBundleNameConverter.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
-#include "net/http/LanguageName.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
+#include "ui/shell/LocalizedTemplate.h"
 
 namespace Tavrin::Omber::GUI {
 
-using Engine::Template;
 using Tessel::Routine;
 
 void ChallengeQuestPagePanel::Fields(Engine::FieldVisitor& v) {
@@ -51,28 +49,15 @@ Routine ChallengeQuestPagePanel::DisplayChapter(std::string chapterNameKey, std:
     // The place stands on the ribbon, and what kind of a chapter it is above it.
     _chapterSelectorView->DisplayChapter(chapterTitleKey, chapterNameKey, false);
 
-    const std::string local = LanguageName::AddSuffixWithLocale(imageKey, Part<Engine::Localization>().Language());
-    if (local == _currentImageKey) co_return;
-    const auto load = [this](const std::string& key) {
-        return AssetTypeToBundleNameConverter::LoadAsset<Template>(*_assetSession, BrenvaleAssetType::MainPageImage,
-                                                                   key);
-    };
-    std::string key = local;
-    auto cover = load(key);
+    if (imageKey == _currentImageKey) co_return;
+    const auto cover = LoadLocalizedTemplate(*_assetSession, BrenvaleAssetType::MainPageImage, imageKey,
+                                             Part<Engine::Localization>().Language());
     co_yield cover->Do();
-    if (cover->Error() && imageKey != local) {
-        cover = load(key = imageKey);
-        co_yield cover->Do();
-    }
-    if (!IsPresent()) co_return;
-    if (cover->Error()) {
-        Engine::Log::Warning("Failed to load [" + imageKey + "] of type MainPageImage: " + cover->Error()->Text());
-        co_return;
-    }
+    if (!IsPresent() || cover->Error()) co_return;
     const Engine::Ref<Engine::SceneObject> before = _currentImage;
     _currentImage = Engine::Instantiate(cover->Result(), {.parent = _imageAnchor.Get()});
     _currentImage->Get<ChapterCoverView>()->ActiveBackground();
-    _currentImageKey = key;
+    _currentImageKey = imageKey;
     if (before) Engine::Destroy(before.Get());
 }
 

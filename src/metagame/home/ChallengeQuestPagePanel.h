@@ -57,7 +57,7 @@ private:
     Engine::Ref<Engine::Button> _pointEventButton;
     Engine::Ref<Engine::Image> _tipicon;
     Engine::Ref<Engine::SceneObject> _imageAnchor, _currentImage;
-    std::string _currentImageKey;  // by which it was loaded
+    std::string _currentImageKey;  // that was asked for
     std::shared_ptr<Dunmore::IAssetSession> _assetSession;
 };
 

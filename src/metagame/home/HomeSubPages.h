@@ -43,6 +43,8 @@ class IBannerPagePresenter {
 public:
     virtual ~IBannerPagePresenter() = default;
     virtual Tessel::Routine Run() = 0;
+    // The address of the first banner's picture, without the page; none when nothing is on, or no answer comes.
+    virtual Tessel::Routine FindFirstPicture(Tessel::IReturn<std::string>& address) = 0;
 
     // Where the player wants to go; the page is leaving by then.
     Engine::Signal<int> OnSwitchToStore;

@@ -29,6 +29,7 @@ void MainPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_announcementTip", _announcementTip);
     v("_achievementTip", _achievementTip);
     v("_eventTip", _eventTip);
+    v("_banner", _banner);
     v("_chapterSelectorView", _chapterSelectorView);
     v("_challengeButton", _challengeButton);
     v("_activityButton", _activityButton);

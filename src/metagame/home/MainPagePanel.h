@@ -4,7 +4,8 @@
 
 #include "async/executors/Executor.h"
 #include "data/design/Enums.h"
-#include "engine/data/AssetRef.h"
+#include "metagame/home/BannerElement.h"
+#include "metagame/home/WebPictures.h"
 #include "ui/shell/IPanelContent.h"
 #include "ui/shell/PageServices.h"
 #include "ui/shell/UIPanel.h"
@@ -14,7 +15,6 @@ class TabControl;
 namespace Engine {
 class Button;
 class Image;
-class Template;
 }  // namespace Engine
 namespace Tavrin::Omber::Common::GUIUtility {
 class GestureArea;
@@ -43,6 +43,8 @@ public:
     void DisplayAnnouncementStatus(bool isNew);
     void DisplayAchievementStatus(bool isNew);
     void DisplayEventStatus(bool isNew);
+    // On the way to all banners, by the address of its picture.
+    void DisplayBanner(const std::string& picture) { _banner->LoadImage(_pictures, picture); }
     // Which page is open before this one.
     void DisplayMailSwitch(bool isOn) { Switch(Tab::Mailbox, isOn); }
     void DisplayAchievementSwitch(bool isOn) { Switch(Tab::Achievement, isOn); }
@@ -82,6 +84,8 @@ private:
 
     Engine::Ref<TabControl> _tabControl;
     Engine::Ref<Engine::Image> letterTip, _announcementTip, _achievementTip, _eventTip;
+    WebPictures _pictures;
+    Engine::Ref<BannerElement> _banner;
     Engine::Ref<ChapterSelectorView> _chapterSelectorView;
     Engine::Ref<Engine::Button> _challengeButton, _activityButton, _mainButton, _areaButton;
     Engine::Ref<MainPageButton> _challengePageButton, _activityPageButton, _mainPageButton, _areaPageButton;

@@ -127,8 +127,8 @@ Routine MainPagePresenter::Leave() {
     return _parts.view.Leave(_leaveTag);
 }
 
-// All is asked for at once. What has failed is told afterwards, one by one. Without news one can still play, so nobody
-// waits long for them.
+// All is asked for at once. What has failed is told afterwards, one by one. Without news and banners one can still
+// play, so nobody waits long for them.
 Routine MainPagePresenter::RefreshTabStatus() {
     struct Refresh {
         Tessel::Job job;
@@ -139,12 +139,13 @@ Routine MainPagePresenter::RefreshTabStatus() {
         {Do([this](Ret& ret) { return _parts.mailbox.RefreshMailStatus(ret); }), true},
         {Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }), true},
     };
-    Tessel::Executor executor;
-    for (const Refresh& refresh : refreshes | std::views::drop(1)) executor.Add(refresh.job->Do());
-    const auto news = executor.Add(refreshes[0].job->Do());
+    Tessel::Executor welcome, executor;
+    welcome.Add(RefreshBanner());
+    for (const auto& [job, isNeeded] : refreshes) (isNeeded ? executor : welcome).Add(job->Do());
+    const auto others = executor.Add(welcome.Join());
     float patience = 2;
     co_yield executor.JoinWhile([&] {
-        if (executor.Count() == 1 && !news->Finished()) patience -= Tessel::Coroutine::Delta();
+        if (executor.Count() == 1 && !others->Finished()) patience -= Tessel::Coroutine::Delta();
         return !executor.Empty() && patience > 0 && !_queue.IsInterrupted();
     });
 
@@ -157,6 +158,12 @@ Routine MainPagePresenter::RefreshTabStatus() {
         if (isNeeded && !Net::IsNetworkError(job->Error()) && !_error) _error = job->Error();
         if (job->Error() != told) co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
     }
+}
+
+Routine MainPagePresenter::RefreshBanner() {
+    const std::string picture = co_yield Tessel::Monad::Do<std::string>(
+        [this](IReturn<std::string>& address) { return _parts.banners.FindFirstPicture(address); });
+    if (!picture.empty()) _parts.view.DisplayBanner(picture);
 }
 
 // ---- Pages over this one -------------------------------------------------------------------------------------------

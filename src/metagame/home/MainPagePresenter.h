@@ -67,6 +67,7 @@ private:
     void ListenToBanners();
 
     Tessel::Routine RefreshTabStatus();
+    Tessel::Routine RefreshBanner();
     Tessel::Routine ShowDailyBanner();
     Tessel::Routine Leave();
     // The game can't go on without the server's answers.

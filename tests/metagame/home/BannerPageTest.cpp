@@ -81,6 +81,20 @@ TEST_F(BannerPageTest, OthersStay) {
     EXPECT_THAT(led, IsEmpty());
 }
 
+TEST_F(BannerPageTest, TheHomePageShowsTheFirst) {
+    const auto find = [this] {
+        const auto picture = Tessel::Monad::Do<std::string>(
+            [this](Tessel::IReturn<std::string>& address) { return presenter.FindFirstPicture(address); });
+        stage.Work.Add(picture->Do());
+        Run(40);
+        return picture->Result();
+    };
+    EXPECT_EQ(find(), "");
+    answers["/p/banners"] = R"({"banners": [)" + Banner(2, 5, "", "http://host.test/b.png") + "," +
+                            Banner(1, 5, "", "http://host.test/a.png") + "]}";
+    EXPECT_EQ(find(), "http://host.test/a.png");
+}
+
 TEST_F(BannerPageTest, WithoutAnswerThereAreEmptyPlaces) {
     stage.Work.Add(presenter.Run());
     Run(40);

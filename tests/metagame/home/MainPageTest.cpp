@@ -65,6 +65,10 @@ struct News final : SubPage, IAnnouncementPresenter {
 };
 struct Banners final : SubPage, IBannerPagePresenter {
     Routine Run() override { return Visit(nullptr); }
+    Routine FindFirstPicture(IReturn<std::string>& address) override {
+        while (isSilent) co_yield Tessel::NextFrame;
+        address.Accept("");
+    }
 };
 
 // The rich player has the chapters 1 to 3. The trials are open until the end of the day.

@@ -17,8 +17,9 @@ public:
     }
     // From then on nothing is bought from it.
     bool IsOver(Engine::Ticks now) const { return now >= _end; }
+    // None only once it is over.
     std::int64_t SecondsLeft(Engine::Ticks now) const {
-        return std::max<Engine::Ticks>(0, _end - now) / Engine::kTicksPerSecond;
+        return (std::max<Engine::Ticks>(0, _end - now) + Engine::kTicksPerSecond - 1) / Engine::kTicksPerSecond;
     }
     // Whether to ask for the next one. Where the clocks differ, that may be over too as soon as it comes; then it is
     // asked for again now and then only.

@@ -40,7 +40,7 @@ extern "C" int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size
     const std::string_view bytes(reinterpret_cast<const char*>(data), size);
     ReadAll(bytes);
     // The last byte tells how many follow the table.
-    const std::size_t data = bytes.empty() ? 0 : std::min<std::size_t>(bytes.size(), bytes.back() & 0xFF);
-    ReadAll(WithHead(bytes, bytes.size() - data));
+    const std::size_t after = bytes.empty() ? 0 : std::min<std::size_t>(bytes.size(), bytes.back() & 0xFF);
+    ReadAll(WithHead(bytes, bytes.size() - after));
     return 0;
 }

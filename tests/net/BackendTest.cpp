@@ -169,7 +169,8 @@ TEST_F(BackendTest, SendsEachCallAsTheServerWantsIt) {
         {sent(user->TutorialSummon()), "POST /p/tutorial/summon" + json + "{}"},
 
         {sent(user->GetStore("s")), "POST /p/store" + json + R"({"storeType":"s"})"},
-        {sent(user->RefreshStore("s", 5)), "POST /p/store/refresh" + json + R"({"storeType":"s","coin":5,"requestId":ID})"},
+        {sent(user->RefreshStore("s", 5)),
+         "POST /p/store/refresh" + json + R"({"storeType":"s","coin":5,"requestId":ID})"},
         {sent(user->BuyItem("s", 3)), "POST /p/store/buy" + json + R"({"shelfNo":3,"storeType":"s"})"},
         {sent(user->GetGashaponPacks()), "POST /p/store/gashapons" + token + " unhurried"},
         {sent(user->RollGashapon("p", true)),

@@ -28,6 +28,9 @@ struct PageTest : testing::Test {
         }
     };
 
+    // What still runs ends before the presenters that it belongs to.
+    void TearDown() override { stage.Work.Clear(); }
+
     Game app;
     Tavrin::Omber::PageStage stage{app};
     // The data of answers, by the path of their calls; to others there is none.

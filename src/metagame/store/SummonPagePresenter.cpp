@@ -26,7 +26,7 @@ SummonPagePresenter::SummonPagePresenter(ISummonPageView& view, IFunctionalView&
 void SummonPagePresenter::SetSelectedPackId(const std::string& packId) { _packs.SelectById(packId); }
 
 Routine SummonPagePresenter::Enter(std::string tag) {
-    _isRolling = false;
+    *_isRolling = false;
     _RefreshSummonTip();
     _model.RollType = RollType::None;
     std::vector<std::string> banners;
@@ -62,13 +62,13 @@ Routine SummonPagePresenter::_ShowCurrentPack() {
 }
 
 void SummonPagePresenter::_OnClickRoll(RollType type) {
-    if (_isRolling || !_queue.IsOpen()) return;
-    _isRolling = true;
+    if (*_isRolling || !_queue.IsOpen()) return;
+    *_isRolling = true;
     _queue.Enqueue([this, type] { return _Roll(type); });
 }
 
 Routine SummonPagePresenter::_Roll(RollType type) {
-    const Tessel::Defer end([this] { _isRolling = false; });
+    const Tessel::Defer end([isRolling = _isRolling] { *isRolling = false; });
     const GashaponPackInfo* const pack = _packs.CurrentPack();
     if (!pack) co_return;
     _model.RollType = type;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -65,7 +66,7 @@ private:
     GashaponSelectInfo& _packs;
     Engine::Connections _connections;
     bool _isDoingTutorialRoll = false;
-    bool _isRolling = false;  // from the touch on
+    const std::shared_ptr<bool> _isRolling = std::make_shared<bool>(false);  // from the touch on; a roll may end last
 };
 
 }  // namespace Tavrin::Omber::GUI

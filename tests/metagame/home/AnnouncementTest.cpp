@@ -85,6 +85,7 @@ TEST_F(AnnouncementTest, WhatWasReadIsRemembered) {
     EXPECT_THAT(Heights(), ElementsAre(175, 175));
     PressBack();
 
+    stage.Work.Clear();
     presenter = Make();  // the game begins anew
     Refresh();
     EXPECT_FALSE(model.HasNewAnnouncements);

@@ -32,9 +32,12 @@ std::string TextOf(const Visit& visit, const std::string& own, const std::string
     return line < visit.world.said.size() ? In(visit.world.said[line].text, visit.player.locale) : text;
 }
 
-std::vector<ChatMessage> Read(Visit& visit, const char* query, const std::vector<Database::Value>& values) {
+// Those of a guild; the first value is its id.
+std::vector<ChatMessage> Read(Visit& visit, const std::string& which, const std::vector<Database::Value>& values) {
+    const std::string query =
+        "SELECT number, sender, own, text, key, concerns, sent FROM messages WHERE guild = ? AND " + which;
     std::vector<ChatMessage> messages;
-    for (const auto& row : visit.Rows().Run(query, values)) {
+    for (const auto& row : visit.Rows().Run(query.c_str(), values)) {
         messages.push_back({std::stoll(row[0]), row[1], TextOf(visit, row[2], row[3]), row[4], row[5],
                             Engine::FromUnixSeconds(std::stoll(row[6]))});
     }
@@ -65,10 +68,7 @@ void AddChatCalls(Calls& calls) {
         }
         answer.Last = LastNumber(visit, wish.Group);
         if (wish.After < 0) return answer;
-        answer.Messages = Read(visit,
-                               "SELECT number, sender, own, text, key, concerns, sent FROM messages"
-                               " WHERE guild = ? AND number > ? ORDER BY number LIMIT ?",
-                               {wish.Group, wish.After, kMostMessages});
+        answer.Messages = Read(visit, "number > ? ORDER BY number LIMIT ?", {wish.Group, wish.After, kMostMessages});
         return answer;
     });
     calls.Post("/chat/history", [](Visit& visit, const Call& call) {
@@ -78,9 +78,7 @@ void AddChatCalls(Calls& calls) {
         if (!answer.IsMember) return answer;
         answer.Last = LastNumber(visit, wish.Group);
         answer.Messages = Read(
-            visit,
-            "SELECT number, sender, own, text, key, concerns, sent FROM messages"
-            " WHERE guild = ? AND number < ? ORDER BY number DESC LIMIT ?",
+            visit, "number < ? ORDER BY number DESC LIMIT ?",
             {wish.Group, wish.Before > 0 ? wish.Before : answer.Last + 1, std::clamp(wish.Count, 0, kMostMessages)});
         std::ranges::reverse(answer.Messages);
         return answer;

@@ -10,7 +10,6 @@
 #include "server/game/Calls.h"
 #include "server/game/Guilds.h"
 #include "server/game/Shelves.h"
-#include "ui/common/StringExtension.h"
 
 namespace StandIn {
 

@@ -23,15 +23,10 @@ struct HeroWish {
 
 // Asked for again under the same name, it was done already.
 void DoOnce(Visit& visit, const HeroWish& wish, Engine::FunctionRef<void()> change) {
-    const auto first = [&] {
+    visit.Once<bool>("hero", wish.requestId, [&] {
         change();
         return true;
-    };
-    if (wish.requestId.empty()) {
-        first();
-    } else {
-        visit.Once<bool>("hero/" + wish.requestId, first);
-    }
+    });
 }
 
 }  // namespace

@@ -133,11 +133,9 @@ Team MakeTeam(const Visit& visit, const QuestPlan& plan, const Party& party) {
             team.push_back(HeroForInspect::MyEmptyHero());
             continue;
         }
-        const HeroEntity hero = visit.HeroAt(i, member.HeroId);
-        const bool isHis = std::ranges::find(hero.SkillIds, member.SkillSetId) != hero.SkillIds.end();
-        team.push_back(HeroForInspect::CreateByPlayerHero(
-            *visit.state.MyHeroes.Find(member.HeroId),
-            isHis ? member.SkillSetId : heroes.At(member.HeroId).DefaultSkillForRank.At(hero.Rank)));
+        const auto hero = std::make_shared<const HeroEntity>(visit.HeroAt(i, member.HeroId));
+        team.push_back(HeroForInspect::CreateByPlayerHero(hero, member.SkillSetId));
+        team.back()->ValidateIsUsingOwnedSkillSetId(heroes.At(member.HeroId));
     }
     return team;
 }

@@ -151,9 +151,9 @@ void AddRewardCalls(Calls& calls) {
     });
     calls.Post("/p/mails/read", [](Visit& visit, const Call& call) -> APIResponse<ReadMailResult, ReadMailMeta> {
         ReadMailResult data;
+        MailPack unread, read;
+        FillMails(visit, unread, read);
         for (const std::string& id : call.Member<std::vector<std::string>>("readMsgIds")) {
-            MailPack unread, read;
-            FillMails(visit, unread, read);
             const Mail* mail = unread.Find(id) ? unread.Find(id) : read.Find(id);
             if (!mail) throw Refusal("INVALID_ARGUMENT", "there is no mail " + id);
             const auto got = visit.Once<ItemPack>("mail/" + id, [&] {

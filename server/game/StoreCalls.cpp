@@ -69,7 +69,6 @@ Season::Times HoursOf(const Visit& visit, const std::string& store) {
 // A shelf for the next period. While the store is closed, nothing is on it.
 void Renew(Visit& visit, const std::string& store, StoreEntity& shelf) {
     const ShelfPlan& plan = PlanOf(visit, store);
-    const bool isFirst = shelf.UpdatedAt == 0;
     const Season::Times hours = HoursOf(visit, store);
     shelf.RefreshCount = 0;
     if (!hours.Has(visit.now)) {
@@ -80,10 +79,7 @@ void Renew(Visit& visit, const std::string& store, StoreEntity& shelf) {
     }
     const Engine::Ticks period = plan.hours * 3600 * Engine::kTicksPerSecond;
     shelf.ExpiredAt = std::min(visit.now - visit.now % period + period, hours.end);
-    if (isFirst && visit.player.firstShelf > 0) {
-        shelf.ExpiredAt = visit.now + visit.player.firstShelf * Engine::kTicksPerSecond;
-    }
-    const std::vector<StoreItem> prepared = isFirst ? shelf.Items : std::vector<StoreItem>();
+    const std::vector<StoreItem> prepared = shelf.UpdatedAt == 0 ? shelf.Items : std::vector<StoreItem>();
     Restock(visit, plan, shelf);  // the dice fall in any case, so that a prepared player's further luck stays the same
     if (!prepared.empty()) shelf.Items = prepared;
 }
@@ -110,7 +106,7 @@ ItemPack TakeAll(Visit& visit, const Call& call, const std::string& money,
         }
     };
     const Deal deal = call.Body<Deal>();
-    const auto make = [&] {
+    visit.Once<bool>("deal", deal.requestId, [&] {
         std::int64_t gain = 0;
         for (const auto& [id, count] : deal.items) {
             const ItemData* item = visit.world.data.Items.Find(id);
@@ -120,12 +116,7 @@ ItemPack TakeAll(Visit& visit, const Call& call, const std::string& money,
         }
         visit.Give({{money, AtMost(gain)}});
         return true;
-    };
-    if (deal.requestId.empty()) {
-        make();
-    } else {
-        visit.Once<bool>("deal/" + deal.requestId, make);
-    }
+    });
     ItemPack left;
     for (const auto& [id, count] : deal.items) left.Add(id, ItemEntity(id, visit.Owned(id)));
     return left;
@@ -153,15 +144,14 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         const Wish wish = call.Body<Wish>();
         const ShelfPlan& plan = PlanOf(visit, wish.storeType);
         StoreEntity& shelf = ShelfOf(visit, wish.storeType);
-        const auto refresh = [&] {
+        visit.Once<bool>("refresh", wish.requestId, [&] {
             const auto count = static_cast<std::size_t>(shelf.RefreshCount);
             if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves today");
             visit.Pay(plan.refreshCurrency, plan.refreshPrices[count]);
             ++shelf.RefreshCount;
             Restock(visit, plan, shelf);
             return true;
-        };
-        wish.requestId.empty() ? refresh() : visit.Once<bool>("refresh/" + wish.requestId, refresh);
+        });
 
         RefreshStoreData data;
         data.Coin = visit.state.Coin;

@@ -51,7 +51,6 @@ struct StoredPlayer {
     std::vector<std::int64_t> mornings;  // the days of all month cards
     int letters = 0;                     // so many more than others get, for a full letterbox
     std::map<std::string, Tavrin::Omber::StoreEntity> shelves;
-    int firstShelf = 0;                // of a prepared player: for so many seconds the first one of each store lasts
     std::map<std::string, int> rolls;  // by pack
     std::optional<Run> run;
     StoredMembership guild;  // and what is left of the last one
@@ -70,7 +69,6 @@ struct StoredPlayer {
         v("mornings", mornings);
         v("letters", letters);
         v("shelves", shelves);
-        v("firstShelf", firstShelf);
         v("rolls", rolls);
         v("run", run);
         v("guild", guild);

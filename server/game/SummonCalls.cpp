@@ -135,12 +135,10 @@ void AddSummonCalls(Calls& calls) {
     // Asked for again, a roll isn't paid for twice.
     calls.Post("/p/store/roll", [](Visit& visit, const Call& call) {
         const Wish wish = call.Body<Wish>();
-        const auto roll = [&] {
+        auto result = visit.Once<RollGashaponResult>("roll", wish.requestId, [&] {
             CheckPriceIsKnown(visit, call);
             return Paid(visit, PlanOf(visit, wish.packId), wish.isBigPack ? 10 : 1);
-        };
-        RollGashaponResult result =
-            wish.requestId.empty() ? roll() : visit.Once<RollGashaponResult>("roll/" + wish.requestId, roll);
+        });
         FillChanged(visit, result);
         return result;
     });

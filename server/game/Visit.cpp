@@ -60,10 +60,10 @@ StoredPlayer& Visit::Load(const std::string& oid) {
     return loaded.record;
 }
 
-StoredPlayer& Visit::AddPerson(const std::string& oid, StoredPlayer person) {
+void Visit::AddPerson(const std::string& oid, StoredPlayer person) {
     _database.Run("INSERT INTO players VALUES (?, NULL, '')", {oid});
     person.state.ObjectId = oid;
-    return _players[oid].record = std::move(person);
+    _players[oid].record = std::move(person);
 }
 
 StoredGuild* Visit::FindGuild(const std::string& id) {

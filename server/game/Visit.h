@@ -41,7 +41,7 @@ public:
     // Somebody else, who must exist.
     StoredPlayer& Other(const std::string& oid) { return Load(oid); }
     // Somebody whom nobody plays.
-    StoredPlayer& AddPerson(const std::string& oid, StoredPlayer person);
+    void AddPerson(const std::string& oid, StoredPlayer person);
 
     // None when there is no such guild.
     StoredGuild* FindGuild(const std::string& id);
@@ -92,6 +92,11 @@ public:
         Result result = first();
         Book(id, Engine::WriteJson(result));
         return result;
+    }
+    // The same for what the client has named. Without a name it is done each time.
+    template <class Result>
+    Result Once(const std::string& kind, const std::string& name, Engine::FunctionRef<Result()> first) {
+        return name.empty() ? first() : Once<Result>(kind + "/" + name, first);
     }
 
     // The player's present state, for answers. Of items, those that these were among.

@@ -34,12 +34,8 @@ DebugConsolePresenter::DebugConsolePresenter(IDebugConsoleView& view, const Page
         BeginAnew();
     });
     // The server has no call that makes a player new.
-    _view.OnReset.Connect(_connections, [this](bool) {
-        _cmdQueue.Enqueue([this] {
-            BeginAnew();
-            return Tessel::Routine();
-        });
-    });
+    _view.OnReset.Connect(_connections,
+                          [this](bool) { _cmdQueue.Enqueue(Gyre::BlockTool::Make([this] { BeginAnew(); })); });
     _view.OnDebugToggle.Connect(_connections, [this] { _view.DisplayDebugToggle(DebugManager::IsDebugUiAvailable); });
     _view.OnChangeQuality.Connect(_connections, [this] {
         _quality.IncreaseGraphicsQuality();

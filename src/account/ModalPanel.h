@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "data/player/GraphicsQuality.h"
 #include "engine/scene/Component.h"
 #include "ui/shell/PageServices.h"
 

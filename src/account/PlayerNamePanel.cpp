@@ -33,8 +33,7 @@ void PlayerNamePanel::Initialize(const PageServices& services) {
 Routine PlayerNamePanel::ShowConfirmDialog(std::string newPlayerName, CheckPanel& checkPanelSmall,
                                            Tessel::IReturn<bool>& ret) {
     _confirmContent->SetPlayerName(newPlayerName);
-    co_yield checkPanelSmall.Confirm(_confirmContent);
-    ret.Accept(checkPanelSmall.Yes());
+    return checkPanelSmall.Ask(_confirmContent, ret);
 }
 
 Routine PlayerNamePanel::Enter(std::string defaultName, bool hideCancelButton) {

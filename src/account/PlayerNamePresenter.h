@@ -5,11 +5,6 @@
 #include "account/PlayerNamePanel.h"
 #include "ui/shell/PageQueue.h"
 
-namespace Engine {
-class Localization;
-class Random;
-}  // namespace Engine
-
 namespace Tavrin::Omber::GUI {
 
 // Asks the player for a name, and has the server take it.

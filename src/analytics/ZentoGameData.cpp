@@ -174,15 +174,16 @@ void ZentoGameData::onReceivedImei(const std::string& imei) {
     if (_manager) _manager->setIdfaImei(imei);
 }
 
+// Whoever is called back may ask for the next login or payment, which replaces the callback.
 void ZentoGameData::onLoginSuccess(const std::string& tokenAndUid) {
     const std::size_t end = tokenAndUid.find('#');
     _token = tokenAndUid.substr(0, end);
     if (end != std::string::npos) _uid = tokenAndUid.substr(end + 1);
-    if (_loginSucc) _loginSucc(_token);
+    if (const auto callback = _loginSucc) callback(_token);
 }
 
 void ZentoGameData::onPaySuccess() {
-    if (_payAction) _payAction();
+    if (const auto callback = _payAction) callback();
 }
 
 // ---- The example ---------------------------------------------------------------------------------------------------

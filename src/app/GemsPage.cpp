@@ -16,8 +16,8 @@ Tessel::Routine RunGemsPage(Engine::App& app, Engine::SceneObject& page) {
     }
     auto& panel = *page.Get<GUI::GemStorePanel>();
     panel.UpdateGemStore(items, 12 * 86400 * Engine::kTicksPerSecond);
-    Engine::Connections pressed;
-    panel.OnCommodityButton.Connect(pressed, [&](const std::string& id) {
+    Engine::Connections connections;
+    panel.OnCommodityButton.Connect(connections, [&](const std::string& id) {
         stage.Work.Add(Tessel::Monad::Do<bool>([&panel, id](Tessel::IReturn<bool>& yes) {
                            return panel.DisplayCheckBuyContent(id, "￥6", yes);
                        })->Do());

@@ -35,9 +35,10 @@ Tessel::Routine RunHomePage(Engine::App& app, Engine::SceneObject& page) {
         panel.ChapterSelector().DisplayChapter(chapter.Name, chapter.Title, chapter.IsLock);
         panel.DisplayMainImage(chapter.MainImage, -step, chapter.IsLock);
     };
+    Engine::Connections connections;
     panel.ChapterSelector().DisplayIndicator(true, true);
-    panel.ChapterSelector().NextChapterEvent.Connect([&] { show(1); });
-    panel.ChapterSelector().PrevChapterEvent.Connect([&] { show(-1); });
+    panel.ChapterSelector().NextChapterEvent.Connect(connections, [&] { show(1); });
+    panel.ChapterSelector().PrevChapterEvent.Connect(connections, [&] { show(-1); });
     show(0);
     co_yield stage.Run();
 }
@@ -46,7 +47,9 @@ Tessel::Routine RunNewsPage(Engine::App& app, Engine::SceneObject& page) {
     PageStage stage(app);
     InitializeParts(page, stage.Services());
     auto& panel = *page.Get<AnnouncementPanel>();
-    panel.OnReadingAnnouncement.Connect([&](const std::string& id) { stage.Work.Add(panel.ExpandAnnouncement(id)); });
+    Engine::Connections connections;
+    panel.OnReadingAnnouncement.Connect(connections,
+                                        [&](const std::string& id) { stage.Work.Add(panel.ExpandAnnouncement(id)); });
     std::vector<AnnouncementViewData> news;
     for (const char* title : {"Weather", "Ferry leaves at once", "Closing sale enters its twelfth year"}) {
         news.push_back({.id = title,

@@ -56,7 +56,8 @@ Tessel::Routine RunRegionQuestsPage(Engine::App& app, Engine::SceneObject& page)
         signs.push_back(FullItemQuestViewData(QuestOf(sample), services.user.Player(), services.data.Items));
         places.emplace_back(sample.place);
     }
-    panel.OnSelectQuest.Connect([&](int idx) { panel.DisplayLocation(kStory[idx].place); });
+    Engine::Connections connections;
+    panel.OnSelectQuest.Connect(connections, [&](int idx) { panel.DisplayLocation(kStory[idx].place); });
     panel.UpdateQuests(signs);
     panel.DisplayLocations(places);
     panel.DisplayQuest(kInTheMiddle);

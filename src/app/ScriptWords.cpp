@@ -58,9 +58,9 @@ Routine Drag(Script& script, Vector2 from, Vector2 to) {
 }
 
 // Pixels of the screen for one of the page that an object belongs to.
-float ScaleAt(const SceneObject& object) {
+float ScaleAt(const Script& script, const SceneObject& object) {
     const Canvas* const canvas = object.GetInParents<Canvas>();
-    return canvas ? canvas->Root().PixelsPerUnit() : App::Current().Part<Screen>().Size().y / 1080;
+    return canvas ? canvas->Root().PixelsPerUnit() : script.App().Part<Screen>().Size().y / 1080;
 }
 
 // Until the object is as it should be: `fault` answers what is missing, or nothing.
@@ -228,7 +228,7 @@ void AddCommonWords(Script& script) {
     script.Add("drag OBJECT by X Y", [&script](ScriptLine line) {
         const SceneObject& object = FindObject(line.Text(0));
         const Vector2 from = TouchPointOf(object);
-        return Drag(script, from, from + Vector2{line.Number(1), line.Number(2)} * ScaleAt(object));
+        return Drag(script, from, from + Vector2{line.Number(1), line.Number(2)} * ScaleAt(script, object));
     });
     script.Add("type TEXT", [&script](ScriptLine line) -> Routine {
         if (!InputOf(script).TextInput()) throw Exception("no text is being edited");

@@ -1,6 +1,7 @@
 #include "app/Servers.h"
 
 #include <cstdio>
+#include <ranges>
 
 #include "app/Launch.h"
 #include "app/Script.h"
@@ -65,13 +66,9 @@ void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {
         co_return;
     });
     script.Add("servers begin with TEXT", [needed](ScriptLine line) -> Routine {
-        std::vector<std::string> faults(1);
-        for (const char c : line.Text(0)) {
-            if (c == ' ') {
-                faults.emplace_back();
-            } else {
-                faults.back() += c;
-            }
+        std::vector<std::string> faults;
+        for (const auto fault : std::views::split(std::string_view(line.Text(0)), ' ')) {
+            faults.emplace_back(fault.begin(), fault.end());
         }
         needed().Begin(faults);
         co_return;

@@ -33,8 +33,7 @@ Routine RunShopPage(Engine::App& app, Engine::SceneObject& page) {
     std::vector<GUI::StoreItemViewData> items;
     for (const Goods& goods : kGoods) {
         const ItemData& item = stage.Services().data.Items.At(goods.item);
-        items.push_back(
-            {item.Name, goods.currency, goods.price, goods.count, item.IconKey, item.Rank, items.size() != 5});
+        items.push_back({goods.currency, goods.price, goods.count, item.IconKey, item.Rank, items.size() != 5});
     }
     auto& panel = *page.Get<GUI::ItemStorePanel>();
     stage.Work.Add([](GUI::ItemStorePanel& shop, std::vector<GUI::StoreItemViewData> shelf) -> Routine {
@@ -42,8 +41,8 @@ Routine RunShopPage(Engine::App& app, Engine::SceneObject& page) {
         shop.UpdateItemStore(shelf);
     }(panel, items));
     panel.UpdateStoreSchedule("03:25:41");
-    Engine::Connections pressed;
-    panel.OnCommodityButton.Connect(pressed, [&](int place) {
+    Engine::Connections connections;
+    panel.OnCommodityButton.Connect(connections, [&](int place) {
         const Goods& goods = kGoods[place];
         const std::string id = goods.item;
         stage.Work.Add(Tessel::Monad::Do<bool>([&panel, place, &goods, id](IReturn<bool>& yes) {
@@ -52,7 +51,7 @@ Routine RunShopPage(Engine::App& app, Engine::SceneObject& page) {
                                                                true, yes);
                        })->Do());
     });
-    panel.OnRefreshButton.Connect(pressed, [&] {
+    panel.OnRefreshButton.Connect(connections, [&] {
         stage.Work.Add(Tessel::Monad::Do<bool>([&panel](IReturn<bool>& yes) {
                            return panel.DisplayRefreshContent(500, ":coin:", 4, true, true, yes);
                        })->Do());

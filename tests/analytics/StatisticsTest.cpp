@@ -1,10 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <time.h>
-
-#include <algorithm>
-
 #include "analytics/ZentoGameData.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
@@ -18,13 +14,6 @@ using testing::ElementsAre;
 using ZentoStatistic::Manager;
 
 namespace {
-
-// That this thread has worked.
-double Milliseconds() {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
-}
 
 struct StatisticsTest : testing::Test {
     const std::string key = std::string(32, 'k');
@@ -138,15 +127,11 @@ TEST_F(StatisticsTest, AFullDiskCostsNothingButTheFile) {
 TEST_F(StatisticsTest, WhileTheServiceIsDownItIsSeldomAsked) {
     isUp = false;
     Begin();
-    double longest = 0;
     for (int i = 0; i < 1000; ++i) {
-        const double start = Milliseconds();
         manager->on_error("something went wrong, and this is what is known of it");
         manager->Update();
-        longest = std::max(longest, Milliseconds() - start);
         app.Frames(1);
     }
-    std::printf("longest frame of 1000 events: %.2f ms\n", longest);
     EXPECT_GE(manager->EventCount(), 1000u);
     EXPECT_LE(app.Http().requests.size(), 4u);
 }

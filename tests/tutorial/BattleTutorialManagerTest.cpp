@@ -2,12 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
 #include "battle/model/stones/StonePanel.h"
 #include "engine/math/Random.h"
-#include "tutorial/TutorialFlagDataStore.h"
-#include "ui/common/IBackButtonRegister.h"
+#include "tutorial/LessonWorld.h"
 
 namespace Tavrin::Omber::Tutorial::Battle {
 namespace {
@@ -16,15 +13,7 @@ using Advance = BattleTutorialAdvanceType;
 using Trigger = BattleTutorialTriggerType;
 using BattleModel::StoneType;
 
-struct BattleTutorialManagerTest : testing::Test, IBattleTutorialExecutor, Common::IBackButtonRegister {
-    struct Flags : TutorialFlagDataStore {
-        std::set<std::string> set;
-        void SetTutorialFlag(const std::string& flag, bool isOn) override {
-            isOn ? (void)set.insert(flag) : (void)set.erase(flag);
-        }
-        bool IsTutorialCompleted(const std::string& flag) const override { return set.contains(flag); }
-    };
-
+struct BattleTutorialManagerTest : testing::Test, IBattleTutorialExecutor, LessonWorld {
     bool HasMyAssistantOnTeam() override { return hasAssistant; }
     bool HasAnyFriendlyBattlerDead() override { return isAnyDead; }
     bool IsCurrentBattlePlayedMoreThanOnce() override { return false; }
@@ -47,12 +36,6 @@ struct BattleTutorialManagerTest : testing::Test, IBattleTutorialExecutor, Commo
     void EnableBottomUi() override { isBarOn = true; }
     void DisabledBottomUi() override { isBarOn = false; }
 
-    std::weak_ptr<Engine::Connection> PushCallBack(std::function<void()>) override { return {}; }
-    void PopCallBack() override {}
-    void ClearStack() override {}
-    void Lock() override { isLocked = true; }
-    void Unlock() override { isLocked = false; }
-
     bool SetUp(const char* name) {
         battle = name;
         return manager.SetupBeforeBattle(*this, battle);
@@ -61,13 +44,12 @@ struct BattleTutorialManagerTest : testing::Test, IBattleTutorialExecutor, Commo
     void Does(Advance advance) { manager.AdvanceTutorial(*this, advance); }
 
     bool hasAssistant = false, isAnyDead = false;
-    bool isShown = false, isLocked = false, isBarOn = true, isAssistantHidden = false;
+    bool isShown = false, isBarOn = true, isAssistantHidden = false;
     std::string battle;
     std::vector<std::string> told;
     std::shared_ptr<BattleModel::StonePanel> board;
     std::shared_ptr<BattleModel::LimitedEraseToUseStoneInputLogic> rule;
     Engine::Random random{1};
-    const std::shared_ptr<Flags> flags = std::make_shared<Flags>();
     BattleTutorialManager manager{{}, flags, *this, random};
 
     using testing::Test::SetUp;

@@ -2,21 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include <set>
-
-#include "tutorial/TutorialFlagDataStore.h"
-#include "ui/common/IBackButtonRegister.h"
+#include "tutorial/LessonWorld.h"
 
 namespace Tavrin::Omber::Tutorial::Level {
 namespace {
 
-struct LevelTutorialManagerTest : testing::Test, ILevelTutorialExecutor, Common::IBackButtonRegister {
-    struct Flags : TutorialFlagDataStore {
-        std::set<std::string> set;
-        void SetTutorialFlag(const std::string& flag, bool) override { set.insert(flag); }
-        bool IsTutorialCompleted(const std::string& flag) const override { return set.contains(flag); }
-    };
-
+struct LevelTutorialManagerTest : testing::Test, ILevelTutorialExecutor, LessonWorld {
     void SetActive(bool isActive) override { isShown = isActive; }
     void ShowText(const std::string& key) override {
         isShown = true;
@@ -24,18 +15,11 @@ struct LevelTutorialManagerTest : testing::Test, ILevelTutorialExecutor, Common:
     }
     const std::string& GetCurrentLevelId() override { return level; }
 
-    std::weak_ptr<Engine::Connection> PushCallBack(std::function<void()>) override { return {}; }
-    void PopCallBack() override {}
-    void ClearStack() override {}
-    void Lock() override { isLocked = true; }
-    void Unlock() override { isLocked = false; }
-
     void Begin() { manager.TriggerTutorial(*this, LevelTutorialTriggerType::OnWalkingStart); }
     void ComeHalfWay() { manager.AdvanceTutorial(*this, LevelTutorialAdvanceType::OnWalkedOverHalfWay); }
 
-    bool isShown = false, isLocked = false;
+    bool isShown = false;
     std::string text, level = "quest_1001_1";
-    const std::shared_ptr<Flags> flags = std::make_shared<Flags>();
     LevelTutorialManager manager{flags, *this};
 };
 

@@ -165,9 +165,6 @@ constexpr Portrait kPortraits[] = {
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
 };
 
-// Looks beyond the last rank are coats, which a hero also fights in.
-constexpr int kFirstLook = 3, kLastRank = 5, kLastLook = 6;
-
 std::string ColoursOf(const Json& ranks, const std::string& id, int look) {
     return ranks.contains(id) ? ranks[id].value(std::to_string(look), "") : "";
 }
@@ -186,15 +183,15 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
         jobs.Add("art/characters/" + name + ".pixels", Key().Add(kVersion).Add(svg).Add(rules).Add(viewBox).Add(pixels),
                  [=](const fs::path& path) { SavePicture(Draw(WithViewBox(svg, viewBox), rules, size, path), path); });
     };
-    for (int rank = kFirstLook; rank <= kLastLook; ++rank) {
-        const std::string colours = ColoursOf(ranks, id, rank);
-        if (rank > kFirstLook && colours.empty()) continue;
+    for (int look = kFirstLook; look <= kLastLook; ++look) {
+        const std::string colours = ColoursOf(ranks, id, look);
+        if (look > kFirstLook && colours.empty()) continue;
         for (const Portrait& portrait : kPortraits) {
-            add(id + "s" + std::to_string(rank) + portrait.suffix, Show(portrait.group) + colours, portrait.viewBox,
-                {portrait.width, portrait.height});
+            const std::string name = id + "s" + std::to_string(look) + portrait.suffix;
+            add(name, Show(portrait.group) + colours, portrait.viewBox, {portrait.width, portrait.height});
             if (portrait.margin == 0) continue;
             const std::string side = Json{{"margin", std::vector(4, portrait.margin)}}.dump();
-            jobs.Add("art/characters/" + id + "s" + std::to_string(rank) + portrait.suffix + ".json", Key().Add(side),
+            jobs.Add("art/characters/" + name + ".json", Key().Add(side),
                      [=](const fs::path& path) { WriteFile(path, side); });
         }
     }
@@ -357,7 +354,7 @@ const char* FontOf(std::string_view locale) {
                                : "Noto Sans CJK KR";
 }
 
-std::string WordsOn(const BannerForm& form, std::string text, std::string_view locale) {
+std::string WordsOn(const BannerForm& form, const std::string& text, std::string_view locale) {
     std::string words =
         "<g fill=\"#fff6de\" stroke=\"#3a1a0e\" stroke-linejoin=\"round\" paint-order=\"stroke\" "
         "font-weight=\"700\" font-family=\"Quicksand, " +

@@ -127,14 +127,16 @@ Place PlaceOf(std::string_view folder, const std::string& name, const ProjectFil
     if (folder == "offsets/") {
         if (!Rule::IsMatchCharacterModelIdRegex(name)) return {UIOffset_Character, {name}};
         Place place{UIOffset_Character, {}};
-        for (int look = 3; look <= 6; ++look) place.keys.push_back(Rule::AssetIdToUIOffsetName(name, look));
+        for (int look = kFirstLook; look <= kLastLook; ++look) {
+            place.keys.push_back(Rule::AssetIdToUIOffsetName(name, look));
+        }
         return place;
     }
     if (folder == "offsets/items/") return {UIOffset_Item, {name}};
     if (folder == "battlers/") {
         Place place{CharacterAsset, {}};
         // One file serves all ranks, in their plain look and in others.
-        for (int rank = 1; Rule::IsMatchCharacterModelIdRegex(name) && rank <= 5; ++rank) {
+        for (int rank = 1; Rule::IsMatchCharacterModelIdRegex(name) && rank <= kLastRank; ++rank) {
             place.keys.push_back(Rule::ModelIdToAssetId(name, rank));
             place.keys.push_back(Rule::AssetIdToFullAssetId(name, rank));
         }

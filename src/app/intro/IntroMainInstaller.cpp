@@ -38,12 +38,12 @@ Routine Download(Dunmore::IDownloader& downloader, IWarningView& warning) {
 // Makes the panel of the terms for as long as it is shown.
 class FirstLogin final : public IFirstLoginView {
 public:
-    FirstLogin(std::string panel, RectTransform& place) : _panel(std::move(panel)), _place(&place) {}
+    FirstLogin(App& app, std::string panel, RectTransform& place)
+        : _app(app), _panel(std::move(panel)), _place(&place) {}
 
     Routine Show() override {
-        App& app = App::Current();
-        const auto source = app.Part<Assets>().Load<Template>(_panel);
-        while (!app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
+        const auto source = _app.Part<Assets>().Load<Template>(_panel);
+        while (!_app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
         const Ref<SceneObject> page(Instantiate(source, {.parent = &_place->Object(), .inactive = true}));
         const Tessel::Defer end([page] {
             if (page) Destroy(page.Get());
@@ -55,6 +55,7 @@ public:
     }
 
 private:
+    App& _app;
     std::string _panel;
     Ref<RectTransform> _place;
 };
@@ -74,7 +75,7 @@ Routine IntroMainInstaller::Resolve(IntroServices services, Common::Audio::IAudi
                                     IntroResult& result) {
     _dialogs->Initialize(backButtonRegister, &audioPresenter);
     _startPanel->Initialize(services.app, *_dialogs->checkPanelSmall, backButtonRegister);
-    FirstLogin firstLogin(_firstLoginPanel, *_termsPlace);
+    FirstLogin firstLogin(services.app, _firstLoginPanel, *_termsPlace);
     IntroPresenter presenter(*_startPanel, *_dialogs->warning, firstLogin, services, result);
 
     audioPresenter.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);

@@ -25,8 +25,8 @@ IntroPresenter::IntroPresenter(IIntroView& view, IWarningView& warningView, IFir
       _loginModel(loginModel) {
     _view.onClicked.Connect(_connections, [this] {
         if (!_cmdQueue.Running() || !_cmdQueue.Empty()) return;  // he is on his way in, or out
-        _services.publisher.doLogin([this, here = std::weak_ptr(_here)] {
-            if (!here.expired()) _cmdQueue.Enqueue([this] { return _Login(); });
+        _services.publisher.doLogin([this, here = Engine::Ref(this)] {
+            if (here) _cmdQueue.Enqueue([this] { return _Login(); });
         });
     });
     _view.onBackClicked.Connect(_connections,

@@ -63,8 +63,8 @@ struct IntroServices {
     Engine::Ref<ILoadingOverlayView> loadingOverlay;
 };
 
-// The title, from the end of the logo to a player who is logged in.
-class IntroPresenter {
+// The title, from the end of the logo to a player who is logged in. The publisher's login may end after it.
+class IntroPresenter : public Engine::Referable {
 public:
     IntroPresenter(IIntroView& view, IWarningView& warningView, IFirstLoginView& firstLoginView,
                    const IntroServices& services, IntroResult& loginModel);
@@ -84,7 +84,6 @@ private:
     const IntroServices& _services;
     IntroResult& _loginModel;
     Gyre::CommandQueue _cmdQueue;
-    const std::shared_ptr<Tessel::None> _here = std::make_shared<Tessel::None>();  // a login may end after the title
     Engine::Connections _connections;
 };
 

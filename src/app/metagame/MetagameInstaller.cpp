@@ -11,7 +11,6 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Image.h"
-#include "metagame/heroes/FightArrangementPresenter.h"
 #include "metagame/home/FunctionPanel.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
@@ -57,19 +56,9 @@ struct MetagameInstaller::Metagame {
                    .selectHeroIntent = flow.HeroInformation("TopMenuPanel"),
                    .playerSetting = [&menu](IReturn<bool>& restarts) { return ShowSettings(menu, restarts); },
                    .playerName = [&menu] { return ShowPlayerName(menu, true, true); }}) {
-        const auto team = [this, &menu](IFightArrangementViewCallback& pageBelow,
-                                        IReturn<FightArrangementResult>& ret) -> Routine {
-            const OpenPage page = menu.Open("team");
-            auto& panel = page.View<FightArrangementPagePanel>();
-            panel.SetPageBelow(pageBelow);
-            EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services, *session.Heroes);
-            FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *session.Levels,
-                                                session.Device.RuntimePlayer);
-            ret.Accept(co_yield presenter.Run());
-        };
         flow.Pages = {.topMenu = [this](std::string from, IReturn<Intent>& ret) { return topMenu.Run(from, ret); },
-                      .regionQuest = MakeRegionQuests(menu, flow, bar, team),
-                      .challengeQuest = MakeChallengeQuests(menu, flow, bar, team),
+                      .regionQuest = MakeRegionQuests(menu, flow, bar),
+                      .challengeQuest = MakeChallengeQuests(menu, flow, bar),
                       .heroInformation =
                           [this, &menu](IReturn<Intent>& ret) {
                               return ShowHeroInformation(menu, flow.BackFromHeroInformation(), ret);

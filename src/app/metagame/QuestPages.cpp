@@ -17,41 +17,51 @@ using Tessel::Routine;
 
 namespace {
 
+// Shows the team for the chosen quest, over the page of quests, and answers whether it goes.
+Routine ArrangeTeam(const Menu& menu, GUI::IFunctionalView& bar, GUI::IFightArrangementViewCallback& pageBelow,
+                    IReturn<GUI::FightArrangementResult>& ret) {
+    const GUI::OpenPage page = menu.Open("team");
+    auto& panel = page.View<GUI::FightArrangementPagePanel>();
+    panel.SetPageBelow(pageBelow);
+    GUI::EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services, *menu.session.Heroes);
+    GUI::FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *menu.session.Levels,
+                                             menu.session.Device.RuntimePlayer);
+    ret.Accept(co_yield presenter.Run());
+}
+
 GUI::QuestPageParts PartsFor(GUI::QuestPagePanel& panel, const Menu& menu, MetagameFlow& flow,
-                             const ArrangeTeam& arrangeTeam) {
+                             GUI::IFunctionalView& bar) {
     const std::string tag = panel.GetPanelId();
-    return {.services = menu.services,
-            .clock = menu.session.Device.App.Clock(),
-            .levels = *menu.session.Levels,
-            .arrangeTeam = [&panel,
-                            arrangeTeam](IReturn<GUI::FightArrangementResult>& ret) { return arrangeTeam(panel, ret); },
-            .refreshChapterList = [&session = menu.session] { return RefreshChapterList(session); },
-            .heroInformationIntent = flow.HeroInformation(tag),
-            .backIntent = flow.TopMenu(tag)};
+    return {
+        .services = menu.services,
+        .clock = menu.session.Device.App.Clock(),
+        .levels = *menu.session.Levels,
+        .arrangeTeam = [&](IReturn<GUI::FightArrangementResult>& ret) { return ArrangeTeam(menu, bar, panel, ret); },
+        .refreshChapterList = [&session = menu.session] { return RefreshChapterList(session); },
+        .heroInformationIntent = flow.HeroInformation(tag),
+        .backIntent = flow.TopMenu(tag)};
 }
 
 }  // namespace
 
-MetagamePages::Page MakeRegionQuests(const Menu& menu, MetagameFlow& flow, GUI::IFunctionalView& bar,
-                                     ArrangeTeam arrangeTeam) {
-    return [&menu, &flow, &bar, arrangeTeam](std::string from, IReturn<Intent>& ret) -> Routine {
+MetagamePages::Page MakeRegionQuests(const Menu& menu, MetagameFlow& flow, GUI::IFunctionalView& bar) {
+    return [&menu, &flow, &bar](std::string from, IReturn<Intent>& ret) -> Routine {
         const GUI::OpenPage page = menu.Open("map");
         auto& panel = page.View<GUI::RegionQuestPagePanel>();
         panel.SetFunctionalView(bar);
-        const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, arrangeTeam);
+        const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, bar);
         GUI::RegionQuestPresenter presenter(panel, parts);
         co_yield presenter.Run(from, ret);
     };
 }
 
-MetagamePages::Page MakeChallengeQuests(const Menu& menu, MetagameFlow& flow, GUI::IFunctionalView& bar,
-                                        ArrangeTeam arrangeTeam) {
-    return [&menu, &flow, &bar, arrangeTeam](std::string from, IReturn<Intent>& ret) -> Routine {
+MetagamePages::Page MakeChallengeQuests(const Menu& menu, MetagameFlow& flow, GUI::IFunctionalView& bar) {
+    return [&menu, &flow, &bar](std::string from, IReturn<Intent>& ret) -> Routine {
         const auto pointEvents = MakePointEvents(menu);
         const GUI::OpenPage page = menu.Open("trials");
         auto& panel = page.View<GUI::ChallengeQuestPagePanel>();
         panel.SetFunctionalView(bar);
-        const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, arrangeTeam);
+        const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, bar);
         GUI::ChallengeQuestPresenter presenter(panel, parts, *pointEvents, menu.session.PointEvents);
         co_yield presenter.Run(from, ret);
     };

@@ -18,7 +18,6 @@
 #include "data/vexil/VexilTools.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
-#include "engine/core/Desktop.h"
 #include "engine/core/Log.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/data/Json.h"

@@ -18,7 +18,7 @@ struct GuildInfo {
     std::string Description;
     int MemberLimit = 0;
     int MemberCount = 0;
-    bool JoinRequested = false;
+    bool JoinRequested = false;  // by the player who asks
     bool JoinNeedApproval = false;
     Engine::Ticks TimeCreated = 0;
 

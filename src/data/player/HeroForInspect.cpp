@@ -19,6 +19,11 @@ struct WhetherOwn final : MemberConverter {
 };
 constexpr WhetherOwn kWhetherOwn;
 
+std::string SkillSetOfRank(const HeroData& design, int rank) {
+    const std::string* const skillSet = design.DefaultSkillForRank.Find(rank);
+    return skillSet ? *skillSet : std::string();
+}
+
 }  // namespace
 
 std::shared_ptr<HeroForInspect> HeroForInspect::CreateByPlayerHero(std::shared_ptr<const HeroEntity> hero,
@@ -33,8 +38,8 @@ std::shared_ptr<HeroForInspect> HeroForInspect::CreateByGuestHero(std::shared_pt
 
 std::shared_ptr<HeroForInspect> HeroForInspect::CreateMyHeroWithDefaultSkillSet(
     const HeroTable& heroTable, std::shared_ptr<const HeroEntity> hero) {
-    const std::string* const skillSet = heroTable.At(hero->HeroId).DefaultSkillForRank.Find(hero->Rank);
-    return CreateByPlayerHero(std::move(hero), skillSet ? *skillSet : std::string());
+    std::string skillSet = SkillSetOfRank(heroTable.At(hero->HeroId), hero->Rank);
+    return CreateByPlayerHero(std::move(hero), std::move(skillSet));
 }
 
 std::shared_ptr<HeroForInspect> HeroForInspect::CreateForPreview(const HeroTable& heroTable,
@@ -51,8 +56,7 @@ std::shared_ptr<HeroForInspect> HeroForInspect::GuestEmptyHero() {
 
 void HeroForInspect::ValidateIsUsingOwnedSkillSetId(const HeroData& heroData) {
     if (std::ranges::find(Hero->SkillIds, UsingSkillSetId) != Hero->SkillIds.end()) return;
-    const std::string* const skillSet = heroData.DefaultSkillForRank.Find(Hero->Rank);
-    UsingSkillSetId = skillSet ? *skillSet : std::string();
+    UsingSkillSetId = SkillSetOfRank(heroData, Hero->Rank);
 }
 
 void HeroForInspect::Fields(FieldVisitor& v) {

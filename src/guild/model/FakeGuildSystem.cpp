@@ -43,11 +43,6 @@ Tessel::MonadPtr<T> Do(F work) {
     });
 }
 
-template <class T>
-std::vector<T> Shelved(std::vector<T> all, int startIndex, int amount) {
-    return Slice(all, startIndex, amount);
-}
-
 }  // namespace
 
 FakeGuildSystem::FakePlayerData::FakePlayerData(const IPlayer& player, Person detail)
@@ -219,9 +214,7 @@ std::vector<GuildApplicantData> FakeGuildSystem::AllApplicants() const {
     Own();
     std::vector<GuildApplicantData> all;
     for (const Person& person : _applicants) {
-        const GuildMemberData& member = person->Member;
-        all.push_back(
-            {member.MemberId, member.AvatarId, member.Name, member.Level, member.Prestige, member.LastUpdated});
+        all.push_back({person->Member, person->Member.MemberId});
     }
     return all;
 }
@@ -241,7 +234,7 @@ Tessel::MonadPtr<int> FakeGuildSystem::GetPartialNumberOfGuilds(const std::strin
 }
 Tessel::MonadPtr<std::vector<GuildInfoData>> FakeGuildSystem::GetGuilds(int startIndex, int amount,
                                                                         const std::string&) {
-    return Do([=, this] { return Shelved(AllGuilds(), startIndex, amount); });
+    return Do([=, this] { return Slice(AllGuilds(), startIndex, amount); });
 }
 Tessel::MonadPtr<GuildData> FakeGuildSystem::GetInvolvingGuild() {
     return Do([this] {
@@ -253,11 +246,10 @@ Tessel::MonadPtr<std::vector<GuildMemberData>> FakeGuildSystem::GetInvolvingGuil
     return Do([=, this] {
         std::vector<GuildMemberData> members = AllMembers();
         // Of equals, here the one who has been away longest comes first.
-        std::ranges::stable_sort(members, {}, &GuildMemberData::LastUpdated);
         for (GuildMemberData& member : members) member.LastUpdated = -member.LastUpdated;
         SortMembers(members, _player->OID());
         for (GuildMemberData& member : members) member.LastUpdated = -member.LastUpdated;
-        return Shelved(members, startIndex, amount);
+        return Slice(members, startIndex, amount);
     });
 }
 Tessel::MonadPtr<GuildMemberData> FakeGuildSystem::GetInvolvingGuildMember(const std::string& memberId) {
@@ -268,7 +260,7 @@ Tessel::MonadPtr<int> FakeGuildSystem::GetInvolvingGuildNumberOfApplicants() {
 }
 Tessel::MonadPtr<std::vector<GuildApplicantData>> FakeGuildSystem::GetInvolvingGuildApplicants(int startIndex,
                                                                                                int amount) {
-    return Do([=, this] { return Shelved(AllApplicants(), startIndex, amount); });
+    return Do([=, this] { return Slice(AllApplicants(), startIndex, amount); });
 }
 Tessel::MonadPtr<std::shared_ptr<const GuildPlayerData>> FakeGuildSystem::GetPlayerData() {
     return Do([this]() -> std::shared_ptr<const GuildPlayerData> {
@@ -279,12 +271,9 @@ Tessel::MonadPtr<std::shared_ptr<const GuildPlayerData>> FakeGuildSystem::GetPla
 Tessel::MonadPtr<GuildStatusData> FakeGuildSystem::GetGuildStatus(const std::string&) {
     return Do([this]() -> GuildStatusData {
         const SharedHero& assistant = _player->DetailData->Member.GuildAssistant;
-        const bool hasFreeItem = std::ranges::any_of(_store.Items, [](const GuildItemData& item) {
-            return item.Price == 0 && GuildUtility::IsItemPurchasable(item);
-        });
         return {.IsInGuild = _ownGuild != nullptr,
                 .CanLevelUp = CanLevelUp(),
-                .HaveFreeItem = hasFreeItem,
+                .HaveFreeItem = GuildUtility::CheckFreeItemInStock(_store),
                 .FirstEnterGuild = false,
                 .FirstSetAssistant = (!assistant || assistant->Hero->IsEmpty()) && !_isSetGuildAssistant};
     });
@@ -298,27 +287,11 @@ Tessel::MonadPtr<PlayerProfileData> FakeGuildSystem::GetOtherPlayerProfileData(c
             std::ranges::find(_allPlayers, playerId, [](const Person& one) { return one->Member.MemberId; });
         if (person == _allPlayers.end()) Refuse(MEMBER_NOT_FOUND, "The required member is not found.");
         const GuildMemberData& member = (*person)->Member;
-        PlayerProfileData profile;
-        profile.PlayerId = member.MemberId;
-        profile.GuildId = member.GuildId;
-        profile.AvatarId = member.AvatarId;
-        profile.Name = member.Name;
-        profile.Level = member.Level;
+        std::string guildName;
         for (const Guild& guild : _guilds) {
-            if (guild->Data.GuildInfo.GuildId == member.GuildId) profile.GuildName = guild->Data.GuildInfo.Name;
+            if (guild->Data.GuildInfo.GuildId == member.GuildId) guildName = guild->Data.GuildInfo.Name;
         }
-        profile.Team = (*person)->Team;
-        profile.Assistant = (*person)->Assistant;
-        profile.GuildAssistant = member.GuildAssistant;
-        profile.Prestige = member.Prestige;
-        profile.CompletedMissionsCount = member.CompletedMissionsCount;
-        profile.CumulativeCoinDonation = member.CumulativeCoinDonation;
-        profile.CumulativeRingDonation = member.CumulativeRingDonation;
-        profile.DailyAccumulatePrestige = member.DailyAccumulatePrestige;
-        profile.Position = member.Position;
-        profile.Summary = member.Summary;
-        profile.LastUpdated = member.LastUpdated;
-        return profile;
+        return PlayerProfileData{member, member, member.MemberId, guildName, (*person)->Team, (*person)->Assistant};
     });
 }
 Tessel::MonadPtr<GuildStoreData> FakeGuildSystem::GetGuildStore() {
@@ -334,11 +307,17 @@ Tessel::MonadPtr<GuildStoreData> FakeGuildSystem::GetGuildStore() {
 
 // ---- Changes -------------------------------------------------------------------------------------------------------
 
-JoinGuildOperationResult FakeGuildSystem::JoinGuild(FakeGuildDetailData* guild, bool isCancel, bool byCode) {
-    if (!guild) {
+JoinGuildOperationResult FakeGuildSystem::JoinGuild(const std::string& key, bool byCode, bool isCancel) {
+    if (_ownGuild) Refuse(ALREADY_HAVE_GUILD, "You already have the guild.");
+    if (key.empty()) Refuse("#UNEXPECTED_OPERATION#", "This operation is unexpected.");
+    const auto found = std::ranges::find(_guilds, key, [byCode](const Guild& one) {
+        return byCode ? one->Data.InviteCode : one->Data.GuildInfo.GuildId;
+    });
+    if (found == _guilds.end()) {
         if (byCode) Refuse(INVITE_CODE_NOT_FOUND, "The invite code you entered is not found.");
         Refuse(GUILD_NOT_FOUND, "The required guild is not found.");
     }
+    const Guild guild = *found;
     GuildInfoData& info = guild->Data.GuildInfo;
     if (!byCode && info.JoinRequested != isCancel) Refuse("#UNEXPECTED_OPERATION#", "This operation is unexpected.");
     if (isCancel || info.JoinNeedApproval) {
@@ -349,7 +328,7 @@ JoinGuildOperationResult FakeGuildSystem::JoinGuild(FakeGuildDetailData* guild, 
         Refuse(REACH_MAX_GUILD_MEMBERS, "The guild reaches the max guild members status.");
     }
     ++info.MemberCount;
-    _ownGuild = *std::ranges::find(_guilds, guild, [](const Guild& one) { return one.get(); });
+    _ownGuild = guild;
     _player->DetailData->Member.Position = GuildPosition::Member;
     guild->Members.push_back(_player->DetailData);
     _player->SetGuildId(info.GuildId);
@@ -358,34 +337,15 @@ JoinGuildOperationResult FakeGuildSystem::JoinGuild(FakeGuildDetailData* guild, 
 
 Tessel::MonadPtr<JoinGuildOperationResult> FakeGuildSystem::SendInvitationCode(const std::string& code,
                                                                                const std::string&) {
-    return Do([=, this] {
-        if (_ownGuild) Refuse(ALREADY_HAVE_GUILD, "You already have the guild.");
-        if (code.empty()) Refuse("#UNEXPECTED_OPERATION#", "This operation is unexpected.");
-        const auto guild = std::ranges::find(_guilds, code, [](const Guild& one) { return one->Data.InviteCode; });
-        return JoinGuild(guild == _guilds.end() ? nullptr : guild->get(), false, true);
-    });
+    return Do([=, this] { return JoinGuild(code, true, false); });
 }
-
 Tessel::MonadPtr<JoinGuildOperationResult> FakeGuildSystem::RequestApplication(const std::string& guildId,
                                                                                const std::string&) {
-    return Do([=, this] {
-        if (_ownGuild) Refuse(ALREADY_HAVE_GUILD, "You already have the guild.");
-        if (guildId.empty()) Refuse("#UNEXPECTED_OPERATION#", "This operation is unexpected.");
-        const auto guild =
-            std::ranges::find(_guilds, guildId, [](const Guild& one) { return one->Data.GuildInfo.GuildId; });
-        return JoinGuild(guild == _guilds.end() ? nullptr : guild->get(), false, false);
-    });
+    return Do([=, this] { return JoinGuild(guildId, false, false); });
 }
-
 Tessel::MonadPtr<JoinGuildOperationResult> FakeGuildSystem::WithdrawApplication(const std::string& guildId,
                                                                                 const std::string&) {
-    return Do([=, this] {
-        if (_ownGuild) Refuse(ALREADY_HAVE_GUILD, "You already have the guild.");
-        if (guildId.empty()) Refuse("#UNEXPECTED_OPERATION#", "This operation is unexpected.");
-        const auto guild =
-            std::ranges::find(_guilds, guildId, [](const Guild& one) { return one->Data.GuildInfo.GuildId; });
-        return JoinGuild(guild == _guilds.end() ? nullptr : guild->get(), true, false);
-    });
+    return Do([=, this] { return JoinGuild(guildId, false, true); });
 }
 
 Tessel::MonadPtr<None> FakeGuildSystem::CreateGuild(const std::string& name, const std::string&) {

@@ -95,7 +95,8 @@ private:
     std::vector<GuildMemberData> AllMembers() const;
     std::vector<GuildApplicantData> AllApplicants() const;
     bool CanLevelUp() const;
-    JoinGuildOperationResult JoinGuild(FakeGuildDetailData* guild, bool isCancel, bool byCode);
+    // The key is its id or its invite code. Cancelling takes an application back.
+    JoinGuildOperationResult JoinGuild(const std::string& key, bool byCode, bool isCancel);
     void Approve(const std::string& applicantId, bool isApprove);
 
     const GameData& _gameData;

@@ -18,9 +18,7 @@ public:
     std::optional<GuildData> FromOtherAPIsOwnGuild;
     Part<GuildApplicantData> FromOtherAPIsApplicants;
 
-    void SetGuilds(const std::vector<Backend::GuildInfo>& guilds) {
-        FromOtherAPIsGuilds = GuildDataAdaptor::ConvertData(guilds);
-    }
+    void SetGuilds(const std::vector<GuildInfoData>& guilds) { FromOtherAPIsGuilds = guilds; }
     void SetGuildMembers(const std::vector<Backend::GuildMemberData>& members) {
         FromOtherAPIsGuildMembers = GuildDataAdaptor::ConvertData(members);
     }

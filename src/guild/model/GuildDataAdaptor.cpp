@@ -3,32 +3,28 @@
 namespace Tavrin::Omber::GUI::Guild::GuildDataAdaptor {
 namespace {
 
-// Members and profiles have the same part that tells of the guild.
+// Members, applicants and profiles have it alike.
 template <class T>
-void FillGuildship(T& data, const Backend::Guildship& guild) {
-    data.GuildId = guild.GuildId;
-    data.GuildAssistant = guild.Assistant;
-    data.CompletedMissionsCount = guild.CompletedMissions;
-    data.CumulativeCoinDonation = guild.DonateCoin;
-    data.CumulativeRingDonation = guild.DonateRing;
-    data.DailyAccumulatePrestige = guild.DailyAccumulatePrestige;
-    data.Position = static_cast<GuildPosition>(guild.Position);
-    data.Summary = guild.Summary;
+PersonData PersonOf(const T& data) {
+    return {.AvatarId = data.AvatarId,
+            .Name = data.Name,
+            .Level = data.Level,
+            .Prestige = data.Prestige,
+            .LastUpdated = data.UpdatedAt};
+}
+
+GuildshipData GuildshipOf(const Backend::Guildship& guild) {
+    return {.GuildId = guild.GuildId,
+            .GuildAssistant = guild.Assistant,
+            .CompletedMissionsCount = guild.CompletedMissions,
+            .CumulativeCoinDonation = guild.DonateCoin,
+            .CumulativeRingDonation = guild.DonateRing,
+            .DailyAccumulatePrestige = guild.DailyAccumulatePrestige,
+            .Position = static_cast<GuildPosition>(guild.Position),
+            .Summary = guild.Summary};
 }
 
 }  // namespace
-
-GuildInfoData ConvertData(const Backend::GuildInfo& data) {
-    return {.GuildId = data.GuildId,
-            .Name = data.Name,
-            .Level = data.Level,
-            .Description = data.Description,
-            .MemberLimit = data.MemberLimit,
-            .MemberCount = data.MemberCount,
-            .JoinNeedApproval = data.JoinNeedApproval,
-            .JoinRequested = data.JoinRequested,
-            .TimeCreated = data.TimeCreated};
-}
 
 GuildData ConvertData(const Backend::GuildData& data) {
     return {.GuildInfo = {.GuildId = data.GuildId,
@@ -37,8 +33,8 @@ GuildData ConvertData(const Backend::GuildData& data) {
                           .Description = data.Description,
                           .MemberLimit = data.MemberLimit,
                           .MemberCount = data.MemberCount,
-                          .JoinNeedApproval = data.JoinNeedApproval,
                           .JoinRequested = false,
+                          .JoinNeedApproval = data.JoinNeedApproval,
                           .TimeCreated = data.TimeCreated},
             .Announcement = data.Announcement,
             .Coin = data.Coin,
@@ -49,52 +45,13 @@ GuildData ConvertData(const Backend::GuildData& data) {
 }
 
 GuildMemberData ConvertData(const Backend::GuildMemberData& data) {
-    GuildMemberData member;
-    member.MemberId = data.OID;
-    member.AvatarId = data.AvatarId;
-    member.Name = data.Name;
-    member.Level = data.Level;
-    member.Prestige = data.Prestige;
-    member.LastUpdated = data.UpdatedAt;
-    FillGuildship(member, data.Guild);
-    return member;
+    return {PersonOf(data), GuildshipOf(data.Guild), data.OID};
 }
 
-GuildApplicantData ConvertData(const Backend::GuildApplicantData& data) {
-    return {data.OID, data.AvatarId, data.Name, data.Level, data.Prestige, data.UpdatedAt};
-}
-
-GuildExchangeRateData ConvertData(const Backend::ExchangeRateResult& data) {
-    return {data.CoinToPrestige, data.RingToPrestige};
-}
+GuildApplicantData ConvertData(const Backend::GuildApplicantData& data) { return {PersonOf(data), data.OID}; }
 
 PlayerProfileData ConvertData(const Backend::GetPlayerProfileData& data) {
-    PlayerProfileData profile;
-    profile.PlayerId = data.OID;
-    profile.AvatarId = data.AvatarId;
-    profile.Name = data.Name;
-    profile.Level = data.Level;
-    profile.GuildName = data.GuildName;
-    profile.Team = data.Team;
-    profile.Assistant = data.Assistant;
-    profile.Prestige = data.Prestige;
-    profile.LastUpdated = data.UpdatedAt;
-    FillGuildship(profile, data.Guild);
-    return profile;
-}
-
-GuildStoreData ConvertData(const StoreEntity& data) {
-    GuildStoreData store{.Items = {}, .UpdatedAt = data.UpdatedAt, .ExpiredAt = data.ExpiredAt};
-    for (const StoreItem& item : data.Items) {
-        store.Items.push_back({.ShelfNo = item.ShelfNo,
-                               .Name = item.Name,
-                               .ItemId = item.ItemId,
-                               .ItemCount = item.ItemCount,
-                               .Price = item.Price,
-                               .InStock = item.InStock,
-                               .IsAvailable = item.IsAvailable});
-    }
-    return store;
+    return {PersonOf(data), GuildshipOf(data.Guild), data.OID, data.GuildName, data.Team, data.Assistant};
 }
 
 GuildStatusData ConvertData(const Backend::GuildStatusResult& data) {
@@ -107,13 +64,13 @@ GuildStatusData ConvertData(const Backend::GuildStatusResult& data) {
 
 JoinGuildOperationResult ConvertData(const Backend::JoinGuildResult& data) {
     JoinGuildOperationResult result{.JoinSuccess = data.JoinSuccess, .Guilds = {}, .GuildDetail = {}};
-    if (!data.Guilds.empty()) result.Guilds = ConvertData(data.Guilds);
+    if (!data.Guilds.empty()) result.Guilds = data.Guilds;
     if (data.GuildDetail) result.GuildDetail = ConvertData(*data.GuildDetail);
     return result;
 }
 
 BuyItemData ConvertData(const Backend::BuyItemData& data) {
-    return {.BoughtItems = data.DeltaItems, .IsTreasure = data.IsTreasure, .StoreData = ConvertData(data.Store)};
+    return {.BoughtItems = data.DeltaItems, .IsTreasure = data.IsTreasure, .StoreData = data.Store};
 }
 
 }  // namespace Tavrin::Omber::GUI::Guild::GuildDataAdaptor

@@ -7,13 +7,10 @@
 // The server's records, as the pages show them.
 namespace Tavrin::Omber::GUI::Guild::GuildDataAdaptor {
 
-GuildInfoData ConvertData(const Backend::GuildInfo& data);
 GuildData ConvertData(const Backend::GuildData& data);
 GuildMemberData ConvertData(const Backend::GuildMemberData& data);
 GuildApplicantData ConvertData(const Backend::GuildApplicantData& data);
-GuildExchangeRateData ConvertData(const Backend::ExchangeRateResult& data);
 PlayerProfileData ConvertData(const Backend::GetPlayerProfileData& data);
-GuildStoreData ConvertData(const StoreEntity& data);
 GuildStatusData ConvertData(const Backend::GuildStatusResult& data);
 JoinGuildOperationResult ConvertData(const Backend::JoinGuildResult& data);
 BuyItemData ConvertData(const Backend::BuyItemData& data);

@@ -28,7 +28,7 @@ MonadPtr<int> GuildModel::GetPartialNumberOfGuilds(const std::string& locale) {
 
 MonadPtr<std::vector<GuildInfoData>> GuildModel::GetGuilds(int startIndex, int amount, const std::string& locale) {
     return _backendUser.QueryGuild(locale)->Map(
-        [=](const auto& answer) { return Slice(ConvertData(answer.Data), startIndex, amount); });
+        [=](const auto& answer) { return Slice(answer.Data, startIndex, amount); });
 }
 
 MonadPtr<GuildData> GuildModel::GetInvolvingGuild() { return _backendUser.GetGuildInfo(OwnGuild())->Map(kConverted); }
@@ -81,7 +81,7 @@ MonadPtr<GuildStatusData> GuildModel::GetGuildStatus(const std::string& locale) 
 }
 
 MonadPtr<GuildExchangeRateData> GuildModel::GetGuildExchangeRate() {
-    return _backendUser.GetGuildExchangeRate()->Map(kConverted);
+    return _backendUser.GetGuildExchangeRate()->Map([](const auto& answer) { return answer.Data; });
 }
 
 MonadPtr<PlayerProfileData> GuildModel::GetOtherPlayerProfileData(const std::string& playerId) {
@@ -89,7 +89,7 @@ MonadPtr<PlayerProfileData> GuildModel::GetOtherPlayerProfileData(const std::str
 }
 
 MonadPtr<GuildStoreData> GuildModel::GetGuildStore() {
-    return _backendUser.GetStore("guild")->Map([](const auto& answer) { return ConvertData(answer.Data.Store); });
+    return _backendUser.GetStore("guild")->Map([](const auto& answer) { return answer.Data.Store; });
 }
 
 }  // namespace Tavrin::Omber::GUI::Guild

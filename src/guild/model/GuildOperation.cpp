@@ -25,7 +25,7 @@ MonadPtr<None> GuildOperation::CreateGuild(const std::string& name, const std::s
 
 MonadPtr<std::vector<GuildInfoData>> GuildOperation::QuitGuild(const std::string& locale) {
     return _backendUser.QuitGuild(_player->GuildId(), locale)->Map([](const auto& answer) {
-        return GuildDataAdaptor::ConvertData(answer.Data.Guilds);
+        return answer.Data.Guilds;
     });
 }
 

@@ -6,8 +6,10 @@
 #include <string>
 #include <vector>
 
+#include "data/backend/GuildAnswers.h"
 #include "data/player/HeroForInspect.h"
 #include "data/player/ItemEntity.h"
+#include "data/player/StoreEntity.h"
 #include "engine/core/Clock.h"
 #include "engine/core/Error.h"
 #include "guild/model/ILocalPlayerData.h"
@@ -19,18 +21,11 @@ enum class GuildPosition : int { Member = 1, DeputyLeader = 99, Leader = 100 };
 
 using SharedHero = std::shared_ptr<HeroForInspect>;  // never null
 
-// A guild in a list.
-struct GuildInfoData {
-    std::string GuildId;
-    std::string Name;
-    int Level = 0;
-    std::string Description;
-    int MemberLimit = 0;
-    int MemberCount = 0;
-    bool JoinNeedApproval = false;
-    bool JoinRequested = false;  // by this player
-    Engine::Ticks TimeCreated = 0;
-};
+// These are shown as the server sends them.
+using GuildInfoData = Backend::GuildInfo;
+using GuildExchangeRateData = Backend::ExchangeRateResult;
+using GuildItemData = StoreItem;  // on shelf 0 lies the free one; the others cost medals
+using GuildStoreData = StoreEntity;
 
 struct GuildData {
     GuildInfoData GuildInfo;
@@ -42,30 +37,33 @@ struct GuildData {
     bool CanLevelUp = false;
 };
 
-struct GuildMemberData {
-    std::string MemberId;
+// What is shown of every player.
+struct PersonData {
     std::string AvatarId;
-    std::string GuildId;
     std::string Name;
     int Level = 0;
-    SharedHero GuildAssistant = HeroForInspect::GuestEmptyHero();  // lent to the guild
     int Prestige = 0;
+    Engine::Ticks LastUpdated = 0;
+};
+
+// A player's place in a guild.
+struct GuildshipData {
+    std::string GuildId;
+    SharedHero GuildAssistant = HeroForInspect::GuestEmptyHero();  // lent to the guild
     int CompletedMissionsCount = 0;
     int CumulativeCoinDonation = 0;
     int CumulativeRingDonation = 0;
     int DailyAccumulatePrestige = 0;
     GuildPosition Position = GuildPosition::Member;
     std::string Summary;
-    Engine::Ticks LastUpdated = 0;
 };
 
-struct GuildApplicantData {
+struct GuildMemberData : PersonData, GuildshipData {
+    std::string MemberId;
+};
+
+struct GuildApplicantData : PersonData {
     std::string ApplicantId;
-    std::string AvatarId;
-    std::string Name;
-    int Level = 0;
-    int Prestige = 0;
-    Engine::Ticks LastUpdated = 0;
 };
 
 struct GuildStatusData {
@@ -74,27 +72,6 @@ struct GuildStatusData {
     bool HaveFreeItem = false;
     bool FirstEnterGuild = false;
     bool FirstSetAssistant = false;
-};
-
-struct GuildItemData {
-    int ShelfNo = 0;  // 0 is the free one
-    std::string Name;
-    std::string ItemId;
-    int ItemCount = 0;
-    int Price = 0;  // in medals
-    bool InStock = false;
-    bool IsAvailable = false;
-};
-
-struct GuildStoreData {
-    std::vector<GuildItemData> Items;
-    Engine::Ticks UpdatedAt = 0;
-    Engine::Ticks ExpiredAt = 0;
-};
-
-struct GuildExchangeRateData {
-    float CoinToPrestige = 0;
-    float RingToPrestige = 0;
 };
 
 struct BuyItemData {
@@ -115,24 +92,11 @@ struct GuildPlayerData {
 };
 
 // What anybody may know of a player.
-struct PlayerProfileData {
+struct PlayerProfileData : PersonData, GuildshipData {
     std::string PlayerId;
-    std::string GuildId;
-    std::string AvatarId;
-    std::string Name;
-    int Level = 0;
     std::string GuildName;
     std::vector<SharedHero> Team;
     SharedHero Assistant = HeroForInspect::GuestEmptyHero();
-    SharedHero GuildAssistant = HeroForInspect::GuestEmptyHero();
-    int Prestige = 0;
-    int CompletedMissionsCount = 0;
-    int CumulativeCoinDonation = 0;
-    int CumulativeRingDonation = 0;
-    int DailyAccumulatePrestige = 0;
-    GuildPosition Position = GuildPosition::Member;
-    std::string Summary;
-    Engine::Ticks LastUpdated = 0;
 };
 
 // Something costs more medals than the player has.

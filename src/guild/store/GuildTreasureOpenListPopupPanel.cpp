@@ -64,7 +64,6 @@ void GuildTreasureOpenListPopupPanel::Fields(Engine::FieldVisitor& v) {
 
 void GuildTreasureOpenListPopupPanel::OnEnable() {
     _UpdateToValidSize(Object().Rect()->Size());
-    _whileEnabled.Disconnect();
     _confirmButton->Clicked.Connect(_whileEnabled, [this] { OnConfirmClicked.Raise(); });
     _scrollListView->Changed.Connect(_whileEnabled, [this](Vector2) {
         _ShowArrowIfNeeds();

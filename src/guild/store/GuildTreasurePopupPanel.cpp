@@ -17,7 +17,6 @@ void GuildTreasurePopupPanel::Fields(Engine::FieldVisitor& v) {
 }
 
 void GuildTreasurePopupPanel::OnEnable() {
-    _whileEnabled.Disconnect();
     _openListPopup->OnConfirmClicked.Connect(_whileEnabled, [this] { OnReceiveButtonClicked.Raise(); });
     _animationTrigger->OnEnableTreasureListTrigger.Connect(_whileEnabled, [this] { _animationEventTriggered = true; });
 }

@@ -13,6 +13,7 @@
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/ItemInfo.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -26,7 +27,7 @@ void HeroInformationCharacterRankUpSubPanel::ChangeEffect::Fields(Engine::FieldV
 
 void HeroInformationCharacterRankUpSubPanel::ChangeEffect::Show(int difference) const {
     gameObject->SetActive(difference != 0);
-    if (text) text->SetText(difference == 0 ? "" : (difference < 0 ? "" : "+") + std::to_string(difference));
+    if (text) text->SetText(difference == 0 ? "" : UICustomFormatText::WithSign(difference));
 }
 
 void HeroInformationCharacterRankUpSubPanel::Fields(Engine::FieldVisitor& v) {
@@ -130,13 +131,13 @@ Routine HeroInformationCharacterRankUpSubPanel::Tell(Engine::Ref<PanelContent> c
     });
     _figure->SetParent(&notice.Object());
     _figure->SetAsFirstSibling();
-    co_yield notice.Show(Engine::Ref<IPanelContent>(content.Get()));
+    co_yield notice.Show(content);
 }
 
 Routine HeroInformationCharacterRankUpSubPanel::DisplayHeroStrengthening(RankUpDifferenceData difference,
                                                                          HeroInformationViewData heroData) {
     _heroStrengtheningContent->SetRankUpInfo(heroData, difference);
-    return Tell(_heroStrengtheningContent.Get());
+    return Tell(_heroStrengtheningContent);
 }
 
 Routine HeroInformationCharacterRankUpSubPanel::DisplaySkillStrengthening(int skillIndex, std::string oldSkill,
@@ -147,7 +148,7 @@ Routine HeroInformationCharacterRankUpSubPanel::DisplaySkillStrengthening(int sk
     _skillStrengtheningContent->SetSkillIndex(skillIndex);
     _skillStrengtheningContent->SetOriginalSkill(prefix + oldSkill + "_name", prefix + oldSkill + "_skillinfo", oldAtk);
     _skillStrengtheningContent->SetNewSkill(prefix + newSkill + "_name", prefix + newSkill + "_skillinfo", newAtk);
-    return Tell(_skillStrengtheningContent.Get());
+    return Tell(_skillStrengtheningContent);
 }
 
 }  // namespace Tavrin::Omber::GUI

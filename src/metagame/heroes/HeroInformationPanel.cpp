@@ -118,7 +118,6 @@ void HeroInformationPanel::OnEnable() {
 
 void HeroInformationPanel::OnUpdate() {
     ScreenPanel::OnUpdate();
-    _noticeExecutor.Resume(Clock().Delta());
     if (isInstilling) Instill(Clock().Delta());
 }
 
@@ -289,8 +288,8 @@ void HeroInformationPanel::InterruptInstill(InterruptInstillType type) {
 
 void HeroInformationPanel::ShowNotice(const char* term) {
     _instillLockedText->SetTerm(term);
-    _noticeExecutor.Clear();
-    _noticeExecutor.Add(Services().dialogs->hintPanel->Show(Engine::Ref<IPanelContent>(_instillLockedNotice.Get())));
+    _executor.Clear();
+    _executor.Add(Services().dialogs->hintPanel->Show(_instillLockedNotice));
 }
 
 void HeroInformationPanel::UpdateInstillInformation(int needSoul, int ownedSoul, int totalSoulForLevelUp) {

@@ -132,7 +132,6 @@ private:
     Engine::Ref<Particles> _pressedParticle, _pressingParticle, _releaseParticle, _levelUpParticle;
     Engine::Ref<PanelContent> _instillLockedNotice;
     Engine::Ref<Engine::LocalizedText> _instillLockedText;
-    Tessel::Executor _noticeExecutor{*this};
 
     bool isInstilling = false, isInstillBlocked = false;
     float _pressingTime = 0;            // seconds in which souls have flowed

@@ -8,14 +8,11 @@
 #include "metagame/heroes/HeroRankUpViewData.h"
 #include "metagame/heroes/RankImageView.h"
 #include "ui/shell/TextCJKWrapping.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
-namespace {
-
-std::string WithSign(int number) { return (number < 0 ? "" : "+") + std::to_string(number); }
-
-}  // namespace
+using UICustomFormatText::WithSign;
 
 // ---- Values --------------------------------------------------------------------------------------------------------
 

@@ -104,12 +104,10 @@ void HeroSelectPanel::MakeCardVisible(int cardIndex) {
 }
 
 MonadPtr<bool> HeroSelectPanel::DisplaySummonConfirmPopup(HeroViewData hero) {
-    return Tessel::Monad::Do<bool>([this, hero](IReturn<bool>& ret) -> Routine {
-        OnSummonHeroConfirmPopupShown.Raise();
-        _heroSelectMessage->Display(Services().assets, hero);
-        CheckPanel& question = *Services().dialogs->checkPanel;
-        co_yield question.Confirm(_heroSelectMessage);
-        ret.Accept(question.Yes());
+    return Tessel::Monad::Do<bool>([self = Engine::Hold(this), hero](IReturn<bool>& ret) {
+        self->OnSummonHeroConfirmPopupShown.Raise();
+        self->_heroSelectMessage->Display(self->Services().assets, hero);
+        return self->Services().dialogs->checkPanel->Ask(self->_heroSelectMessage, ret);
     });
 }
 

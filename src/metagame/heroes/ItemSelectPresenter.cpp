@@ -33,27 +33,26 @@ void ItemSelectPresenter::UpdateItems() {
     for (const auto& [id, owned] : _services.user.Player().OwnedItems()) {
         const ItemData* const item = _services.data.Items.Find(id);
         if (!item || owned.ItemCount <= 0 || item->Category == ItemCategory::Mineral || !item->Viewable) continue;
-        items.push_back({.ItemNameTermKey = item->Name,
-                         .ItemKey = id,
-                         .ItemCount = owned.ItemCount,
-                         .IconKey = item->IconKey,
-                         .ItemRank = item->Rank,
-                         .Order = item->Order});
+        items.push_back(ViewDataOf(*item));
     }
     std::ranges::stable_sort(items, {}, &ItemViewData::Order);
     _view.UpdateItemSelectPanel(items);
 }
 
+ItemViewData ItemSelectPresenter::ViewDataOf(const ItemData& item) const {
+    const ItemFigureViewData figure(item);
+    return {.ItemNameTermKey = figure.NameKey,
+            .ItemDescriptionTermKey = figure.DescriptionKey,
+            .ItemKey = item.Id,
+            .ItemCount = _services.user.Player().GetItemCount(item.Id),
+            .IconKey = item.IconKey,
+            .ItemRank = item.Rank,
+            .Order = item.Order};
+}
+
 Routine ItemSelectPresenter::OnClickItem(std::string id) {
     const ItemData& item = _services.data.Items.At(id);
-    if (_isSmashMode) return Sell(item);
-    const ItemFigureViewData figure(item);
-    return _view.ShowItemPopup({.ItemNameTermKey = figure.NameKey,
-                                .ItemDescriptionTermKey = figure.DescriptionKey,
-                                .ItemKey = id,
-                                .ItemCount = _services.user.Player().GetItemCount(id),
-                                .IconKey = item.IconKey,
-                                .ItemRank = item.Rank});
+    return _isSmashMode ? Sell(item) : _view.ShowItemPopup(ViewDataOf(item));
 }
 
 // What the server refuses was said.

@@ -17,6 +17,7 @@ protected:
 
 private:
     void UpdateItems();
+    ItemViewData ViewDataOf(const ItemData& item) const;
     Tessel::Routine OnClickItem(std::string id);
     Tessel::Routine Sell(const ItemData& item);
 

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/text/Dates.h"
 #include "engine/ui/Label.h"
+#include "metagame/home/MinuteText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -18,10 +18,9 @@ void AnnouncementElement::Fields(Engine::FieldVisitor& v) {
 }
 
 void AnnouncementElement::SetData(AnnouncementViewData viewData) {
-    constexpr std::size_t kToTheMinute = 16;
     _viewData = std::move(viewData);
     _title->SetText(_viewData.title);
-    _timestamp->SetText(Engine::DateText(_viewData.timestamp).substr(0, kToTheMinute));
+    _timestamp->SetText(MinuteText(_viewData.timestamp));
     SetReadStatus(_viewData.isReadBefore);
 }
 

@@ -7,10 +7,6 @@
 #include "ui/shell/ScreenPanel.h"
 #include "ui/shell/SyncRows.h"
 
-namespace Engine {
-class ScrollView;
-}
-
 namespace Tavrin::Omber::GUI {
 
 class TextCJKWrapping;

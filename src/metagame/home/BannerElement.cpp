@@ -15,9 +15,7 @@ void BannerElement::Fields(Engine::FieldVisitor& v) {
 }
 
 void BannerElement::AddClickAction(std::function<void()> action) {
-    auto& clicked = Get<Engine::Button>()->Clicked;
-    clicked.DisconnectAll();
-    clicked.Connect(std::move(action));
+    Get<Engine::Button>()->Clicked.Connect(std::move(action));
 }
 
 void BannerElement::LoadImage(WebPictures& pictures, const std::string& address) {

@@ -20,7 +20,6 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     void OnUpdate() override { _executor.Resume(Clock().Delta()); }
 
-    // In place of the last one.
     void AddClickAction(std::function<void()> action);
     // The picture comes when it has arrived; until then, and if it doesn't, the old one stays. A further load ends the
     // one before it. The pictures outlive the element.

@@ -32,11 +32,13 @@ void BannerPagePanel::Initialize(const PageServices& services) {
 
 void BannerPagePanel::LoadBanners(const std::vector<std::string>& banners) {
     const auto places = std::views::iota(std::size_t(0), std::max(banners.size(), kPlaces));
-    SyncRows(*_anchor, _banners, places, [&](BannerElement& element, std::size_t i) {
-        element.ClearImage();
-        if (i < banners.size()) element.LoadImage(_pictures, banners[i]);
-        element.AddClickAction([this, i] { Select(i); });
-    });
+    SyncRows(
+        *_anchor, _banners, places,
+        [&](BannerElement& element, std::size_t i) {
+            element.ClearImage();
+            if (i < banners.size()) element.LoadImage(_pictures, banners[i]);
+        },
+        [this](std::size_t i) { Select(i); });
     _cover->ClearImage();
     ShowArrows(0);
     Select(0);

@@ -25,7 +25,7 @@ ChallengeQuestPresenter::ChallengeQuestPresenter(IChallengeQuestView& view, cons
     selector.NextChapterEvent.Connect(_connections, [this] { SwitchChapter(&LevelSelectorLogic::NextChapter); });
     _view.OnSelectPointEvent.Connect(_connections, [this] { _queue.TryRun([this] { return ShowPointEvents(); }); });
     _view.OnBack.Connect(_connections, [this] {
-        if (_queue.IsReady()) LeaveTo(_parts.backIntent, "TopMenuPanel");
+        if (_queue.IsReady()) LeaveBack();
     });
 }
 
@@ -88,7 +88,7 @@ Routine ChallengeQuestPresenter::ShowPointEvents() {
         return _pointEventPresenter.Run(group, [this] { _view.DisablePointEventTip(); });
     });
     co_yield visit->Do();
-    if (visit->Error()) LeaveTo(_parts.backIntent, "TopMenuPanel");
+    if (visit->Error()) LeaveBack();
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -3,10 +3,6 @@
 #include "async/executors/Routine.h"
 #include "engine/scene/Component.h"
 
-namespace Engine {
-class Animator;
-}
-
 namespace Tavrin::Omber::GUI {
 
 // On top of each chapter's picture, which exists twice: as it stands on the home page, and as the ground of the page

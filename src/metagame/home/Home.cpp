@@ -23,12 +23,11 @@
 using namespace Tavrin::Omber::GUI;
 
 void RegisterHome(Engine::Registry& registry) {
-    registry.Add<ChallengeQuestPagePanel>();
-    registry.Add<FunctionPanel>();
     registry.Add<AnnouncementElement>();
     registry.Add<AnnouncementPanel>();
     registry.Add<BannerElement>();
     registry.Add<BannerPagePanel>();
+    registry.Add<ChallengeQuestPagePanel>();
     registry.Add<ChapterCoverView>();
     registry.Add<ChapterSelectorView>();
     registry.Add<CircularScrollingPanel>();
@@ -40,13 +39,12 @@ void RegisterHome(Engine::Registry& registry) {
     registry.Add<MainPagePanel>();
     registry.Add<MapScrollingPanel>();
     registry.Add<MissionPanel>();
-    registry.Add<ShowPointEventElement>();
-    registry.Add<PointEventPanel>();
-    registry.Add<CircularScrollingPanel>();
     registry.Add<MissionRewardInformContent>();
+    registry.Add<PointEventPanel>();
     registry.Add<QuestButton>();
     registry.Add<RegionMapController>();
     registry.Add<RegionMapPOI>();
     registry.Add<RegionQuestPagePanel>();
     registry.Add<ShowMissionElement>();
+    registry.Add<ShowPointEventElement>();
 }

@@ -1,8 +1,8 @@
 #include "metagame/home/MailElement.h"
 
 #include "data/design/AssetNameRule.h"
-#include "engine/text/Dates.h"
 #include "engine/ui/Label.h"
+#include "metagame/home/MinuteText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -14,9 +14,8 @@ void MailElement::Fields(Engine::FieldVisitor& v) {
 }
 
 void MailElement::DisplayMail(const MailElementViewData& mail, Dunmore::IAssetSession& assetSession) {
-    constexpr std::size_t kToTheMinute = std::string_view("2026-05-12 18:04").size();
     title->SetText(mail.title);
-    date->SetText(Engine::DateText(Clock().ToLocal(mail.date)).substr(0, kToTheMinute));
+    date->SetText(MinuteText(Clock().ToLocal(mail.date)));
     count->SetText("x" + std::to_string(mail.attachmentCount));
     count->SetEnabled(mail.attachmentCount > 0);
     itemImage.Show(assetSession, BrenvaleAssetType::ItemIconMid, AssetNameRule::ItemIconKeyToMidIconKey(mail.iconKey));

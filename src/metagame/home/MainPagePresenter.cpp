@@ -5,9 +5,9 @@
 #include <ranges>
 
 #include "async/executors/Executor.h"
+#include "async/util/CommonUtility.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/LocalStorage.h"
-#include "engine/text/Dates.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/MainPagePanel.h"
 #include "net/backend/IBackendUser.h"
@@ -34,11 +34,6 @@ int DirectionOf(ChapterCategory last, ChapterCategory current) {
                                           ChapterCategory::Region};
     const auto place = [](ChapterCategory category) { return std::ranges::find(kOrder, category); };
     return place(current) <= place(last) ? 1 : -1;
-}
-
-bool IsSameDay(Engine::Ticks a, Engine::Ticks b) {
-    constexpr Engine::Ticks kDay = 86400 * Engine::kTicksPerSecond;
-    return a / kDay == b / kDay;
 }
 
 }  // namespace
@@ -107,7 +102,7 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
 
 Routine MainPagePresenter::ShowDailyBanner() {
     const Engine::Ticks today = _parts.user.ServerNow();
-    if (_queue.IsInterrupted() || IsSameDay(today, _parts.storage.BannerLastSeenDate())) co_return;
+    if (_queue.IsInterrupted() || !CommonUtility::IsDifferentDay(today, _parts.storage.BannerLastSeenDate())) co_return;
     _parts.storage.SetBannerLastSeenDate(today);
     co_yield ShowBannerPage();
 }

@@ -20,26 +20,21 @@ Engine::Vector2 InWorld(Engine::Vector2 screenPoint) {
 void MapScrollingPanel::OnCreate() { _collider = Get<Engine::BoxCollider2D>(); }
 
 void MapScrollingPanel::OnUpdate() {
-    constexpr double kWaitDragAgainTime = 2;
-
     const auto& input = Part<Engine::Input>();
+    if (!_isDragging && !input.PointerWentDown()) return;
     const Engine::Vector2 position = InWorld(input.PointerPosition());
     if (input.PointerWentDown()) {
         if (!_collider || !_collider->Contains(position)) return;
         _lastPosition = position;
         _isDragging = true;
-        _isRestoring = false;
-    } else if (_isDragging && input.IsPointerHeld()) {
+    } else if (input.IsPointerHeld()) {
         if (_map) _map->DragDirection(position - _lastPosition);
         _lastPosition = position;
-    } else if (_isDragging) {
+    } else {
         _isDragging = false;
-        _lastUpTime = Clock().RealTime();
         const Engine::Vector2 way = position - _lastPosition;
         const float delta = DeltaTimer::Timer().DeltaTime();
         if (_map) _map->SwipeDirection(way, delta > 0 ? way.Length() / delta : 0);
-    } else if (!_isRestoring && Clock().RealTime() - _lastUpTime > kWaitDragAgainTime) {
-        _isRestoring = true;
     }
 }
 

@@ -24,14 +24,11 @@ public:
     void OnUpdate() override;
 
     void SetMap(IDraggedMap& map) { _map = &map; }
-    // No hand has been on the map for a while, so that it may go back by itself.
-    bool IsRestoring() const { return _isRestoring; }
 
 private:
     Engine::Ref<Engine::BoxCollider2D> _collider;
     Engine::Ref<IDraggedMap> _map;
-    bool _isDragging = false, _isRestoring = true;
-    double _lastUpTime = 0;
+    bool _isDragging = false;
     Engine::Vector2 _lastPosition;
 };
 

@@ -6,8 +6,6 @@
 #include "engine/ui/Button.h"
 #include "metagame/home/MissionRewardInformContent.h"
 #include "ui/common/IAudioManagerPresenter.h"
-#include "ui/shell/CommonDialogs.h"
-#include "ui/shell/InformPanel.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/LongList.h"
 #include "ui/shell/TabControl.h"
@@ -86,11 +84,9 @@ void MissionPanel::ShowMissions() {
         auto& element = *row.Get<ShowMissionElement>();
         element.Initialize(*_itemInfo);
         element.SetupMission(Services().assets, mission);
-        element.SetItemInfoEnabled(!mission.IsReached());
-        auto& button = *row.Get<Engine::Button>();
-        button.SetInteractable(mission.IsReached());
-        button.Clicked.DisconnectAll();
-        button.Clicked.Connect(
+        auto& clicked = row.Get<Engine::Button>()->Clicked;
+        clicked.DisconnectAll();
+        clicked.Connect(
             [this, category = mission.Category, id = mission.MissionId] { OnGetMissionReward.Raise(category, id); });
     });
     _list->JumpToTop();
@@ -99,11 +95,8 @@ void MissionPanel::ShowMissions() {
 // ---- Rewards -------------------------------------------------------------------------------------------------------
 
 Routine MissionPanel::DisplayGetRewardContent(MissionViewData mission) {
-    _rewardContent->SetContentName("Mission/mission_" + mission.MissionId);
-    _rewardContent->SetItemWithIconKey(Services().assets, mission.RewardFigureName, mission.RewardCount);
-    InformPanel& notice = *Services().dialogs->informPanelMedium;
-    notice.AddEvent([this] { Services().audio.PlayGameAudio("quest_receive"); });
-    return notice.Show(_rewardContent, "Metagame/mail_got_button");
+    return _rewardContent->ShowReward(Services(), "Mission/mission_" + mission.MissionId, mission.RewardFigureName,
+                                      mission.RewardCount);
 }
 
 Routine MissionPanel::DisplayTreasureContent(ItemPack items) {

@@ -44,7 +44,7 @@ Routine MissionPresenter::RefreshMissionStatus(IReturn<None>& ret) {
         co_yield WarningViewExtension::Show(*_services.sending.warning, request->Error());
         ret.Fail(request->Error());
     } else {
-        _UpdateMainPageMissionStatus(request->Result().Data.Missions);
+        _UpdateMainPageMissionStatus(_GetMissionViewData(request->Result().Data.Missions));
     }
 }
 
@@ -70,13 +70,13 @@ Routine MissionPresenter::_GetReward(std::string category, std::string missionId
 }
 
 void MissionPresenter::_UpdateMissionList(const MissionPack& pack) {
-    _view->UpdateMissionList(_GetMissionViewData(pack));
-    _UpdateMainPageMissionStatus(pack);
+    std::vector<MissionViewData> missions = _GetMissionViewData(pack);
+    _UpdateMainPageMissionStatus(missions);
+    _view->UpdateMissionList(std::move(missions));
 }
 
-void MissionPresenter::_UpdateMainPageMissionStatus(const MissionPack& pack) {
-    _mainPageModel.HasCompletedMissions =
-        std::ranges::any_of(_GetMissionViewData(pack), [](const auto& mission) { return mission.IsReached(); });
+void MissionPresenter::_UpdateMainPageMissionStatus(const std::vector<MissionViewData>& missions) {
+    _mainPageModel.HasCompletedMissions = std::ranges::any_of(missions, &MissionViewData::IsReached);
 }
 
 // Those that the tables don't know can't be shown.

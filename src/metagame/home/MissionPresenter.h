@@ -26,7 +26,7 @@ public:
 private:
     Tessel::Routine _GetReward(std::string category, std::string missionId);
     void _UpdateMissionList(const MissionPack& pack);
-    void _UpdateMainPageMissionStatus(const MissionPack& pack);
+    void _UpdateMainPageMissionStatus(const std::vector<MissionViewData>& missions);
     std::vector<MissionViewData> _GetMissionViewData(const MissionPack& pack) const;
 
     const OpenView _openView;

@@ -5,9 +5,6 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "metagame/home/MissionRewardInformContent.h"
-#include "ui/common/IAudioManagerPresenter.h"
-#include "ui/shell/CommonDialogs.h"
-#include "ui/shell/InformPanel.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/LevelProgress.h"
 #include "ui/shell/LongList.h"
@@ -52,21 +49,16 @@ void PointEventPanel::UpdateRewardList(std::vector<EventRewardViewData> rewards)
         auto& element = *row.Get<ShowPointEventElement>();
         element.Initialize(*_itemInfo);
         element.SetupReward(Services().assets, reward);
-        element.SetItemInfoEnabled(!reward.IsClaimable());
-        auto& button = *row.Get<Engine::Button>();
-        button.SetInteractable(reward.IsClaimable());
-        button.Clicked.DisconnectAll();
-        button.Clicked.Connect([this, id = reward.Id] { OnGetPointEventReward.Raise(id); });
+        auto& clicked = row.Get<Engine::Button>()->Clicked;
+        clicked.DisconnectAll();
+        clicked.Connect([this, id = reward.Id] { OnGetPointEventReward.Raise(id); });
     });
     _list->JumpToTop();
 }
 
 Tessel::Routine PointEventPanel::DisplayGetRewardContent(EventRewardViewData reward) {
-    _rewardContent->SetContentName("Item/item_name_" + reward.RewardItemKey);
-    _rewardContent->SetItemWithIconKey(Services().assets, reward.RewardFigureName, reward.RewardCount);
-    InformPanel& notice = *Services().dialogs->informPanelMedium;
-    notice.AddEvent([this] { Services().audio.PlayGameAudio("quest_receive"); });
-    return notice.Show(_rewardContent, "Metagame/mail_got_button");
+    return _rewardContent->ShowReward(Services(), "Item/item_name_" + reward.RewardItemKey, reward.RewardFigureName,
+                                      reward.RewardCount);
 }
 
 }  // namespace Tavrin::Omber::GUI

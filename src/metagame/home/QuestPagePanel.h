@@ -7,10 +7,6 @@
 #include "metagame/home/CircularScrollingPanel.h"
 #include "ui/shell/ScreenPanel.h"
 
-namespace Engine {
-class Canvas;
-}
-
 namespace Tavrin::Omber::GUI {
 
 class IFunctionalView;

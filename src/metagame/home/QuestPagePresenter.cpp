@@ -17,7 +17,6 @@ using Tessel::Routine;
 
 namespace {
 
-constexpr const char* kTopMenu = "TopMenuPanel";
 constexpr const char* kHeroInformation = "HeroInformationPanel";
 
 // Lets the player wait for the list.
@@ -74,6 +73,8 @@ void QuestPagePresenter::LeaveTo(const Intent& next, std::string tag) {
     _leaveTag = std::move(tag);
     _queue.Interrupt();
 }
+
+void QuestPagePresenter::LeaveBack() { LeaveTo(_parts.backIntent, "TopMenuPanel"); }
 
 // ---- The quests
 
@@ -176,7 +177,7 @@ Routine QuestPagePresenter::ArrangeTeam() {
     if (Net::IsClosedQuestError(arranged->Error())) {
         const auto refresh = _parts.refreshChapterList();
         co_yield refresh->Do();
-        LeaveTo(_parts.backIntent, kTopMenu);
+        LeaveBack();
     } else if (arranged->Error() || arranged->Result().Status == Fight) {
         LeaveTo(End(), {});
     } else if (arranged->Result().Status == HeroInformation) {

@@ -67,7 +67,8 @@ protected:
     Tessel::Routine EnterViewAndLoad(std::string fromTag);
     Tessel::Routine LoadQuests();
     void SwitchChapter(void (LevelSelectorLogic::*step)(bool));
-    void LeaveTo(const Gyre::Intent& next, std::string tag);
+    // To the page before it.
+    void LeaveBack();
 
     LevelSelectorLogic& Selector() const { return _parts.levels.LevelSelector(); }
 
@@ -78,6 +79,7 @@ protected:
     Engine::Connections _connections;
 
 private:
+    void LeaveTo(const Gyre::Intent& next, std::string tag);
     void SetQuests(LevelSelectorLogic::QuestList quests);
     int IndexToShow() const;
     void SelectQuest(int idx);

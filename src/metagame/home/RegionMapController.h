@@ -7,7 +7,6 @@
 #include "metagame/home/MapScrollingPanel.h"
 
 namespace Engine {
-class Label;
 class LocalizedText;
 class SimpleAnimation;
 }  // namespace Engine

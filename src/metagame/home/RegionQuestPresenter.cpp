@@ -12,7 +12,7 @@ RegionQuestPresenter::RegionQuestPresenter(IRegionQuestView& view, const QuestPa
     _view.OnNextRegion.Connect(_connections, [this] { SwitchChapter(&LevelSelectorLogic::NextChapter); });
     _view.OnBack.Connect(_connections, [this] {
         _queue.Enqueue([this]() -> Routine {
-            LeaveTo(_parts.backIntent, "TopMenuPanel");
+            LeaveBack();
             return {};
         });
     });

@@ -1,6 +1,7 @@
 #include "metagame/home/RewardRow.h"
 
 #include "data/design/AssetNameRule.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/ItemInfo.h"
@@ -25,9 +26,8 @@ void RewardRow::OnCreate() {
 }
 
 void RewardRow::Initialize(ItemInfo& itemInfo) { _itemInfo = &itemInfo; }
-void RewardRow::SetItemInfoEnabled(bool enabled) { _itemButton->SetEnabled(enabled); }
 
-void RewardRow::ShowReward(Dunmore::IAssetSession& assetSession, const Reward& reward, bool canBeTaken) {
+void RewardRow::Display(Dunmore::IAssetSession& assetSession, const Reward& reward, bool canBeTaken) {
     _itemId = reward.itemId;
     _rewardImage.Show(assetSession, BrenvaleAssetType::ItemIconMid,
                       AssetNameRule::ItemIconKeyToMidIconKey(reward.iconKey));
@@ -37,6 +37,8 @@ void RewardRow::ShowReward(Dunmore::IAssetSession& assetSession, const Reward& r
     ShowPart(*_progressBar,
              reward.target > 0 ? static_cast<float>(reward.current) / static_cast<float>(reward.target) : 1);
     _rewardFX->SetActive(canBeTaken);
+    _itemButton->SetEnabled(!canBeTaken);
+    Get<Engine::Button>()->SetInteractable(canBeTaken);
 }
 
 void RewardRow::ShowItemInfo() {

@@ -13,13 +13,7 @@ void ShowMissionElement::Fields(Engine::FieldVisitor& v) {
 }
 
 void ShowMissionElement::SetupMission(Dunmore::IAssetSession& assetSession, const MissionViewData& mission) {
-    ShowReward(assetSession,
-               {.itemId = mission.RewardItemKey,
-                .iconKey = mission.RewardFigureName,
-                .count = mission.RewardCount,
-                .current = mission.CurrentProgress,
-                .target = mission.TargetProgress},
-               mission.IsReached());
+    ShowReward(assetSession, mission, mission.IsReached());
     _missionDescription->SetTerm("Mission/mission_" + mission.MissionId);
     const bool ends = mission.Category == "limit";
     _time->SetActive(ends);

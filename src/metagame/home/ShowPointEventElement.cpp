@@ -12,13 +12,7 @@ void ShowPointEventElement::Fields(Engine::FieldVisitor& v) {
 }
 
 void ShowPointEventElement::SetupReward(Dunmore::IAssetSession& assetSession, const EventRewardViewData& reward) {
-    ShowReward(assetSession,
-               {.itemId = reward.RewardItemKey,
-                .iconKey = reward.RewardFigureName,
-                .count = reward.RewardCount,
-                .current = reward.CurrentProgress,
-                .target = reward.TargetProgress},
-               reward.IsClaimable());
+    ShowReward(assetSession, reward, reward.IsClaimable());
     _pointEventDescriptionParams->Set("targetItemName", "Item/item_name_" + reward.TargetItemId, false, true);
     _pointEventDescriptionParams->Set("targetCount", std::to_string(reward.TargetProgress), false);
     _pointEventDescriptionLocalize->SetTerm("PointEvent/pointevent");

@@ -28,18 +28,13 @@ constexpr std::string_view kDuplicated = "TRANSACTION_DUPLICATED";
 
 UpdateGemStoreRequest::UpdateGemStoreRequest(std::shared_ptr<const Calyx::IStore> store,
                                              std::vector<Calyx::ProductConfiguration> configs, Products productTable,
-                                             std::shared_ptr<Backend::IBackendUser> backendUser, ErrorPtr exception)
+                                             std::shared_ptr<Backend::IBackendUser> backendUser)
     : _store(std::move(store)),
       _configs(std::move(configs)),
       _productTable(std::move(productTable)),
-      _backendUser(std::move(backendUser)),
-      _exception(std::move(exception)) {}
+      _backendUser(std::move(backendUser)) {}
 
 Routine UpdateGemStoreRequest::Run() {
-    if (_exception) {
-        Fail(_exception);
-        co_return;
-    }
     co_yield Tessel::NextFrame;
     const PurchaseStats stats = (co_yield _backendUser->GetIAPList()).Data.PurchaseStats;
     PremiumExpiry = stats.PremiumExpiry;
@@ -92,8 +87,7 @@ Routine BrenvalePurchaser::Initialize() {
 }
 
 std::shared_ptr<UpdateGemStoreRequest> BrenvalePurchaser::GetGemStoreProducts() const {
-    return std::make_shared<UpdateGemStoreRequest>(_platformStore, _configs, _productTable, _backendUser,
-                                                   _initialException);
+    return std::make_shared<UpdateGemStoreRequest>(_platformStore, _configs, _productTable, _backendUser);
 }
 
 std::string BrenvalePurchaser::GetPriceString(const std::string& productId) const {

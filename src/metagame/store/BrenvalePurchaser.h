@@ -40,8 +40,7 @@ public:
     using Products = std::shared_ptr<const GameData::Table<GemStoreProductData>>;
 
     UpdateGemStoreRequest(std::shared_ptr<const Calyx::IStore> store, std::vector<Calyx::ProductConfiguration> configs,
-                          Products productTable, std::shared_ptr<Backend::IBackendUser> backendUser,
-                          Engine::ErrorPtr exception);
+                          Products productTable, std::shared_ptr<Backend::IBackendUser> backendUser);
 
     Engine::Ticks PremiumExpiry = 0;
 
@@ -53,7 +52,6 @@ private:
     std::vector<Calyx::ProductConfiguration> _configs;
     Products _productTable;
     std::shared_ptr<Backend::IBackendUser> _backendUser;
-    Engine::ErrorPtr _exception;
 };
 
 // Sells dewdrops for money, for one login. The publisher is paid elsewhere: here an order that was paid becomes what it
@@ -97,7 +95,6 @@ private:
     const std::shared_ptr<Calyx::ZentoStore::Prices> _productPrice = std::make_shared<Calyx::ZentoStore::Prices>();
     std::shared_ptr<Calyx::IStore> _platformStore;
     std::vector<Calyx::ProductConfiguration> _configs;
-    Engine::ErrorPtr _initialException;
     std::set<std::string> _redeeming;  // orders that are on their way
 };
 

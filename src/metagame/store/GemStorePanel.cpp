@@ -20,7 +20,6 @@ namespace {
 
 constexpr const char *CARD_DESC_KEY = "Metagame/gemStore_gemCard_confirmBuy",
                      *GEM_DESC_KEY = "Metagame/gemStore_gem_confirmBuy";
-constexpr Engine::Ticks kDay = 86400 * Engine::kTicksPerSecond;
 
 }  // namespace
 
@@ -50,7 +49,7 @@ void GemStorePanel::UpdateGemStore(const std::vector<GemStoreItemViewData>& item
         place.SetPrice(item.Price);
         place.SetName(item.ItemName, item.LimitedOfferFlag);
         if (IsMonthCard(item.ItemName) && premiumExpiryLeft >= 0) {
-            place.EnableLeftDay(static_cast<int>(premiumExpiryLeft / kDay));
+            place.EnableLeftDay(Engine::TimeSpan{premiumExpiryLeft}.Days());
         } else {
             place.DisableLeftDay();
         }

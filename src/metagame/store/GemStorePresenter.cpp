@@ -4,6 +4,7 @@
 #include "data/player/LocalStorage.h"
 #include "engine/core/Log.h"
 #include "metagame/store/IPublisherPayment.h"
+#include "metagame/store/IStoreView.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -29,10 +30,8 @@ Routine GemStorePresenter::Enter(std::string) {
 Routine GemStorePresenter::Leave(std::string) { return _view.Leave(); }
 
 void GemStorePresenter::UpdateStoreTip() {
-    const IStoreLocalStorage& storage = _services.storage;
-    storage.HasReadGemStore() ? _view.DisableReadGemStoreTip() : _view.EnableReadGemStoreTip();
-    const bool hasReadAll = storage.HasReadItemStore() && storage.HasReadMysteryStore() && storage.HasReadGemStore();
-    hasReadAll ? _functionalView.DisableStoreTip() : _functionalView.EnableStoreTip();
+    _services.storage.HasReadGemStore() ? _view.DisableReadGemStoreTip() : _view.EnableReadGemStoreTip();
+    ShowStoreTip(_functionalView, _services.storage);
 }
 
 Routine GemStorePresenter::_UpdateGemStoreView() {

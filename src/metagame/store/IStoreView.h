@@ -2,6 +2,7 @@
 
 #include "async/executors/Routine.h"
 #include "data/player/LocalStorage.h"
+#include "ui/shell/IFunctionalView.h"
 #include "ui/shell/ITabPresenter.h"
 
 namespace Tavrin::Omber::GUI {
@@ -26,5 +27,11 @@ public:
         storage.HasReadGemStore() ? DisableReadGemStoreTip() : EnableReadGemStoreTip();
     }
 };
+
+// The red dot that leads to the stall stays until the goods of all its shops were seen.
+inline void ShowStoreTip(IFunctionalView& bar, const IStoreLocalStorage& storage) {
+    const bool hasReadAll = storage.HasReadItemStore() && storage.HasReadMysteryStore() && storage.HasReadGemStore();
+    hasReadAll ? bar.DisableStoreTip() : bar.EnableStoreTip();
+}
 
 }  // namespace Tavrin::Omber::GUI

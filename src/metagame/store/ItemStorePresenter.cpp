@@ -68,10 +68,8 @@ Routine ItemStorePresenter::Leave(std::string) {
 }
 
 void ItemStorePresenter::_UpdateStoreTip() {
-    const IStoreLocalStorage& storage = _services.storage;
-    _stall.ShowTips(storage);
-    const bool hasReadAll = storage.HasReadItemStore() && storage.HasReadMysteryStore() && storage.HasReadGemStore();
-    hasReadAll ? _functionalView.DisableStoreTip() : _functionalView.EnableStoreTip();
+    _stall.ShowTips(_services.storage);
+    ShowStoreTip(_functionalView, _services.storage);
 }
 
 // ---- The shelf -----------------------------------------------------------------------------------------------------
@@ -87,7 +85,7 @@ void ItemStorePresenter::_UpdateStore(const StoreEntity& store) {
     _clock.Start(store.ExpiredAt, _services.user.ServerUtcNow());
     std::vector<StoreItemViewData> items;
     for (const StoreItem& item : store.Items) {
-        StoreItemViewData& shown = items.emplace_back(item.Name, item.Currency, item.Price, item.ItemCount);
+        StoreItemViewData& shown = items.emplace_back(item.Currency, item.Price, item.ItemCount);
         if (const ItemData* const data = _services.data.Items.Find(item.ItemId)) {
             shown.IconKey = data->IconKey;
             shown.Rank = data->Rank;

@@ -19,7 +19,6 @@ enum class StoreType { Soul = 0, Item = 1, Event = 2 };
 
 // A place on the shelf, as the player sees it.
 struct StoreItemViewData {
-    std::string ItemName;
     StoreCurrency Currency = StoreCurrency::Coin;
     int Price = 0, Count = 0;
     std::string IconKey;  // empty: a thing that nobody knows

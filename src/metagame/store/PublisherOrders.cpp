@@ -21,8 +21,9 @@ const Engine::MemberConverter& NumberOrText() {
 Tessel::MonadPtr<ThirdPfOrder> MakeOrder(Engine::Http& http, const IPublisherPayment& publisher,
                                          const OrderWish& wish) {
     const std::string& host = publisher.host_thirdpf();
+    const std::string channel(IPublisherPayment::channel);
     return Net::Request<ThirdPfOrder>::Make(http, Engine::Uri(host + "/order"), Engine::HttpMethod::Post)
-        ->AddField("channel", "zento")
+        ->AddField("channel", channel)
         ->AddField("channelUid", publisher.mUid())
         ->AddField("token", wish.token)
         ->AddField("productId", wish.productId)
@@ -32,7 +33,7 @@ Tessel::MonadPtr<ThirdPfOrder> MakeOrder(Engine::Http& http, const IPublisherPay
         ->AddField("appid", std::string(IPublisherPayment::pfID))
         ->AddField("gameUid", wish.gameUid)
         ->AddField("nickname", "nickname")
-        ->AddField("notifyUri", host + "/notify/channel/zento")
+        ->AddField("notifyUri", host + "/notify/channel/" + channel)
         ->AddField("extraData", wish.extraData)
         ->WithTimeout();
 }

@@ -113,10 +113,7 @@ Routine SummonAnimationPagePanel::Display(std::vector<SummonElementViewData> ele
         _skipping = false;
         Executor heroes;
         heroes.Add(ShowHeroes());
-        while (!_skipping && !heroes.Empty()) {
-            heroes.Resume(Coroutine::Delta());
-            if (!heroes.Empty()) co_yield NextFrame;
-        }
+        co_yield heroes.JoinWhile([this, &heroes] { return !_skipping && !heroes.Empty(); });
     }
     _animator->StopPlayback();
     OnLeaveStarted.Raise();
@@ -182,6 +179,12 @@ Routine SummonAnimationPagePanel::TouchStones() {
     constexpr float kBetweenTwo = 0.07f;
     const std::size_t count = _elements.size();
     std::size_t touched = 0;
+    const Tessel::Defer release([this] {
+        for (const auto& button : stoneButtons) {
+            button->DisableClick();
+            button->onClick = nullptr;
+        }
+    });
     const BackGuard back(Services().backButton, [&touched, count] { touched = count; });
     for (std::size_t i = 0; i < count; ++i) {
         StoneButton(i).onClick = [&touched] { ++touched; };
@@ -189,10 +192,6 @@ Routine SummonAnimationPagePanel::TouchStones() {
         co_yield UIPanelExtensions::SleepDeltaTimer(kBetweenTwo);
     }
     while (touched < count) co_yield NextFrame;
-    for (const auto& button : stoneButtons) {
-        button->DisableClick();
-        button->onClick = nullptr;
-    }
 }
 
 // All turns white, and is another place.

@@ -4,6 +4,7 @@
 
 #include "async/executors/Defer.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/Dates.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
@@ -133,21 +134,19 @@ Routine SummonPagePanel::FadeOut(Engine::Ref<Engine::SceneObject> cover) {
 }
 
 void SummonPagePanel::ShowRemainingTime(Engine::Ticks left) {
-    constexpr std::int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour, kForever = 101;
-    const std::int64_t seconds = std::max<Engine::Ticks>(left, 0) / Engine::kTicksPerSecond;
-    const std::int64_t days = seconds / kDay, hours = seconds % kDay / kHour;
-    timeRoot->SetActive(days < kForever);
-    if (days >= kForever) return;
-    const char* const unit = days >= 1 ? "days" : hours >= 2 ? "hours" : "minutes";
-    const auto set = [this](const char* name, std::int64_t value) {
+    constexpr int kForever = 101;  // days
+    const Engine::TimeSpan time{std::max<Engine::Ticks>(left, 0)};
+    timeRoot->SetActive(time.Days() < kForever);
+    if (time.Days() >= kForever) return;
+    const char* const unit = time.Days() >= 1 ? "days" : time.Hours() >= 2 ? "hours" : "minutes";
+    const auto set = [this](const char* name, int value) {
         remainingTimeLocalizationParamsManager->Set(name, std::to_string(value), false);
     };
-    set("days", days);
-    set("hours", hours);
-    set("minutes", seconds % kHour / kMinute);
-    set("seconds", seconds % kMinute);
+    set("days", time.Days());
+    set("hours", time.Hours());
+    set("minutes", time.Minutes());
+    set("seconds", time.Seconds());
     remainingTextLocalize->SetTerm(std::string("Metagame/summon_timeLeft_") + unit);
-    remainingTextLocalize->Localize();
 }
 
 void SummonPagePanel::ActiveNormalMode() {

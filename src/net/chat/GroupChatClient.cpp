@@ -19,6 +19,7 @@ namespace {
 
 constexpr float kPause = 0.5f;
 constexpr double kPatience = 10;
+constexpr std::size_t kMostSentences = 20;  // the server takes no more at once; the others wait
 
 }  // namespace
 
@@ -47,6 +48,7 @@ Routine GroupChatClient::Run() {
 Routine GroupChatClient::Exchange(std::string group) {
     ChatExchangeWish wish{group, group == _group ? _handedOut : -1, {}};
     for (const Waiting& waiting : _waiting) {
+        if (wish.Sentences.size() == kMostSentences) break;
         if (waiting.group == group) wish.Sentences.push_back(waiting.sentence);
     }
     const auto exchange = Ask<ChatAnswer>("/chat/exchange", wish);

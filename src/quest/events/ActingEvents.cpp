@@ -145,6 +145,10 @@ void CutsceneEventPoint::Place(ActorManager& actorManager, bool areFriends) cons
         actor->SetLocalScale(state.scale);
         actor->SetLocalEulerAngles({});
         (acting ? acting : actor)->SetLocalEulerAngles({0, state.rotate == ActorState::Rotate::Left ? 180.0f : 0, 0});
-        actor->Object().SetActive(state.isVisible);
+        if (auto* const view = actor->Object().Get<GamePlay::IBattleCharacterView>()) {
+            view->SetVisible(state.isVisible);  // also if he was about to go
+        } else {
+            actor->Object().SetActive(state.isVisible);
+        }
     }
 }

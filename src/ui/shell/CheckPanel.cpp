@@ -1,6 +1,7 @@
 #include "ui/shell/CheckPanel.h"
 
 #include "async/executors/Defer.h"
+#include "async/monads/Monad.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
@@ -43,6 +44,11 @@ void CheckPanel::Initialize(Tavrin::Omber::Common::IBackButtonRegister& backButt
 
 Routine CheckPanel::Confirm(Engine::Ref<IPanelContent> content, ButtonArgs yesButtonParam, ButtonArgs noButtonParam) {
     return Show(std::move(content), std::move(yesButtonParam), std::move(noButtonParam));
+}
+
+Routine CheckPanel::Ask(Engine::Ref<IPanelContent> content, Tavrin::Tessel::IReturn<bool>& yes) {
+    co_yield Confirm(std::move(content));
+    yes.Accept(_yes);
 }
 
 Routine CheckPanel::Notice(Engine::Ref<IPanelContent> content, ButtonArgs buttonArgs) {

@@ -13,6 +13,10 @@ class AudioSource;
 class Button;
 class LocalizedText;
 }  // namespace Engine
+namespace Tavrin::Tessel {
+template <class T>
+class IReturn;
+}
 namespace Tavrin::Omber::Common {
 class IBackButtonRegister;
 }
@@ -38,6 +42,8 @@ public:
 
     Tavrin::Tessel::Routine Confirm(Engine::Ref<IPanelContent> content, ButtonArgs yesButtonParam = {},
                                     ButtonArgs noButtonParam = {});
+    // The same for a job whose outcome is the answer.
+    Tavrin::Tessel::Routine Ask(Engine::Ref<IPanelContent> content, Tavrin::Tessel::IReturn<bool>& yes);
     // Only to be agreed with; the back key does as well, but isn't a yes.
     Tavrin::Tessel::Routine Notice(Engine::Ref<IPanelContent> content, ButtonArgs buttonArgs = {});
     bool IsShown() const { return _isShown; }

@@ -22,6 +22,8 @@ std::string BigNumber(std::int64_t number) {
     return Engine::FormatNumber(static_cast<double>(number) / row.unit, row.pattern);
 }
 
+std::string WithSign(int number) { return (number < 0 ? "" : "+") + std::to_string(number); }
+
 std::string ShowWhithinDigit(int positiveInteger, int digit, std::string_view greaterSymbol,
                              std::string_view normalSymbol) {
     if (positiveInteger < 0) Engine::Log::Error("integer is not positive");

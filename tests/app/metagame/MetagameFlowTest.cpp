@@ -4,7 +4,7 @@
 
 #include "async/executors/Executor.h"
 #include "data/player/QuestInfo.h"
-#include "ui/shell/IFunctionalView.h"
+#include "metagame/store/FunctionBar.h"
 
 namespace {
 
@@ -14,7 +14,7 @@ using Gyre::Intent;
 using Tessel::IReturn;
 using Tessel::Routine;
 
-struct Bar : GUI::IFunctionalView {
+struct Bar : FunctionBar {
     bool isThere = false, hasTabs = false, takesBall = false;
 
     Routine Enter() override {
@@ -25,20 +25,8 @@ struct Bar : GUI::IFunctionalView {
         isThere = false;
         return {};
     }
-    void Select(int) override {}
     void SetSecondaryButton(bool active) override { hasTabs = active; }
     void SetAdventureBallInteractable(bool isInteractable) override { takesBall = isInteractable; }
-    void EnableAdventureBallMain() override {}
-    void EnableAdventureBallFight() override {}
-    void PlayGoFightAudio() override {}
-    void EnableResonateTip() override {}
-    void DisableResonateTip() override {}
-    void EnableGuildTip() override {}
-    void DisableGuildTip() override {}
-    void EnableSummonTip() override {}
-    void DisableSummonTip() override {}
-    void EnableStoreTip() override {}
-    void DisableStoreTip() override {}
 };
 
 struct FlowTest : testing::Test {

@@ -9,7 +9,7 @@
 #include "metagame/heroes/HeroInformationPanel.h"
 #include "metagame/heroes/HeroInformationRankUpPresenter.h"
 #include "net/backend/IBackendUser.h"
-#include "ui/shell/TipPresenter.h"
+#include "ui/shell/NoTips.h"
 
 namespace {
 
@@ -20,12 +20,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
 
-struct Tips final : ITipPresenter {
-    bool CheckCharacterTipStatus() const override { return false; }
-    bool CheckSummonTipStatus() const override { return false; }
-    bool CheckStoreTipStatus() const override { return false; }
-    bool CheckGuildTipStatus() const override { return false; }
-    bool CheckChapterTipStatus(ChapterCategory) const override { return false; }
+struct Tips final : NoTips {
     bool HasResonateTip(const std::string& heroId) const override { return heroId == "17"; }
 };
 

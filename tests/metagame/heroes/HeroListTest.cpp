@@ -10,8 +10,8 @@
 #include "net/backend/IBackendUser.h"
 #include "ui/common/ICustomButton.h"
 #include "ui/shell/CommonDialogs.h"
+#include "ui/shell/NoTips.h"
 #include "ui/shell/ShowHeroCard.h"
-#include "ui/shell/TipPresenter.h"
 
 namespace {
 
@@ -21,12 +21,7 @@ using namespace Tavrin::Omber::GUI;
 using Engine::SceneObject;
 using Engine::Toggle;
 
-struct Tips : ITipPresenter {
-    bool CheckCharacterTipStatus() const override { return false; }
-    bool CheckSummonTipStatus() const override { return false; }
-    bool CheckStoreTipStatus() const override { return false; }
-    bool CheckGuildTipStatus() const override { return false; }
-    bool CheckChapterTipStatus(ChapterCategory) const override { return false; }
+struct Tips : NoTips {
     bool HasResonateTip(const std::string& heroId) const override { return heroId == "18"; }
 };
 

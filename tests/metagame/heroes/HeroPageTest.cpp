@@ -8,7 +8,7 @@
 #include "metagame/heroes/HeroPagePresenter.h"
 #include "metagame/heroes/HeroTeamArrangement.h"
 #include "metagame/heroes/ItemSelectPresenter.h"
-#include "ui/shell/TipPresenter.h"
+#include "ui/shell/NoTips.h"
 
 namespace {
 
@@ -17,14 +17,9 @@ using namespace Tavrin::Omber;
 using namespace Tavrin::Omber::GUI;
 using Engine::SceneObject;
 
-struct Tips : ITipPresenter {
+struct Tips : NoTips {
     bool isNew = true;
     bool CheckCharacterTipStatus() const override { return isNew; }
-    bool CheckSummonTipStatus() const override { return false; }
-    bool CheckStoreTipStatus() const override { return false; }
-    bool CheckGuildTipStatus() const override { return false; }
-    bool CheckChapterTipStatus(ChapterCategory) const override { return false; }
-    bool HasResonateTip(const std::string&) const override { return false; }
 };
 
 // A tab that fails, things and teams.

@@ -2,9 +2,9 @@
 
 #include "ui/shell/IFunctionalView.h"
 
-// The bar below the shops, which only knows whether its store has a red dot.
+// The bar below the pages, which only knows where it has a red dot.
 struct FunctionBar : Tavrin::Omber::GUI::IFunctionalView {
-    bool hasStoreTip = false;
+    bool hasStoreTip = false, hasSummonTip = false;
     Tavrin::Tessel::Routine Enter() override { return {}; }
     Tavrin::Tessel::Routine Leave() override { return {}; }
     void Select(int) override {}
@@ -17,8 +17,8 @@ struct FunctionBar : Tavrin::Omber::GUI::IFunctionalView {
     void DisableResonateTip() override {}
     void EnableGuildTip() override {}
     void DisableGuildTip() override {}
-    void EnableSummonTip() override {}
-    void DisableSummonTip() override {}
+    void EnableSummonTip() override { hasSummonTip = true; }
+    void DisableSummonTip() override { hasSummonTip = false; }
     void EnableStoreTip() override { hasStoreTip = true; }
     void DisableStoreTip() override { hasStoreTip = false; }
 };

@@ -4,13 +4,13 @@
 #include "data/player/GashaponSelectInfo.h"
 #include "engine/text/Dates.h"
 #include "engine/ui/Label.h"
+#include "metagame/store/FunctionBar.h"
 #include "metagame/store/SummonAnimationPagePanel.h"
 #include "metagame/store/SummonPagePanel.h"
 #include "metagame/store/SummonResultPresenter.h"
 #include "metagame/store/SummonSummaryPagePanel.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/shell/CommonDialogs.h"
-#include "ui/shell/IFunctionalView.h"
 
 namespace {
 
@@ -23,28 +23,8 @@ using testing::ElementsAre;
 
 constexpr Engine::Ticks kHour = 3600 * Engine::kTicksPerSecond;
 
-struct Bar : IFunctionalView {
-    Routine Enter() override { return {}; }
-    Routine Leave() override { return {}; }
-    void Select(int) override {}
-    void SetSecondaryButton(bool) override {}
-    void SetAdventureBallInteractable(bool) override {}
-    void EnableAdventureBallMain() override {}
-    void EnableAdventureBallFight() override {}
-    void PlayGoFightAudio() override {}
-    void EnableResonateTip() override {}
-    void DisableResonateTip() override {}
-    void EnableGuildTip() override {}
-    void DisableGuildTip() override {}
-    void EnableSummonTip() override {}
-    void DisableSummonTip() override { ++seen; }
-    void EnableStoreTip() override {}
-    void DisableStoreTip() override {}
-    int seen = 0;
-};
-
 struct SummonTest : PageTest {
-    Bar bar;
+    FunctionBar bar;
     SummonModel model;
     GashaponSelectInfo packs;
     std::vector<std::string> asked;  // the bodies of rolls
@@ -113,8 +93,9 @@ struct SummonPageTest : SummonTest {
 
 TEST_F(SummonPageTest, PaysWhatItShowsAndOnlyOnce) {
     packs.SetPacks({Pack("1", "bread"), Pack("2", "dark")});
+    bar.EnableSummonTip();
     Open();
-    EXPECT_EQ(bar.seen, 1);
+    EXPECT_FALSE(bar.hasSummonTip);
     EXPECT_EQ(Text(page, "Buttons/Normal/One/Price"), "30");
     EXPECT_EQ(Text(page, "Buttons/Normal/Ten/Price"), "300");
 

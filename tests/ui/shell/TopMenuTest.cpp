@@ -9,10 +9,10 @@
 #include "ui/shell/IFunctionalView.h"
 #include "ui/shell/IPublisherFloat.h"
 #include "ui/shell/InformationPanel.h"
+#include "ui/shell/NoTips.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/PlayerInfoPresenter.h"
 #include "ui/shell/Shell.h"
-#include "ui/shell/TipPresenter.h"
 #include "ui/shell/TopMenuPages.h"
 #include "ui/shell/TopMenuPresenter.h"
 
@@ -88,13 +88,9 @@ struct Bar : IFunctionalView {
     void EnableStoreTip() override { tips += 'S'; }
     void DisableStoreTip() override { tips += 's'; }
 };
-struct Tips : ITipPresenter {
+struct Tips : NoTips {
     bool CheckCharacterTipStatus() const override { return true; }
-    bool CheckSummonTipStatus() const override { return false; }
     bool CheckStoreTipStatus() const override { return true; }
-    bool CheckGuildTipStatus() const override { return false; }
-    bool CheckChapterTipStatus(ChapterCategory) const override { return false; }
-    bool HasResonateTip(const std::string&) const override { return false; }
 };
 struct Menu : ITopMenuView {
     Log& log;

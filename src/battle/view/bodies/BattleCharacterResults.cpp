@@ -188,7 +188,6 @@ Routine BattleCharacterView::Shake(float offset, float duration) {
 
 Routine BattleCharacterView::GoSoftly() {
     constexpr float kSeconds = 0.3f;
-    _isGoing = true;
     for (float left = kSeconds; left > 0 && _isGoing; left -= Clock().Delta()) {
         SetColor("_Color", {1, 1, 1, left / kSeconds});
         co_yield NextFrame;

@@ -271,10 +271,14 @@ void BattleCharacterView::LeaveBattle() {
 }
 
 void BattleCharacterView::IntoCutscene() {
-    if (!IsEmpty()) _currentPhase = CharacterPhase::CUTSCENE;
+    if (IsEmpty()) return;
+    if (_isGoing) SetVisible(false);  // the cutscene itself shows whom it needs
+    _currentPhase = CharacterPhase::CUTSCENE;
 }
 void BattleCharacterView::LeaveCutscene() {
-    if (!IsEmpty()) _worker.Run(GoSoftly());
+    if (IsEmpty() || !IsVisible()) return;  // a hidden one would go when it is shown again
+    _isGoing = true;
+    _worker.Run(GoSoftly());
 }
 
 void BattleCharacterView::SetVisible(bool visible) {

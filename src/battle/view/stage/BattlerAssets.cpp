@@ -26,13 +26,6 @@ using Keys = std::vector<std::string>;
 
 std::string PathOf(const std::string& file) { return "battlers/" + file + ".json"; }
 
-// One file serves all ranks and looks: "h0001" has "h0001s3_skin". A coat that changes how its hero fights has its own.
-std::string FileOf(const Assets& assets, std::string_view id) {
-    const std::string plain = Rule::FullAssetIdToAssetId(id);
-    if (!Rule::IsMatchCharacterAssetIdRegex(plain) || assets.Read(PathOf(plain))) return plain;
-    return Rule::AssetIdToModelId(plain);
-}
-
 std::optional<Json> ReadFile(const Assets& assets, const std::string& path) {
     const auto text = assets.Read(path);
     if (!text) return std::nullopt;
@@ -72,8 +65,14 @@ void ListReferences(BattleCharacterAsset& battler) {
 }
 
 std::unique_ptr<Asset> ReadBattler(Assets& assets, std::string_view id) {
-    const std::string file = FileOf(assets, id), path = PathOf(file);
-    const auto rules = ReadFile(assets, path);
+    // One file serves all ranks and looks: "h0001" has "h0001s3_skin". Only a coat that changes fights has its own.
+    std::string file = Rule::FullAssetIdToAssetId(id);
+    auto rules = ReadFile(assets, PathOf(file));
+    if (!rules && Rule::IsMatchCharacterAssetIdRegex(file)) {
+        file = Rule::AssetIdToModelId(file);
+        rules = ReadFile(assets, PathOf(file));
+    }
+    const std::string path = PathOf(file);
     if (!rules) throw Exception("there is no file " + path);
     std::shared_ptr<BattleCharacter> character;
     FromJson(*rules, character, {.file = path, .strict = true});

@@ -3,27 +3,17 @@
 #include <algorithm>
 #include <cctype>
 
+#include "engine/data/EnumNames.h"
 #include "engine/data/Json.h"
 #include "net/http/RequestError.h"
 
 namespace Tavrin::Calyx {
 
-namespace {
+ENUM_NAMES(PlatformPurchaseFailureReason, Name, UNKNOWN, PURCHASING_UNAVAILABLE, PURCHASING_HAS_BEEN_INITIALIZED,
+           NO_PRODUCTS_AVAILABLE, APP_NOT_KNOWN, EXISTING_PURCHASE_PENDING, PRODUCT_UNAVAILABLE, SIGNATURE_INVALID,
+           USER_CANCELLED, PAYMENT_DECLINED, DUPLICATE_TRANSACTION, UNINITIALIZED, UNSUPPORTED_PRODUCT)
 
-// From UNKNOWN on.
-constexpr const char* kReasons[] = {"UNKNOWN",
-                                    "PURCHASING_UNAVAILABLE",
-                                    "PURCHASING_HAS_BEEN_INITIALIZED",
-                                    "NO_PRODUCTS_AVAILABLE",
-                                    "APP_NOT_KNOWN",
-                                    "EXISTING_PURCHASE_PENDING",
-                                    "PRODUCT_UNAVAILABLE",
-                                    "SIGNATURE_INVALID",
-                                    "USER_CANCELLED",
-                                    "PAYMENT_DECLINED",
-                                    "DUPLICATE_TRANSACTION",
-                                    "UNINITIALIZED",
-                                    "UNSUPPORTED_PRODUCT"};
+namespace {
 
 // In the order of the platform's own reasons.
 using enum PlatformPurchaseFailureReason;
@@ -69,9 +59,7 @@ PlatformPurchaseException::PlatformPurchaseException(PurchaseFailureReason reaso
     : PlatformPurchaseException(kOfPurchase[static_cast<int>(reason)]) {}
 std::string PlatformPurchaseException::Code() const { return PurchaserError::ErrorDescription(Reason); }
 
-std::string PurchaserError::ErrorDescription(PlatformPurchaseFailureReason reason) {
-    return kReasons[static_cast<int>(reason) - static_cast<int>(PlatformPurchaseFailureReason::UNKNOWN)];
-}
+std::string PurchaserError::ErrorDescription(PlatformPurchaseFailureReason reason) { return Engine::NameOf(reason); }
 
 std::string PurchaserError::ErrorDescription(const Engine::Error& error) {
     if (const auto* const platform = dynamic_cast<const PlatformPurchaseException*>(&error)) {

@@ -7,6 +7,10 @@
 
 #include "engine/core/Error.h"
 
+namespace Engine {
+struct EnumTable;
+}
+
 namespace Tavrin::Calyx {
 
 enum class ProductType : std::int32_t { CONSUMABLE = 0, NON_CONSUMABLE = 1, SUBSCRIPTION = 2 };
@@ -49,6 +53,7 @@ enum class PlatformPurchaseFailureReason : std::int32_t {
     UNINITIALIZED = 10,
     UNSUPPORTED_PRODUCT = 11,
 };
+const Engine::EnumTable& NamesOf(PlatformPurchaseFailureReason);
 
 // How a platform's purchases say why they can't begin, and why one has failed.
 enum class InitializationFailureReason { PurchasingUnavailable, NoProductsAvailable, AppNotKnown, Other };

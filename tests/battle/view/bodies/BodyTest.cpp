@@ -105,6 +105,29 @@ TEST_F(BodyTest, FriendsFallAndGetUp) {
     EXPECT_EQ(trace, "tombs Gold stones Gold ");
 }
 
+TEST_F(BodyTest, GoesSoftlyAfterATalkUnlessTheNextOneNeedsIt) {
+    BattleCharacterView& guest = Add("h0001");
+    const auto opacity = [&] { return guest.currentSkeleton()->CurrentSurface().tint.a; };
+    Frames(2);
+    guest.LeaveCutscene();
+    Frames(9);
+    EXPECT_TRUE(guest.IsVisible());
+    EXPECT_LT(opacity(), 0.9f);
+    guest.SetVisible(true);
+    EXPECT_EQ(opacity(), 1);
+    Frames(30);
+    EXPECT_TRUE(guest.IsVisible());
+
+    guest.LeaveCutscene();
+    Frames(30);
+    EXPECT_FALSE(guest.IsVisible());
+    guest.LeaveCutscene();  // from one in which nobody saw it
+    guest.BodyObject().SetActive(true);
+    Frames(30);
+    EXPECT_TRUE(guest.IsVisible());
+    EXPECT_EQ(opacity(), 1);
+}
+
 TEST_F(BodyTest, EnemiesFadeAndLeaveTheirPlace) {
     BattleCharacterView &enemy = Add("e0001"), &boss = Add("e0002");
     boss.SetDisappearAfterDead(false);

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "app/metagame/Menu.h"
+#include "guild/GuildPresenters.h"
+#include "guild/model/GuildModelParams.h"
+
+namespace Tavrin::Omber {
+
+// What the guild's pages are made with. It outlives them.
+struct GuildMenu {
+    const Menu& menu;
+    const GUI::Guild::GuildModelParams& guild;
+};
+
+// Each has a file of its own, and opens its pages only while somebody is there.
+std::unique_ptr<GUI::Guild::IGuildPersonalInfoPanelPresenter> MakeGuildProfile(const GuildMenu& menu);
+std::unique_ptr<GUI::Guild::IGuildJoinedTeamPresenter> MakeGuildTeam(
+    const GuildMenu& menu, GUI::Guild::IGuildPersonalInfoPanelPresenter& profile);
+std::unique_ptr<GUI::Guild::IGuildChatroomPresenter> MakeGuildChatroom(const GuildMenu& menu);
+std::unique_ptr<GUI::Guild::IGuildAssistantPresenter> MakeGuildPrestige(const GuildMenu& menu);
+std::unique_ptr<GUI::Guild::IGuildStorePresenter> MakeGuildStore(const GuildMenu& menu);
+
+}  // namespace Tavrin::Omber

@@ -9,13 +9,9 @@
 #include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/TextResizer.h"
 #include "guild/common/TipEventSender.h"
-#include "guild/enrollment/GuildCreatePopupPanel.h"
-#include "guild/enrollment/GuildEnrollmentPagePanel.h"
-#include "guild/home/GuildHomePagePanel.h"
-#include "guild/home/GuildInfoPopupPanel.h"
-#include "guild/home/GuildUpgradePopupPanel.h"
-#include "guild/store/GuildTreasurePopupPanel.h"
-#include "guild/tab/GuildManagementPagePanel.h"
+#include "guild/prestige/Prestige.h"
+#include "guild/store/GuildStore.h"
+#include "guild/tab/GuildTab.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
 
@@ -33,16 +29,7 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<ArrowController>();
     registry.Add<GuildLoginStatusSwitcherView>();
     registry.Add<AuthorityDecoratorSwitcher>();
-    registry.Add<GuildManagementPagePanel>();
-    registry.Add<GuildHomePagePanel>();
-    registry.Add<GuildInfoPopupPanel>();
-    registry.Add<GuildUpgradePopupPanel>();
-    registry.Add<GuildElementView>();
-    registry.Add<CheckInvitationCodeContent>();
-    registry.Add<GuildEnrollmentPagePanel>();
-    registry.Add<GuildCreatePopupPanel>();
-    registry.Add<GuildTreasureAnimationTriggerFunction>();
-    registry.Add<GuildTreasureBoxItemView>();
-    registry.Add<GuildTreasureOpenListPopupPanel>();
-    registry.Add<GuildTreasurePopupPanel>();
+    RegisterGuildTab(registry);
+    RegisterPrestige(registry);
+    RegisterGuildStore(registry);
 }

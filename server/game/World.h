@@ -187,7 +187,7 @@ const std::string& In(const Texts& texts, const std::string& locale);
 // Guilds that were there before any player.
 struct GuildPlan {
     std::string id;
-    int level = 1;
+    int level = 1, rings = 0;
     bool joinNeedApproval = false;
     bool full = false;  // has no chair left, whatever its level
     Texts name, motto;
@@ -195,6 +195,7 @@ struct GuildPlan {
     void Fields(Engine::FieldVisitor& v) {
         v("id", id);
         v("level", level);
+        v("rings", rings);
         v("joinNeedApproval", joinNeedApproval);
         v("full", full);
         v("name", name);

@@ -9,11 +9,13 @@
 #include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/TextResizer.h"
 #include "guild/common/TipEventSender.h"
+#include "guild/members/Members.h"
 #include "guild/store/GuildTreasurePopupPanel.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
 
 void RegisterGuild(Engine::Registry& registry) {
+    RegisterGuildMembers(registry);
     registry.Add<PopupPanel>();
     registry.Add<ScrollListView>();
     registry.Add<GuildAnimateChangePageView>();

@@ -5,6 +5,7 @@
 #include "guild/members/GuildPersonalInfoPopupPanel.h"
 #include "guild/model/FakeGuildSystem.h"
 #include "net/backend/IBackendUser.h"
+#include "ui/shell/CommonDialogs.h"
 
 using namespace Tavrin::Omber;
 using namespace Tavrin::Omber::GUI::Guild;
@@ -25,9 +26,9 @@ TEST(GuildProfileTest, NobodyMayMoreThanHisPosition) {
     EXPECT_EQ(may(Leader, DeputyLeader), "x=-");
     EXPECT_EQ(may(Leader, Leader), "") << "himself";
     EXPECT_EQ(may(DeputyLeader, Member), "x");
-    EXPECT_EQ(may(DeputyLeader, DeputyLeader));
-    EXPECT_EQ(may(DeputyLeader, Leader));
-    EXPECT_EQ(may(Member, Member));
+    EXPECT_EQ(may(DeputyLeader, DeputyLeader), "");
+    EXPECT_EQ(may(DeputyLeader, Leader), "");
+    EXPECT_EQ(may(Member, Member), "");
 }
 
 // The real pages of a guild that the player has founded, with some at the door. The guild's answers come at once.

@@ -1,10 +1,13 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
+#include "engine/assets/Assets.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Templates.h"
 #include "guild/members/GuildJoinedTeamPanel.h"
 #include "guild/members/GuildPersonalInfoPopupPanel.h"
 #include "guild/model/FakeGuildSystem.h"
 #include "net/backend/IBackendUser.h"
+#include "ui/shell/OpenPage.h"
 
 namespace Tavrin::Omber {
 
@@ -18,8 +21,7 @@ Tessel::Routine RunGuildMembersPage(Engine::App& app, Engine::SceneObject& page)
     Engine::Random random(3);
     const auto guilds = std::make_shared<FakeGuildSystem>(services.user.Player(), services.data, random, app.Clock());
     const GuildModelParams guild{std::make_shared<GuildCache>(), guilds, guilds};
-    Engine::SceneObject& profilePage = stage.Make("pages/guild/profile");
-    profilePage.SetActive(false);
+    const auto profilePage = app.Part<Engine::Assets>().Load<Engine::Template>("pages/guild/profile");
 
     co_yield guilds->CreateGuild("Second Helpings", "en_US");
     guilds->OwnGuild()->Data.GuildInfo.MemberLimit = 30;
@@ -31,8 +33,8 @@ Tessel::Routine RunGuildMembersPage(Engine::App& app, Engine::SceneObject& page)
     GuildPersonalInfoPanelPresenter profile(
         {.openView =
              [&] {
-                 return std::shared_ptr<IGuildPersonalInfoPopupView>(std::shared_ptr<void>(),
-                                                                     profilePage.Get<GuildPersonalInfoPopupPanel>());
+                 const auto open = std::make_shared<const GUI::OpenPage>(services, profilePage);
+                 return std::shared_ptr<IGuildPersonalInfoPopupView>(open, &open->View<GuildPersonalInfoPopupPanel>());
              },
          .querySocialId = [](const std::string&) { return Tessel::Monad::Of(std::optional<std::string>("Pia#0742")); },
          .showSid = [](std::string) -> Tessel::Routine { co_return; },

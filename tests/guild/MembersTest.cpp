@@ -120,6 +120,7 @@ TEST_F(GuildMembersTest, WhoIsLetInBelongsToTheGuild) {
     EXPECT_EQ(Text(page, "Way/Team/ApplicantsTab/Waiting/Number"), std::to_string(waiting.size()));
 
     Touch(page, "Way/Team/ApplicantsTab");
+    Run(120);  // they come in one after another
     const std::size_t shown = std::min<std::size_t>(waiting.size(), 20);
     EXPECT_EQ(Names("Applicants", "Name").size(), shown);
     // Whoever touches it twice lets in one.
@@ -159,6 +160,7 @@ TEST_F(GuildMembersTest, TheLeaderChangesPositionsAndShowsOut) {
     EXPECT_TRUE(Row("Members", 1).FindChild("Name/Deputy")->IsActive());
 
     Touch(Row("Members", 1));
+    ASSERT_TRUE(profilePage.IsActive());
     EXPECT_EQ(Text(profilePage, "Window/Position/Label"), "Back to member");
     Touch(profilePage, "Window/ShowOut");
     yes();

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/design/AssetNameRule.h"
-#include "engine/text/Format.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -79,9 +78,9 @@ void GuildPersonalInfoPopupPanel::SetData(const GuildPersonalInfoViewData& data)
     _guildJoinedName->Object().SetActive(!data.GuildName.empty());
     _guildJoinedName->SetText(StringExtension::Truncate(data.GuildName, MAX_GUILD_NAME_LENGTH));
     _guildNotJoinedName->SetActive(data.GuildName.empty());
-    _coin->SetText(Engine::Format("{0:N0}", data.Coin));
-    _ring->SetText(Engine::Format("{0:N0}", data.Ring));
-    _mission->SetText(Engine::Format("{0:N0}", data.Mission));
+    _coin->SetText(std::to_string(data.Coin));
+    _ring->SetText(std::to_string(data.Ring));
+    _mission->SetText(std::to_string(data.Mission));
     _loginStatusSwitcher->Show(data.Status);
     for (std::size_t i = 0; i < _battlersUiView.size(); ++i) {
         _battlersUiView[i].Show(i < data.Team.size() ? data.Team[i] : std::nullopt);

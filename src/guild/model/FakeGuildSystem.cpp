@@ -264,7 +264,7 @@ Tessel::MonadPtr<std::vector<GuildApplicantData>> FakeGuildSystem::GetInvolvingG
 }
 Tessel::MonadPtr<std::shared_ptr<const GuildPlayerData>> FakeGuildSystem::GetPlayerData() {
     return Do([this]() -> std::shared_ptr<const GuildPlayerData> {
-        _playerData->MemberData = _player->DetailData->Member;
+        _playerData->MemberData = _ownGuild ? std::optional(_player->DetailData->Member) : std::nullopt;
         return _playerData;
     });
 }

@@ -151,6 +151,7 @@ TEST_F(GuildMembersTest, TheLeaderChangesPositionsAndShowsOut) {
         Run(240);  // the hint goes by itself
     };
     Touch(Row("Members", 1));
+    EXPECT_TRUE(profilePage.FindChild("Window/ShowOut")->IsActive());
     EXPECT_EQ(Text(profilePage, "Window/Position/Label"), "Make deputy");
     Touch(profilePage, "Window/Sid");
     EXPECT_EQ(shownSid, id + "#0742");
@@ -183,7 +184,8 @@ TEST_F(GuildMembersTest, WhoIsNoLongerInTheGuildLeavesThePage) {
     Open();
     Finish(guilds->QuitGuild("en_US"));
     Touch(Row("Members", 0));
-    Run(60);
+    EXPECT_TRUE(dialogs.FindChild("Warnings/Warning/Question")->IsActive());
+    EXPECT_TRUE(page.IsActive());
     Touch(dialogs, "Warnings/Warning/Question/Window/Buttons/Yes");
     Run(60);
     ASSERT_TRUE(visit->Error());

@@ -44,7 +44,7 @@ Routine GuildJoinedTeamPresenter::RunOnce() {
     const auto work = Tessel::Step([=, this] { return Work(context); });
     co_yield work->Do();
     co_yield context->view->Leave();
-    co_yield work;  // for its error
+    if (work->Error()) co_yield Tessel::Monad::Failed<Tessel::None>(work->Error());
 }
 
 // Both lists are there as long as the page. Whoever leaves doesn't wait for what they still ask for.

@@ -414,6 +414,7 @@ void FakeGuildSystem::Approve(const std::string& applicantId, bool isApprove) {
         if (info.MemberCount >= info.MemberLimit) {
             Refuse(REACH_MAX_GUILD_MEMBERS, "The guild reaches the max guild members status.");
         }
+        (*applicant)->Member.GuildId = info.GuildId;
         _ownGuild->Members.push_back(*applicant);
         ++info.MemberCount;
     }

@@ -125,7 +125,6 @@ void BeginGuilds(Database& database, const World& world, Engine::Ticks now) {
             guild.id = guild.inviteCode = id;
             guild.level = plan.level;
             guild.ring = plan.rings;
-            guild.needsApproval = plan.joinNeedApproval;
             guild.founded = now - now % Engine::kTicksPerSecond - 11 * kYear;
             for (const auto& [oid, person] : world.people) {
                 if (person.guild != id) continue;

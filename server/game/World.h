@@ -188,7 +188,6 @@ const std::string& In(const Texts& texts, const std::string& locale);
 struct GuildPlan {
     std::string id;
     int level = 1, rings = 0;
-    bool joinNeedApproval = false;
     bool full = false;  // has no chair left, whatever its level
     Texts name, motto;
 
@@ -196,7 +195,6 @@ struct GuildPlan {
         v("id", id);
         v("level", level);
         v("rings", rings);
-        v("joinNeedApproval", joinNeedApproval);
         v("full", full);
         v("name", name);
         v("motto", motto);

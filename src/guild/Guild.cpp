@@ -12,6 +12,15 @@
 #include "guild/prestige/Prestige.h"
 #include "guild/store/GuildStore.h"
 #include "guild/tab/GuildTab.h"
+#include "guild/enrollment/GuildCreatePopupPanel.h"
+#include "guild/enrollment/GuildEnrollmentPagePanel.h"
+#include "guild/home/GuildHomePagePanel.h"
+#include "guild/home/GuildInfoPopupPanel.h"
+#include "guild/home/GuildUpgradePopupPanel.h"
+#include "guild/members/Members.h"
+#include "guild/prestige/Prestige.h"
+#include "guild/store/GuildStore.h"
+#include "guild/tab/GuildManagementPagePanel.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
 
@@ -32,4 +41,15 @@ void RegisterGuild(Engine::Registry& registry) {
     RegisterGuildTab(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);
+    RegisterGuildMembers(registry);
+    RegisterPrestige(registry);
+    RegisterGuildStore(registry);
+    registry.Add<GuildManagementPagePanel>();
+    registry.Add<GuildHomePagePanel>();
+    registry.Add<GuildInfoPopupPanel>();
+    registry.Add<GuildUpgradePopupPanel>();
+    registry.Add<GuildElementView>();
+    registry.Add<CheckInvitationCodeContent>();
+    registry.Add<GuildEnrollmentPagePanel>();
+    registry.Add<GuildCreatePopupPanel>();
 }

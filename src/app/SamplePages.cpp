@@ -22,6 +22,7 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
+    {"pages/guild/chat", RunChatPage},
     {"pages/hero", RunHeroPage},
     {"pages/heroes", RunHeroesPage},
     {"pages/home", RunHomePage},

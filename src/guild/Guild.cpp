@@ -1,6 +1,7 @@
 #include "guild/Guild.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "guild/chat/Chat.h"
 #include "guild/common/MemberDisplay.h"
 #include "guild/common/MessageBubbleSizeUpdater.h"
 #include "guild/common/ScrollListView.h"
@@ -24,4 +25,5 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<GuildTreasureBoxItemView>();
     registry.Add<GuildTreasureOpenListPopupPanel>();
     registry.Add<GuildTreasurePopupPanel>();
+    RegisterGuildChat(registry);
 }

@@ -216,14 +216,14 @@ TEST_F(ChatroomTest, TheListStaysWhereTheReaderIs) {
 
     // Up, by a finger that takes its time.
     const Engine::Vector2 middle{572, 540};
-    app.PointerDown(middle);
+    app.PointerDown(middle.x, middle.y);
     Run(1);
     for (int i = 1; i <= 40; ++i) {
-        app.PointerMove(middle - Engine::Vector2{0, 10.0f * static_cast<float>(i)});
+        app.PointerMove(middle.x, middle.y - 10.0f * static_cast<float>(i));
         Run(1);
     }
     Run(10);
-    app.PointerUp(middle - Engine::Vector2{0, 400});
+    app.PointerUp(middle.x, middle.y - 400);
     Run();
     const auto read = Seen();
     EXPECT_LT(std::ranges::find(read, "Pim: 295"), read.end());
@@ -241,7 +241,7 @@ TEST_F(ChatroomTest, TheListStaysWhereTheReaderIs) {
     for (int i = 0; i < 400; ++i) {
         list.Wheel(0.5f);
         Run(1);
-        all.insert_range(Seen());
+        for (const std::string& text : Seen()) all.insert(text);
     }
     EXPECT_EQ(Seen().front(), "0");
     EXPECT_EQ(all.size(), 302u);

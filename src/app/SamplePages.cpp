@@ -22,7 +22,9 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
-    {"pages/guild/chat", RunChatPage},
+    {"pages/guild/chat", RunGuildChatPage},
+    {"pages/guild/market", RunGuildMarketPage},
+    {"pages/guild/prestige", RunGuildPrestigePage},
     {"pages/hero", RunHeroPage},
     {"pages/heroes", RunHeroesPage},
     {"pages/home", RunHomePage},

@@ -50,6 +50,7 @@ struct ChatroomTest : PageTest {
     bool hasEnded = false;
 
     ChatroomTest() {
+        guilds->Player().DetailData->Member.MemberId = "wren";
         Tessel::Coroutine founding(guilds->CreateGuild("Second Helpings", "en_US")->Do());
         while (!founding.Finished()) founding.Resume(0.1f);
         Join("pim", "Pim", GuildPosition::Member);
@@ -112,6 +113,15 @@ TEST_F(ChatroomTest, PeopleTalk) {
     EXPECT_EQ(Seen().back(), "Pim: It was a good one.");
     EXPECT_EQ(Part<Engine::InputField>(page, "Write").Text(), "   ");
 
+    // On a keyboard one writes on.
+    Part<Engine::InputField>(page, "Write").Begin();
+    for (const char* const text : {"badger", "So"}) {
+        Part<Engine::InputField>(page, "Write").SetText(text);
+        app.Press(Engine::InputKey::Return);
+        Run();
+    }
+    EXPECT_THAT(chat->sent, ElementsAre("Oh", "badger", "So"));
+
     std::string opened;
     presenter.OnAvatarClick.Connect(
         [&](const std::string& id, bool isMember) { opened = id + (isMember ? " of us" : " of others"); });
@@ -141,7 +151,8 @@ TEST_F(ChatroomTest, WhoIsInDoubtIsAsked) {
     membership = Refusal("DO_NOT_HAVE_GUILD");
     chat->arriving = {Chat::GroupMessage()};
     Run();
-    EXPECT_TRUE(hasEnded);
+    ASSERT_TRUE(hasEnded);
+    ASSERT_TRUE(visit->Error());
     EXPECT_EQ(visit->Error()->Code(), "DO_NOT_HAVE_GUILD");
     EXPECT_EQ(chat->listened, "");
 }
@@ -238,7 +249,7 @@ TEST_F(ChatroomTest, TheListStaysWhereTheReaderIs) {
 
     // To the first one, and nothing is left out on the way.
     std::set<std::string> all;
-    for (int i = 0; i < 400; ++i) {
+    for (int i = 0; i < 600; ++i) {
         list.Wheel(0.5f);
         Run(1);
         for (const std::string& text : Seen()) all.insert(text);

@@ -44,7 +44,7 @@ Routine GuildChatroomPresenter::Run(std::string groupId, IReturn<Gyre::Block>& r
     Tessel::Executor work;
     work.Add(talk->Do());
     work.Add(_view->Enter());
-    co_yield work.JoinWhile([this] { return !_interrupted; });
+    co_yield work.JoinWhile([&] { return !_interrupted && !work.Empty(); });
     if (!_interrupted) {
         Engine::Log::Error(talk->Error()->Text());
         if (IsThrowableError(*talk->Error())) {

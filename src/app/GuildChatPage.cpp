@@ -13,13 +13,14 @@ namespace Tavrin::Omber {
 using namespace GUI::Guild;
 
 // An evening at the table. Whoever writes something is asked about it.
-Tessel::Routine RunChatPage(Engine::App& app, Engine::SceneObject& page) {
+Tessel::Routine RunGuildChatPage(Engine::App& app, Engine::SceneObject& page) {
     PageStage stage(app);
     const GUI::PageServices& services = stage.Services();
     GUI::InitializeParts(page, services);
 
     const auto guilds =
         std::make_shared<FakeGuildSystem>(services.user.Player(), services.data, app.Random(), app.Clock());
+    guilds->Player().DetailData->Member.MemberId = "Wren";
     co_yield guilds->CreateGuild("Second Helpings", "en_US");
     const auto join = [&](const char* name, const char* avatar, GuildPosition position) {
         const auto person = std::make_shared<FakeGuildSystem::FakePlayerDetailData>();

@@ -115,12 +115,12 @@ TEST_F(ChatroomTest, PeopleTalk) {
 
     // On a keyboard one writes on.
     Part<Engine::InputField>(page, "Write").Begin();
-    for (const char* const text : {"badger", "So"}) {
+    for (const char* const text : {"slugabed", "So"}) {
         Part<Engine::InputField>(page, "Write").SetText(text);
         app.Press(Engine::InputKey::Return);
         Run();
     }
-    EXPECT_THAT(chat->sent, ElementsAre("Oh", "badger", "So"));
+    EXPECT_THAT(chat->sent, ElementsAre("Oh", "********", "So"));
 
     std::string opened;
     presenter.OnAvatarClick.Connect(
@@ -185,7 +185,7 @@ TEST_F(ChatroomTest, StrangeThingsAreSaid) {
                      Chat::Said("pim", "one\n\n\n"),
                      Chat::Said("pim", "one\ntwo\nthree"),
                      Chat::Said("nameless", ""),
-                     Chat::Said("pim", tags),
+                     Chat::Said("pim", tags + " official"),
                      Chat::Happened("", "pim"),
                      Chat::Happened("quit_guild", "")};
     Open();
@@ -197,7 +197,7 @@ TEST_F(ChatroomTest, StrangeThingsAreSaid) {
     EXPECT_EQ(seen[2], "Pim: one");
     EXPECT_EQ(seen[3], "Pim: one\ntwo");
     EXPECT_EQ(seen[4], ": ");
-    EXPECT_EQ(seen[5], "Pim: " + tags);
+    EXPECT_EQ(seen[5], "Pim: " + tags + " ********");
     EXPECT_EQ(seen[6], "");
     EXPECT_EQ(seen[7], "Somebody has gone to stretch their legs.");
 
@@ -206,8 +206,6 @@ TEST_F(ChatroomTest, StrangeThingsAreSaid) {
     EXPECT_EQ(Seen()[7], "だれかさんが席を立ちました。");
     app.Part<Engine::Localization>().SetLanguage("English");
 
-    const auto& words = stage.Services().data.DisableWordTrie;
-    EXPECT_EQ(words.Filter("hello", '*'), "hello");
     Part<Engine::InputField>(page, "Write").SetText("🙂" + std::string(100, 'x'));
     EXPECT_EQ(Part<Engine::InputField>(page, "Write").Text(), std::string(60, 'x'));
 }

@@ -14,8 +14,10 @@ namespace {
 struct ChatClientTest : testing::Test {
     Engine::TestApp app;
     const std::shared_ptr<Nimbra::INimbraClient> account = Nimbra::NimbraTools::CreateClient(
-        app.Http(), app.Clock(), {"https://a.example", "", "", "", std::make_shared<Crypto::KeyHolder>("")});
-    Chat::GroupChatClient client{{app.Http(), app.Clock(), "https://a.example/"}, account->WithUser({}), "wren"};
+        app.Http(), app.Clock(),
+        {"https://a.example", "", "", "", std::make_shared<Crypto::KeyHolder>(std::string(16, ' '))});
+    Chat::GroupChatClient client{
+        {app.Http(), app.Clock(), Engine::Uri("https://a.example/")}, account->WithUser({}), "wren"};
     Tessel::Executor work;
     std::map<std::string, std::string, std::less<>> answers;  // by the end of the address
 

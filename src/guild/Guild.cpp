@@ -11,8 +11,14 @@
 #include "guild/common/ScrollListView.h"
 #include "guild/common/TextResizer.h"
 #include "guild/common/TipEventSender.h"
+#include "guild/enrollment/GuildCreatePopupPanel.h"
+#include "guild/enrollment/GuildEnrollmentPagePanel.h"
+#include "guild/home/GuildHomePagePanel.h"
+#include "guild/home/GuildInfoPopupPanel.h"
+#include "guild/home/GuildUpgradePopupPanel.h"
 #include "guild/prestige/Prestige.h"
 #include "guild/store/GuildStore.h"
+#include "guild/tab/GuildManagementPagePanel.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
 
@@ -33,4 +39,12 @@ void RegisterGuild(Engine::Registry& registry) {
     RegisterGuildChat(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);
+    registry.Add<GuildManagementPagePanel>();
+    registry.Add<GuildHomePagePanel>();
+    registry.Add<GuildInfoPopupPanel>();
+    registry.Add<GuildUpgradePopupPanel>();
+    registry.Add<GuildElementView>();
+    registry.Add<CheckInvitationCodeContent>();
+    registry.Add<GuildEnrollmentPagePanel>();
+    registry.Add<GuildCreatePopupPanel>();
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "guild/chat/GuildChatDataManager.h"
+#include "ui/shell/LoadingOverlayView.h"
 #include "ui/shell/UIPanel.h"
 
 namespace Engine {
@@ -26,8 +27,8 @@ public:
     void ClearInput();
     void EnableInput() { SetInput(true); }
     void DisableInput() { SetInput(false); }
-    void ShowLoadingIconMid() { _loadingIcon->SetActive(true); }
-    void HideLoadingIconMid() { _loadingIcon->SetActive(false); }
+    void ShowLoadingIconMid() { _loadingIcon->Show(); }
+    void HideLoadingIconMid() { _loadingIcon->Hide(); }
 
     Engine::Signal<std::string, bool> OnPortraitClicked;  // whose, and whether he belongs to the guild
     Engine::Signal<const std::string&> OnSendMessageBtnClicked;
@@ -41,7 +42,7 @@ private:
     Engine::Ref<Engine::Button> _guildSendMessageBtn;
     Engine::Ref<Engine::InputField> _inputField;
     Engine::Ref<SwipeFunction> _swipeFunction;
-    Engine::Ref<Engine::SceneObject> _loadingIcon;
+    Engine::Ref<LoadingOverlayView> _loadingIcon;
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

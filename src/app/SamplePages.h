@@ -17,7 +17,8 @@ namespace Tavrin::Omber {
 // PageStage gives it, and runs as long as the page is to be seen.
 using SampleCode = Tessel::Routine(Engine::App& app, Engine::SceneObject& page);
 SampleCode RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunGuildChatPage, RunGuildMarketPage,
-    RunGuildPrestigePage, RunHeroPage, RunHeroesPage, RunHomePage, RunLessonPage, RunMailboxPage, RunMissionsPage,
+    RunGuildMembersPage;
+RunGuildPrestigePage, RunHeroPage, RunHeroesPage, RunHomePage, RunLessonPage, RunMailboxPage, RunMissionsPage,
     RunNewsPage, RunPanelsPage, RunRegionQuestsPage, RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage,
     RunTalkPage, RunTeamPage, RunWidgetsPage;
 

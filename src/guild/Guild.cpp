@@ -16,6 +16,7 @@
 #include "guild/home/GuildHomePagePanel.h"
 #include "guild/home/GuildInfoPopupPanel.h"
 #include "guild/home/GuildUpgradePopupPanel.h"
+#include "guild/members/Members.h"
 #include "guild/prestige/Prestige.h"
 #include "guild/store/GuildStore.h"
 #include "guild/tab/GuildManagementPagePanel.h"
@@ -37,6 +38,7 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<GuildLoginStatusSwitcherView>();
     registry.Add<AuthorityDecoratorSwitcher>();
     RegisterGuildChat(registry);
+    RegisterGuildMembers(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);
     registry.Add<GuildManagementPagePanel>();

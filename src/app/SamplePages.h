@@ -17,10 +17,9 @@ namespace Tavrin::Omber {
 // PageStage gives it, and runs as long as the page is to be seen.
 using SampleCode = Tessel::Routine(Engine::App& app, Engine::SceneObject& page);
 SampleCode RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunGuildChatPage, RunGuildMarketPage,
-    RunGuildMembersPage;
-RunGuildPrestigePage, RunHeroPage, RunHeroesPage, RunHomePage, RunLessonPage, RunMailboxPage, RunMissionsPage,
-    RunNewsPage, RunPanelsPage, RunRegionQuestsPage, RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage,
-    RunTalkPage, RunTeamPage, RunWidgetsPage;
+    RunGuildMembersPage, RunGuildPrestigePage, RunHeroPage, RunHeroesPage, RunHomePage, RunLessonPage, RunMailboxPage,
+    RunMissionsPage, RunNewsPage, RunPanelsPage, RunRegionQuestsPage, RunSettingsPage, RunShopPage, RunSummaryPage,
+    RunSummonedPage, RunTalkPage, RunTeamPage, RunWidgetsPage;
 
 struct SamplePage {
     std::string_view name;  // of its template

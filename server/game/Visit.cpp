@@ -87,6 +87,7 @@ StoredGuild& Visit::AddGuild(const std::string& id) {
 void Visit::CloseGuild(std::string id) {
     _guilds.erase(id);
     _database.Run("DELETE FROM guilds WHERE id = ?", {id});
+    _database.Run("DELETE FROM messages WHERE guild = ?", {id});
 }
 
 std::vector<StoredGuild*> Visit::Guilds() {

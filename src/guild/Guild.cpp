@@ -1,6 +1,7 @@
 #include "guild/Guild.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "guild/chat/Chat.h"
 #include "guild/common/GuildAnimateChangePageView.h"
 #include "guild/common/ItemTips.h"
 #include "guild/common/MemberDisplay.h"
@@ -41,6 +42,7 @@ void RegisterGuild(Engine::Registry& registry) {
     RegisterGuildTab(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);
+    RegisterGuildChat(registry);
     RegisterGuildMembers(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);

@@ -23,6 +23,7 @@ namespace {
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
     {"pages/guild/chat", RunGuildChatPage},
+    {"pages/guild/enrollment", RunGuildEnrollmentPage},
     {"pages/guild/members", RunGuildMembersPage},
     {"pages/guild/market", RunGuildMarketPage},
     {"pages/guild/prestige", RunGuildPrestigePage},

@@ -3,7 +3,6 @@
 #include <cstdio>
 #include <ranges>
 
-#include "app/Launch.h"
 #include "app/Script.h"
 #include "app/publisher/PlayPublisher.h"
 #include "engine/core/Error.h"
@@ -87,10 +86,6 @@ void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {
     script.Add("money comes after SECONDS",
                money([](PlayMoney& money, const ScriptLine& line) { money.after = static_cast<int>(line.Number(0)); }));
     script.Add("check the books", [&script, needed](ScriptLine) { return CheckBooks(script, needed().Address()); });
-    script.Add("player NAME", [&script](ScriptLine line) -> Routine {
-        script.App().Part<Launch>().player = line.Text(0);
-        co_return;
-    });
     script.Add("errors are expected", [](ScriptLine) { return Routine(); });
 }
 

@@ -25,6 +25,8 @@ public:
     // Where a game finds them, and the file with what they share with it.
     const std::string& Address() const { return _address; }
     std::string Keys() const { return _state + "/keys.json"; }
+    // The folder for what they write to their players.
+    std::string Letters() const { return _state + "/letters"; }
 
 private:
     std::string _program, _packed, _state, _port = "0", _address;

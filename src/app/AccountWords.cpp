@@ -65,7 +65,7 @@ Routine FollowLetter(Script& script, std::string link, std::string password) {
 
 void LogInAs(Engine::App& app, const std::string& player) { TavrinPass::LoginModel(app).Succeed("guest", player, {}); }
 
-void AddAccountWords(Script& script, const std::unique_ptr<Servers>& servers) {
+void AddAccountWords(Script& script, const std::unique_ptr<IServers>& servers) {
     script.Add("player NAME", [&script](ScriptLine line) -> Routine {
         LogInAs(script.App(), line.Text(0));
         co_return;
@@ -86,7 +86,7 @@ void AddAccountWords(Script& script, const std::unique_ptr<Servers>& servers) {
     });
     script.Add("follow the letter with PASSWORD", [&script, &servers](ScriptLine line) {
         if (!servers) throw Exception("no servers were started; see --server");
-        return FollowLetter(script, LastLink(servers->Letters()), line.Text(0));
+        return FollowLetter(script, LastLink(Engine::Files::FolderOf(servers->Keys()) + "/letters"), line.Text(0));
     });
 }
 

@@ -8,7 +8,7 @@
 namespace Tavrin::Omber {
 
 class Script;
-class Servers;
+class IServers;
 
 // Remembers a page instead of showing it: nobody is there to read it.
 class ClosedBrowser final : public Engine::Browser {
@@ -24,6 +24,6 @@ protected:
 void LogInAs(Engine::App& app, const std::string& player);
 
 // Who plays, on which device, and what he does with the account service's pages and letters.
-void AddAccountWords(Script& script, const std::unique_ptr<Servers>& servers);
+void AddAccountWords(Script& script, const std::unique_ptr<IServers>& servers);
 
 }  // namespace Tavrin::Omber

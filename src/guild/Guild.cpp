@@ -1,9 +1,12 @@
 #include "guild/Guild.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "guild/common/GuildAnimateChangePageView.h"
+#include "guild/common/ItemTips.h"
 #include "guild/common/MemberDisplay.h"
 #include "guild/common/MessageBubbleSizeUpdater.h"
-#include "guild/common/ScrollListView.h"
+#include "guild/common/PopupPanel.h"
+#include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/TextResizer.h"
 #include "guild/common/TipEventSender.h"
 #include "guild/store/GuildTreasurePopupPanel.h"
@@ -13,6 +16,10 @@ using namespace Tavrin::Omber::GUI::Guild;
 void RegisterGuild(Engine::Registry& registry) {
     registry.Add<PopupPanel>();
     registry.Add<ScrollListView>();
+    registry.Add<GuildAnimateChangePageView>();
+    registry.Add<PureTextPanelContent>();
+    registry.Add<PureTextPopupInvoker>();
+    registry.Add<ItemTips>();
     registry.Add<MessageBubbleSizeUpdater>();
     registry.Add<TipEventSender>();
     registry.Add<TextResizer>();

@@ -8,6 +8,7 @@
 #include "account/kit/ProfileModel.h"
 #include "account/kit/SettingKit.h"
 #include "app/PageTest.h"
+#include "engine/crypto/SecretStore.h"
 #include "engine/io/Files.h"
 #include "engine/render/Texture.h"
 #include "engine/testing/Touch.h"
@@ -122,6 +123,13 @@ TEST_F(KitTest, TheDeviceKnowsWhoHasPlayed) {
     Engine::Files::Write(file, R"({"authcode": "plain}", "SERVICE": "email", "x": 1} and more)");
     EXPECT_EQ(Device().Service(), "email");
     EXPECT_EQ(Device().AuthCode(), "plain}");
+
+    std::string protectedRecord;
+    while (!protectedRecord.starts_with('{')) {
+        protectedRecord = app.Part<Engine::SecretStore>().Protect(R"({"Service": "guest"})");
+    }
+    Engine::Files::Write(file, protectedRecord);
+    EXPECT_EQ(Device().Service(), "guest");
 
     for (const std::string& bad : {stored.substr(0, 20), std::string("{\"Service\": "), std::string("[]")}) {
         Engine::Files::Write(file, bad);

@@ -13,7 +13,7 @@ using Tessel::Routine;
 
 void EmailCredentialView::Fields(Engine::FieldVisitor& v) {
     KitPanel::Fields(v);
-    v("_background", _background);
+    v(Engine::Key("_background").Optional(), _background);
     v("_inputEmail", _inputEmail);
     v("_inputPassword", _inputPassword);
     v("_textError", _textError);

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "account/kit/KitPanel.h"
+#include "account/kit/KitPresenter.h"
 
 namespace Engine {
 class Button;
@@ -12,11 +13,8 @@ class LocalizedText;
 
 namespace Tavrin::TavrinPass {
 
-class IEmailCredentialView {
+class IEmailCredentialView : public IKitPage {
 public:
-    virtual ~IEmailCredentialView() = default;
-    virtual Tessel::Routine Enter() = 0;
-    virtual Tessel::Routine Leave() = 0;
     virtual void SetErrorMsg(const std::string& code) = 0;
     virtual void DisplayErrorMsg(bool enable) = 0;
     virtual const std::string& Email() const = 0;

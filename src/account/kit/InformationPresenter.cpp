@@ -11,27 +11,16 @@ using Tessel::Routine;
 
 InformationPresenter::InformationPresenter(Params params)
     : _params(std::move(params)), _view(_params.ProfileModel.Has("email") ? _params.EmailView : _params.SocialView) {
-    Choose(_view.OnBack, End());
-    Choose(_view.OnSidEditClicked, _params.SidEditIntent);
-    Choose(_view.OnPasswordEditClicked, _params.PasswordEditIntent);
-    _view.OnLogOutClicked.Connect(_connections, [this] { _cmdQueue.TryRun([this] { return LogOut(); }); });
-}
-
-void InformationPresenter::Choose(Engine::Signal<>& event, const Intent& next) {
-    event.Connect(_connections, [this, next] {
-        if (!_cmdQueue.IsReady()) return;
-        _next = next;
-        _cmdQueue.Interrupt();
-    });
+    LeaveOn(_view.OnBack, End());
+    LeaveOn(_view.OnSidEditClicked, _params.SidEditIntent);
+    LeaveOn(_view.OnPasswordEditClicked, _params.PasswordEditIntent);
+    DoOn(_view.OnLogOutClicked, [this] { return LogOut(); });
 }
 
 Routine InformationPresenter::Run(Tessel::IReturn<Intent>& ret) {
-    _cmdQueue.Open();
+    Open();
     co_yield WithLoading(_params.LoadingView, ShowProfile());
-    co_yield _view.Enter();
-    co_yield _cmdQueue.Serve();
-    ret.Accept(_next);
-    co_yield _view.Leave();
+    co_yield Serve(_view, ret);
 }
 
 Routine InformationPresenter::ShowProfile() {
@@ -72,8 +61,7 @@ Routine InformationPresenter::LogOut() {
     if (!_params.LogOutPopupView.Result()) co_return;
     _params.LoginModel.Clear();
     _params.ProfileModel.Clear();
-    _next = End();
-    _cmdQueue.Interrupt();
+    LeaveTo(End());
 }
 
 }  // namespace Tavrin::TavrinPass

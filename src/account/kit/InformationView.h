@@ -3,6 +3,7 @@
 #include <string>
 
 #include "account/kit/KitPanel.h"
+#include "account/kit/KitPresenter.h"
 
 namespace Engine {
 class Label;
@@ -11,11 +12,8 @@ class RawImage;
 
 namespace Tavrin::TavrinPass {
 
-class IInformationView {
+class IInformationView : public IKitPage {
 public:
-    virtual ~IInformationView() = default;
-    virtual Tessel::Routine Enter() = 0;
-    virtual Tessel::Routine Leave() = 0;
     virtual void SidEditEnable(bool enable) = 0;
     // Downloads the picture. What is none changes nothing.
     virtual Tessel::Routine DisplayPlayerHead(std::string url) = 0;

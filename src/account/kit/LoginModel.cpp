@@ -40,12 +40,20 @@ std::string_view FirstObject(std::string_view text) {
 LoginModel::LoginModel(App& app)
     : _app(app), _file(Files::JoinSafe(app.Part<Paths>().DataPath(), FILE_NAME)), _data(Load()) {}
 
+// A plain record is fine too. What is protected may begin with any character.
+std::string LoginModel::Unprotect(std::string stored) const {
+    try {
+        return _app.Part<SecretStore>().Unprotect(stored);
+    } catch (const Exception&) {
+        if (!stored.starts_with('{')) throw;
+        return stored;
+    }
+}
+
 LoginModel::Data LoginModel::Load() {
     if (!Files::Exists(_file) && !Files::FolderExists(_file)) return {};
     try {
-        const std::string stored = Files::Read(_file);
-        const std::string record = stored.starts_with('{') ? stored : _app.Part<SecretStore>().Unprotect(stored);
-        return ReadJson<Data>(FirstObject(record));
+        return ReadJson<Data>(FirstObject(Unprotect(Files::Read(_file))));
     } catch (...) {
         // Its reader may quote it: no word of that.
         Log::Warning("what the device knows of its player can't be read");

@@ -57,6 +57,7 @@ private:
         }
     };
 
+    std::string Unprotect(std::string stored) const;
     Data Load();
     bool Save();
 

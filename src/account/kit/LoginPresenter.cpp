@@ -10,35 +10,20 @@ using Tessel::IReturn;
 using Tessel::Routine;
 
 LoginPresenter::LoginPresenter(Params params) : _params(std::move(params)) {
-    Choose(_params.View.OnFacebookLogin, _params.FacebookCredentialIntent);
-    Choose(_params.View.OnEmailLogin, _params.EmailCredentialIntent);
-    Choose(_params.View.OnTwitterLogin, _params.TwitterCredentialIntent);
-    _params.View.OnGuestLogin.Connect(_connections, [this] {
-        if (_cmdQueue.TryRun([this] { return RegisterGuest(); })) _next = End();
-    });
+    LeaveOn(_params.View.OnFacebookLogin, _params.FacebookCredentialIntent);
+    LeaveOn(_params.View.OnEmailLogin, _params.EmailCredentialIntent);
+    LeaveOn(_params.View.OnTwitterLogin, _params.TwitterCredentialIntent);
+    DoOn(_params.View.OnGuestLogin, [this] { return RegisterGuest(); });
     _params.View.OnBack.Connect(_connections, [this] {
-        if (!_params.NimbraUser) return;  // there is nothing to go back to
-        _next = End();
-        _cmdQueue.Interrupt();
-    });
-}
-
-void LoginPresenter::Choose(Engine::Signal<>& event, const Intent& next) {
-    event.Connect(_connections, [this, next] {
-        if (!_cmdQueue.IsReady()) return;
-        _next = next;
-        _cmdQueue.Interrupt();
+        if (_params.NimbraUser) LeaveTo(End());  // otherwise there is nothing to go back to
     });
 }
 
 Routine LoginPresenter::Run(IReturn<Intent>& ret) {
     _params.View.DisplayGameLogo(_params.GameLogo);
     if (_params.NimbraUser) co_yield ShowGuestSid();
-    _cmdQueue.Open();
-    co_yield _params.View.Enter();
-    co_yield _cmdQueue.Serve();
-    ret.Accept(_next);
-    co_yield _params.View.Leave();
+    Open();
+    co_yield Serve(_params.View, ret);
 }
 
 Routine LoginPresenter::Fail(std::string content) {
@@ -69,7 +54,7 @@ Routine LoginPresenter::RegisterGuest() {
         // What he wins would be lost with the program.
         co_yield Fail("STORAGE_FAILED");
     } else {
-        _cmdQueue.Interrupt();
+        LeaveTo(End());
     }
 }
 

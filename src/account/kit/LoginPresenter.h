@@ -4,14 +4,12 @@
 #include "account/kit/LoginView.h"
 #include "account/kit/PopupView.h"
 #include "account/kit/SimpleView.h"
-#include "async/intents/Intent.h"
 #include "net/nimbra/INimbraClient.h"
-#include "ui/shell/PageQueue.h"
 
 namespace Tavrin::TavrinPass {
 
 // The account's first page: the player chooses how he comes in. Who comes as a guest is in at once.
-class LoginPresenter {
+class LoginPresenter : private KitPresenter {
 public:
     struct Params {
         Engine::AssetRef<Engine::Sprite> GameLogo;
@@ -28,16 +26,12 @@ public:
     Tessel::Routine Run(Tessel::IReturn<Gyre::Intent>& ret);
 
 private:
-    void Choose(Engine::Signal<>& event, const Gyre::Intent& next);
     // For a failure: the page stays, or comes again if the player has left meanwhile.
     Tessel::Routine Fail(std::string content);
     Tessel::Routine ShowGuestSid();
     Tessel::Routine RegisterGuest();
 
     const Params _params;
-    Omber::GUI::PageQueue _cmdQueue;
-    Gyre::Intent _next;  // once the page closes
-    Engine::Connections _connections;
 };
 
 }  // namespace Tavrin::TavrinPass

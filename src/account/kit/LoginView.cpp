@@ -11,7 +11,7 @@ using Tessel::Routine;
 
 void LoginView::Fields(Engine::FieldVisitor& v) {
     KitPanel::Fields(v);
-    v("_background", _background);
+    v(Key("_background").Optional(), _background);
     v("_gameLogo", _gameLogo);
     v(Key("_guestSid").Optional(), _guestSid);
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "account/kit/KitPanel.h"
+#include "account/kit/KitPresenter.h"
 #include "engine/data/AssetRef.h"
 
 namespace Engine {
@@ -14,11 +15,8 @@ class Sprite;
 
 namespace Tavrin::TavrinPass {
 
-class ILoginView {
+class ILoginView : public IKitPage {
 public:
-    virtual ~ILoginView() = default;
-    virtual Tessel::Routine Enter() = 0;
-    virtual Tessel::Routine Leave() = 0;
     virtual void DisplayGameLogo(const Engine::AssetRef<Engine::Sprite>& sprite) = 0;
     virtual void DisplayGuestSid(const std::string& sid) = 0;
 

@@ -5,21 +5,15 @@ namespace Tavrin::TavrinPass {
 using Tessel::Routine;
 
 PasswordPresenter::PasswordPresenter(Params params) : _params(std::move(params)) {
-    for (Engine::Signal<>* const event : {&_params.View.OnBack, &_params.View.OnCancel}) {
-        event->Connect(_connections, [this] {
-            if (_cmdQueue.IsReady()) _cmdQueue.Interrupt();
-        });
-    }
-    _params.View.OnConfirm.Connect(_connections, [this] { _cmdQueue.TryRun([this] { return Change(); }); });
+    LeaveOn(_params.View.OnBack, _params.BackIntent);
+    LeaveOn(_params.View.OnCancel, _params.BackIntent);
+    DoOn(_params.View.OnConfirm, [this] { return Change(); });
 }
 
 Routine PasswordPresenter::Run(Tessel::IReturn<Gyre::Intent>& ret) {
-    _cmdQueue.Open();
+    Open();
     _params.View.Init();
-    co_yield _params.View.Enter();
-    co_yield _cmdQueue.Serve();
-    ret.Accept(_params.BackIntent);
-    co_yield _params.View.Leave();
+    co_yield Serve(_params.View, ret);
 }
 
 Routine PasswordPresenter::Change() {
@@ -40,7 +34,7 @@ Routine PasswordPresenter::Change() {
         co_return;
     }
     co_yield _params.PopupView.Show("OPERATION_SUCCESS", "PASSWORD_MODIFY_FINISH");
-    _cmdQueue.Interrupt();
+    LeaveTo(_params.BackIntent);
 }
 
 }  // namespace Tavrin::TavrinPass

@@ -5,14 +5,12 @@
 #include "account/kit/PopupView.h"
 #include "account/kit/ProfileModel.h"
 #include "account/kit/SimpleView.h"
-#include "async/intents/Intent.h"
 #include "net/nimbra/INimbraClient.h"
-#include "ui/shell/PageQueue.h"
 
 namespace Tavrin::TavrinPass {
 
 // Changes the password of a player with an address.
-class PasswordPresenter {
+class PasswordPresenter : private KitPresenter {
 public:
     struct Params {
         IPasswordView& View;
@@ -32,8 +30,6 @@ private:
     Tessel::Routine Change();
 
     const Params _params;
-    Omber::GUI::PageQueue _cmdQueue;
-    Engine::Connections _connections;
 };
 
 }  // namespace Tavrin::TavrinPass

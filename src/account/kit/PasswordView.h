@@ -3,6 +3,7 @@
 #include <string>
 
 #include "account/kit/KitPanel.h"
+#include "account/kit/KitPresenter.h"
 
 namespace Engine {
 class Button;
@@ -11,11 +12,8 @@ class InputField;
 
 namespace Tavrin::TavrinPass {
 
-class IPasswordView {
+class IPasswordView : public IKitPage {
 public:
-    virtual ~IPasswordView() = default;
-    virtual Tessel::Routine Enter() = 0;
-    virtual Tessel::Routine Leave() = 0;
     // Empties the form.
     virtual void Init() = 0;
     virtual void DisplayPasswordErrorMsg(bool enable) = 0;

@@ -5,20 +5,14 @@ namespace Tavrin::TavrinPass {
 using Tessel::Routine;
 
 SidPresenter::SidPresenter(Params params) : _params(std::move(params)) {
-    for (Engine::Signal<>* const event : {&_params.View.OnBack, &_params.View.OnCancel}) {
-        event->Connect(_connections, [this] {
-            if (_cmdQueue.IsReady()) _cmdQueue.Interrupt();
-        });
-    }
-    _params.View.OnConfirm.Connect(_connections, [this] { _cmdQueue.TryRun([this] { return Change(); }); });
+    LeaveOn(_params.View.OnBack, _params.BackIntent);
+    LeaveOn(_params.View.OnCancel, _params.BackIntent);
+    DoOn(_params.View.OnConfirm, [this] { return Change(); });
 }
 
 Routine SidPresenter::Run(Tessel::IReturn<Gyre::Intent>& ret) {
-    _cmdQueue.Open();
-    co_yield _params.View.Enter();
-    co_yield _cmdQueue.Serve();
-    ret.Accept(_params.BackIntent);
-    co_yield _params.View.Leave();
+    Open();
+    co_yield Serve(_params.View, ret);
 }
 
 Routine SidPresenter::Change() {
@@ -33,7 +27,7 @@ Routine SidPresenter::Change() {
         }
         _params.ProfileModel.UpdateSid(change->Result());
     }
-    _cmdQueue.Interrupt();
+    LeaveTo(_params.BackIntent);
 }
 
 }  // namespace Tavrin::TavrinPass

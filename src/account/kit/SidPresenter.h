@@ -3,14 +3,12 @@
 #include "account/kit/PopupView.h"
 #include "account/kit/ProfileModel.h"
 #include "account/kit/SidView.h"
-#include "async/intents/Intent.h"
 #include "net/nimbra/INimbraUser.h"
-#include "ui/shell/PageQueue.h"
 
 namespace Tavrin::TavrinPass {
 
 // Lets the player choose his social id, once and for all.
-class SidPresenter {
+class SidPresenter : private KitPresenter {
 public:
     struct Params {
         ISidView& View;
@@ -28,8 +26,6 @@ private:
     Tessel::Routine Change();
 
     const Params _params;
-    Omber::GUI::PageQueue _cmdQueue;
-    Engine::Connections _connections;
 };
 
 }  // namespace Tavrin::TavrinPass

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "account/kit/KitPanel.h"
+#include "account/kit/KitPresenter.h"
 
 namespace Engine {
 class Button;
@@ -11,11 +12,8 @@ class InputField;
 
 namespace Tavrin::TavrinPass {
 
-class ISidView {
+class ISidView : public IKitPage {
 public:
-    virtual ~ISidView() = default;
-    virtual Tessel::Routine Enter() = 0;
-    virtual Tessel::Routine Leave() = 0;
     virtual const std::string& NewSid() const = 0;
 
     Engine::Signal<> OnBack, OnConfirm, OnCancel;

@@ -1,5 +1,6 @@
 #include "account/kit/SimpleView.h"
 
+#include "async/executors/Executor.h"
 #include "engine/ui/Input.h"
 #include "ui/shell/UIPanelExtensions.h"
 

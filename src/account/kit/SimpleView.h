@@ -1,16 +1,12 @@
 #pragma once
 
-#include "async/executors/Executor.h"
+#include "account/kit/KitPresenter.h"
 #include "ui/shell/UIPanel.h"
 
 namespace Tavrin::TavrinPass {
 
-class ISimpleView {
+class ISimpleView : public IKitPage {
 public:
-    virtual ~ISimpleView() = default;
-    virtual Tessel::Routine Enter() = 0;
-    virtual Tessel::Routine Leave() = 0;
-
     Engine::Signal<> onOK;
 };
 

@@ -25,6 +25,8 @@ constexpr SamplePage kPages[] = {
     {"pages/account/tavrin-pass", RunLoginPage},
     {"pages/account/tavrin-pass-guest", RunLoginPage},
     {"pages/figures", RunFiguresPage},
+    {"pages/guild/market", RunGuildMarketPage},
+    {"pages/guild/prestige", RunGuildPrestigePage},
     {"pages/hero", RunHeroPage},
     {"pages/heroes", RunHeroesPage},
     {"pages/home", RunHomePage},

@@ -7,9 +7,11 @@
 #include "guild/common/MessageBubbleSizeUpdater.h"
 #include "guild/common/PopupPanel.h"
 #include "guild/common/PureTextPopupInvoker.h"
+#include "guild/common/ScrollListView.h"
 #include "guild/common/TextResizer.h"
 #include "guild/common/TipEventSender.h"
-#include "guild/store/GuildTreasurePopupPanel.h"
+#include "guild/prestige/Prestige.h"
+#include "guild/store/GuildStore.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
 
@@ -27,8 +29,6 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<ArrowController>();
     registry.Add<GuildLoginStatusSwitcherView>();
     registry.Add<AuthorityDecoratorSwitcher>();
-    registry.Add<GuildTreasureAnimationTriggerFunction>();
-    registry.Add<GuildTreasureBoxItemView>();
-    registry.Add<GuildTreasureOpenListPopupPanel>();
-    registry.Add<GuildTreasurePopupPanel>();
+    RegisterPrestige(registry);
+    RegisterGuildStore(registry);
 }

@@ -22,6 +22,9 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
+    {"pages/guild/members", RunGuildMembersPage},
+    {"pages/guild/market", RunGuildMarketPage},
+    {"pages/guild/prestige", RunGuildPrestigePage},
     {"pages/hero", RunHeroPage},
     {"pages/heroes", RunHeroesPage},
     {"pages/home", RunHomePage},

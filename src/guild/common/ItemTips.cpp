@@ -27,7 +27,7 @@ void ItemTips::OnCreate() {
 void ItemTips::Show(const TipEventSender::LocalizeParams& text, const Engine::Box3& bounds) {
     const double now = Clock().Time();
     if (now - _lastShown <= PRESS_DURATION_SEC_THRESHOLD) return;
-    _itemInfoPanel->ShowInfo(text.TitleKey, text.DescriptionKey, bounds, _direction, _width);
+    _itemInfoPanel->ShowInfo(text.TitleKey, text.DescriptionKey, _parameters, bounds, _direction, _width);
     _lastShown = now;
 }
 

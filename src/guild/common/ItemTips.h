@@ -1,6 +1,7 @@
 #pragma once
 
 #include <limits>
+#include <map>
 
 #include "guild/common/TipEventSender.h"
 
@@ -16,6 +17,9 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override;
 
+    // For the texts that name it.
+    void SetParameter(const std::string& name, std::string value) { _parameters[name] = std::move(value); }
+
 private:
     static constexpr double PRESS_DURATION_SEC_THRESHOLD = 0.8;
 
@@ -25,6 +29,7 @@ private:
     Engine::Ref<ItemInfo> _itemInfoPanel;
     Engine::Vector2 _direction{0, 1};  // in which the bubble lies
     float _width = 477;
+    std::map<std::string, std::string> _parameters;
     double _lastShown = -std::numeric_limits<double>::infinity();
 };
 

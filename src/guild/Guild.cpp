@@ -10,18 +10,10 @@
 #include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/TextResizer.h"
 #include "guild/common/TipEventSender.h"
-#include "guild/prestige/Prestige.h"
-#include "guild/store/GuildStore.h"
-#include "guild/tab/GuildTab.h"
-#include "guild/enrollment/GuildCreatePopupPanel.h"
-#include "guild/enrollment/GuildEnrollmentPagePanel.h"
-#include "guild/home/GuildHomePagePanel.h"
-#include "guild/home/GuildInfoPopupPanel.h"
-#include "guild/home/GuildUpgradePopupPanel.h"
 #include "guild/members/Members.h"
 #include "guild/prestige/Prestige.h"
 #include "guild/store/GuildStore.h"
-#include "guild/tab/GuildManagementPagePanel.h"
+#include "guild/tab/GuildTab.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
 
@@ -40,18 +32,8 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<GuildLoginStatusSwitcherView>();
     registry.Add<AuthorityDecoratorSwitcher>();
     RegisterGuildTab(registry);
-    RegisterPrestige(registry);
-    RegisterGuildStore(registry);
-    RegisterGuildChat(registry);
     RegisterGuildMembers(registry);
+    RegisterGuildChat(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);
-    registry.Add<GuildManagementPagePanel>();
-    registry.Add<GuildHomePagePanel>();
-    registry.Add<GuildInfoPopupPanel>();
-    registry.Add<GuildUpgradePopupPanel>();
-    registry.Add<GuildElementView>();
-    registry.Add<CheckInvitationCodeContent>();
-    registry.Add<GuildEnrollmentPagePanel>();
-    registry.Add<GuildCreatePopupPanel>();
 }

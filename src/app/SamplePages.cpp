@@ -25,6 +25,7 @@ constexpr SamplePage kPages[] = {
     {"pages/account/tavrin-pass", RunLoginPage},
     {"pages/account/tavrin-pass-guest", RunLoginPage},
     {"pages/figures", RunFiguresPage},
+    {"pages/guild/chat", RunGuildChatPage},
     {"pages/guild/members", RunGuildMembersPage},
     {"pages/guild/market", RunGuildMarketPage},
     {"pages/guild/prestige", RunGuildPrestigePage},

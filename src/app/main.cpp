@@ -119,6 +119,8 @@ Options Read(Arguments arguments) {
             arguments.Refuse();
         }
     }
+    // Somebody new would have to win his first battles on the way.
+    if (options.stats && options.player.empty()) options.player = "taught";
     return options;
 }
 

@@ -10,8 +10,13 @@
 #include "data/player/LocalStorage.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
+#include "engine/math/Random.h"
+#include "engine/render/Camera.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/SceneObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Transform.h"
+#include "engine/testing/Touch.h"
 #include "engine/ui/Input.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/phases/CutsceneManagerView.h"
@@ -113,6 +118,53 @@ Routine Play(Script& script, bool toNextFight) {
     }
 }
 
+// Where somebody touches who can't read: half the time where a lesson leaves the screen uncovered or a button shines,
+// and otherwise anywhere, but mostly on the stones.
+Engine::Vector2 GuessPoint(const Script& script, Engine::Random& random) {
+    const Engine::Vector2 screen = script.App().Part<Engine::Screen>().Size();
+    Engine::Rect area(0, 0, screen.x, screen.y);
+    const auto shown = [](const char* path) -> const Engine::RectTransform* {
+        try {
+            const Engine::SceneObject& object = Engine::FindObject(path);
+            return object.IsActive() ? object.Rect() : nullptr;
+        } catch (const Engine::Exception&) {
+            return nullptr;
+        }
+    };
+    const int guess = random.Range(0, 4);
+    const Engine::RectTransform* place = guess < 2 ? shown("Lesson/Mask/Covers/Hole") : nullptr;
+    for (const char* button : {"Lesson/Erasing/Confirm", "Lesson/Reviving/Confirm"}) {
+        if (guess < 2 && !place) place = shown(button);
+    }
+    if (!place && guess < 3) place = shown("Bottom/Board");
+    if (place) {
+        const auto corners = place->WorldCorners();
+        const Engine::Vector2 min = Engine::ScreenPoint(nullptr, corners[0]);
+        const Engine::Vector2 max = Engine::ScreenPoint(nullptr, corners[2]);
+        area = {min.x, min.y, max.x - min.x, max.y - min.y};
+    }
+    return {random.Range(area.x, area.x + area.width), random.Range(area.y, area.y + area.height)};
+}
+
+// Taps, holds and drags without a plan, until the quest has ended.
+Routine Stumble(Script& script, std::uint32_t seed) {
+    constexpr float kMostSeconds = 1200;
+    co_yield WaitUntil([&script] { return FindLevel(script); });
+    Engine::Random random(seed);
+    Engine::Input& input = script.App().Part<Engine::Input>();
+    for (float time = 0; FindLevel(script); time += Tessel::Coroutine::Delta()) {
+        if (time > kMostSeconds) throw Engine::Exception("the player is stuck");
+        if (IsWalking(script) && random.Range(0, 2) == 0) co_yield Walk(script, random.Range(0, 4) ? 0.2f : -0.2f, 1);
+        input.PointerDown(GuessPoint(script, random));
+        co_yield NextFrame;
+        if (random.Range(0, 5) == 0) co_yield Tessel::Coroutine::Sleep(0.6f);
+        if (random.Range(0, 4) != 0) input.PointerMove(GuessPoint(script, random));
+        co_yield NextFrame;
+        input.PointerUp(input.PointerPosition());
+        co_yield NextFrame;
+    }
+}
+
 Routine EndQuest(Script& script, LeaveQuestResult result) {
     co_yield WaitUntil([&script] { return IsWalking(script); });
     FindLevel(script)->LevelEnd(result);
@@ -133,6 +185,8 @@ void AddQuestWords(Script& script) {
     script.Add("listen", [&script](ScriptLine) { return Listen(script); });
     script.Add("go to fight", [&script](ScriptLine) { return Play(script, true); });
     script.Add("go to end", [&script](ScriptLine) { return Play(script, false); });
+    script.Add("stumble through quest SEED",
+               [&script](ScriptLine line) { return Stumble(script, static_cast<std::uint32_t>(line.Number(0))); });
     script.Add("win quest", [&script](ScriptLine) { return EndQuest(script, LeaveQuestResult::QuestSuccess); });
     script.Add("lose quest", [&script](ScriptLine) { return EndQuest(script, LeaveQuestResult::QuestFail); });
 }

@@ -1,7 +1,10 @@
 #include "app/QuestWords.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <functional>
+#include <string>
+#include <utility>
 
 #include "app/RoadFight.h"
 #include "app/Script.h"
@@ -25,6 +28,7 @@ using Tessel::NextFrame;
 namespace {
 
 constexpr float kPatience = 60;  // seconds in which a level comes to its next event
+constexpr float kSecondsToRead = 1.2f;
 constexpr float kSecondsToDrag = 0.3f;
 
 LevelManagerView* FindLevel(const Script& script) {
@@ -82,12 +86,34 @@ Routine WalkOn(Script& script) {
     if (IsWalking(script)) throw Engine::Exception("nobody gets anywhere");
 }
 
+// Numbers the pictures of a quest in their order; without a name, there are none.
+class Album {
+public:
+    Album(Script& script, std::string name) : _script(script), _name(std::move(name)) {}
+    bool IsWanted() const { return !_name.empty(); }
+    void Add(const char* what) {
+        if (!IsWanted()) return;
+        const std::string number = std::to_string(100 + ++_count).substr(1);
+        _script.TakePicture(_name + "_" + number + "_" + what);
+    }
+
+private:
+    Script& _script;
+    std::string _name;
+    int _count = 0;
+};
+
 // Taps from line to line.
-Routine Listen(Script& script) {
+Routine Listen(Script& script, Album* album = nullptr) {
     co_yield WaitUntil([&script] { return IsTalking(script); });
     Engine::Input& input = script.App().Part<Engine::Input>();
     const Engine::Vector2 middle = script.App().Part<Engine::Screen>().Size() * 0.5f;
     while (IsTalking(script)) {
+        if (album && album->IsWanted()) {
+            co_yield Tessel::Coroutine::Sleep(kSecondsToRead);
+            if (!IsTalking(script)) break;
+            album->Add("talk");
+        }
         input.PointerDown(middle);
         co_yield NextFrame;
         input.PointerUp(middle);
@@ -96,20 +122,29 @@ Routine Listen(Script& script) {
 }
 
 // Whatever comes, from level to level. A lost fight ends it as well.
-Routine Play(Script& script, bool toNextFight) {
+Routine Play(Script& script, bool toNextFight, std::string pictures = {}) {
+    Album album(script, std::move(pictures));
     const auto isBusy = [&script] { return IsWalking(script) || IsTalking(script) || IsFighting(script); };
     co_yield WaitUntil(isBusy);
     const auto run = FindLevel(script)->PlayerBattleData();
     while (!run->BattleEnd && !(toNextFight && IsFighting(script))) {
         if (IsWalking(script)) {
-            co_yield WalkOn(script);
+            if (album.IsWanted()) co_yield Walk(script, 0.2f, 1);
+            album.Add("road");
+            if (IsWalking(script)) co_yield WalkOn(script);
         } else if (IsTalking(script)) {
-            co_yield Listen(script);
+            co_yield Listen(script, &album);
         } else if (IsFighting(script)) {
+            if (album.IsWanted()) co_yield FightByTouch(script, 0);
+            album.Add("fight");
             co_yield FightByTouch(script);
+            album.Add("fought");
             if (IsFighting(script)) co_return;
         }
         co_yield WaitUntil([&] { return run->BattleEnd || isBusy(); });
+    }
+    if (album.IsWanted()) {
+        std::printf("%s\n", run->BattleResult == LeaveQuestResult::QuestSuccess ? "won" : "lost");
     }
 }
 
@@ -133,6 +168,8 @@ void AddQuestWords(Script& script) {
     script.Add("listen", [&script](ScriptLine) { return Listen(script); });
     script.Add("go to fight", [&script](ScriptLine) { return Play(script, true); });
     script.Add("go to end", [&script](ScriptLine) { return Play(script, false); });
+    // The same, with pictures of its roads, talks and fights.
+    script.Add("show quest NAME", [&script](ScriptLine line) { return Play(script, false, line.Text(0)); });
     script.Add("win quest", [&script](ScriptLine) { return EndQuest(script, LeaveQuestResult::QuestSuccess); });
     script.Add("lose quest", [&script](ScriptLine) { return EndQuest(script, LeaveQuestResult::QuestFail); });
 }

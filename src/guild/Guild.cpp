@@ -15,6 +15,7 @@
 #include "guild/home/GuildHomePagePanel.h"
 #include "guild/home/GuildInfoPopupPanel.h"
 #include "guild/home/GuildUpgradePopupPanel.h"
+#include "guild/members/Members.h"
 #include "guild/prestige/Prestige.h"
 #include "guild/store/GuildStore.h"
 #include "guild/tab/GuildManagementPagePanel.h"
@@ -35,6 +36,7 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<ArrowController>();
     registry.Add<GuildLoginStatusSwitcherView>();
     registry.Add<AuthorityDecoratorSwitcher>();
+    RegisterGuildMembers(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);
     registry.Add<GuildManagementPagePanel>();

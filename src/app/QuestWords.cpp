@@ -57,12 +57,12 @@ Routine WaitUntil(std::function<bool()> holds) {
 }
 
 // A finger that drags over the road, to either side, for as long as the team has nothing else to do. Where it moves
-// nobody, it is put down anew.
+// nobody, as on a thing that has a remark to make, it is put down elsewhere.
 Routine Walk(Script& script, float way, float seconds) {
     co_yield WaitUntil([&script] { return IsWalking(script); });
     Engine::Input& input = script.App().Part<Engine::Input>();
     const Engine::Vector2 screen = script.App().Part<Engine::Screen>().Size();
-    const Engine::Vector2 from = screen * 0.45f;
+    Engine::Vector2 from = screen * 0.45f;
     Engine::Vector2 to = from;
     float dragged = 0;
     for (float time = 0; time < seconds && IsWalking(script); time += Tessel::Coroutine::Delta()) {
@@ -76,6 +76,7 @@ Routine Walk(Script& script, float way, float seconds) {
         }
         input.PointerUp(to);
         dragged = 0;
+        from.y = from.y > 0.2f * screen.y ? from.y - 0.1f * screen.y : 0.45f * screen.y;
     }
     input.PointerUp(to);
     co_yield NextFrame;

@@ -101,6 +101,7 @@ constexpr const char* kOnTheWay[] = {
     "Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
     "Opening/Corner/Skip",
     "Opening/Ground",
+    "TavrinPass/Login/Window/Guest",
     "Terms/Window/AcceptButton",
     "Terms/Window/Agree/IAgreeToggle",
     "Title/Begin",
@@ -238,6 +239,12 @@ void AddCommonWords(Script& script) {
     script.Add("type TEXT", [&script](ScriptLine line) -> Routine {
         if (!InputOf(script).TextInput()) throw Exception("no text is being edited");
         InputOf(script).Type(line.Text(0));
+        co_yield NextFrame;
+    });
+    // All that stands in the field that is being edited.
+    script.Add("erase", [&script](ScriptLine) -> Routine {
+        constexpr int kMost = 100;
+        for (int i = 0; i < kMost; ++i) InputOf(script).Press(InputKey::Backspace);
         co_yield NextFrame;
     });
     script.Add("back", [&script](ScriptLine) -> Routine {

@@ -1,15 +1,18 @@
 #include "guild/Guild.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "guild/chat/Chat.h"
 #include "guild/common/GuildAnimateChangePageView.h"
 #include "guild/common/ItemTips.h"
 #include "guild/common/MemberDisplay.h"
 #include "guild/common/MessageBubbleSizeUpdater.h"
 #include "guild/common/PopupPanel.h"
 #include "guild/common/PureTextPopupInvoker.h"
-#include "guild/common/ScrollListView.h"
 #include "guild/common/TextResizer.h"
 #include "guild/common/TipEventSender.h"
+#include "guild/prestige/Prestige.h"
+#include "guild/store/GuildStore.h"
+#include "guild/tab/GuildTab.h"
 #include "guild/enrollment/GuildCreatePopupPanel.h"
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
 #include "guild/home/GuildHomePagePanel.h"
@@ -36,6 +39,10 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<ArrowController>();
     registry.Add<GuildLoginStatusSwitcherView>();
     registry.Add<AuthorityDecoratorSwitcher>();
+    RegisterGuildTab(registry);
+    RegisterPrestige(registry);
+    RegisterGuildStore(registry);
+    RegisterGuildChat(registry);
     RegisterGuildMembers(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);

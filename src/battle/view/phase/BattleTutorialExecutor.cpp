@@ -99,6 +99,11 @@ void BattleTutorialExecutor::SetBottomUiActive(bool isActive) {
     if (IBattleUI* ui = IBattleUI::Current()) ui->SetActive(isActive);
 }
 
+void BattleTutorialExecutor::EnableBottomUi() {
+    if (IBattleUI* ui = IBattleUI::Current()) ui->SetSuppressingStonePanel(false);
+    SetBottomUiActive(true);
+}
+
 void BattleTutorialExecutor::SetTutorialUiActive(bool isActive) {
     if (auto* overlay = Overlay()) overlay->SetActive(isActive);
 }

@@ -32,8 +32,8 @@ public:
     void LockTargetAssign() override;
     void ExecuteTutorialStep(const BattleTutorialStep& step) override;
     void SetTutorialUiActive(bool isActive) override;
-    // The bar opens only when it is the player's turn as well.
-    void EnableBottomUi() override { SetBottomUiActive(true); }
+    // With its stones, which a step may have kept closed. The bar opens only when it is the player's turn as well.
+    void EnableBottomUi() override;
     void DisabledBottomUi() override { SetBottomUiActive(false); }
 
 private:

@@ -64,7 +64,7 @@ public:
 class Bar : public AutoPlayer {
 public:
     std::string* film = nullptr;
-    bool isOpen = false, isActive = true, hasCurtainFallen = false;
+    bool isOpen = false, isActive = true, areStonesClosed = false, hasCurtainFallen = false;
     IInGameTutorialUiView* lesson = nullptr;
     std::shared_ptr<BattleModel::AssistantStoneAction> pick;
 
@@ -74,6 +74,7 @@ public:
         *film += clickable ? "open; " : "closed; ";
     }
     void SetActive(bool active) override { isActive = active; }
+    void SetSuppressingStonePanel(bool suppressed) override { areStonesClosed = suppressed; }
     bool HasCurtainFallen() const override { return hasCurtainFallen; }
     IInGameTutorialUiView* TutorialUi() override { return lesson; }
     void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction> chosen, int) override {

@@ -97,10 +97,13 @@ TEST_F(LessonTest, ShowsAStepAndHearsWhatThePlayerDoes) {
 }
 
 TEST_F(LessonTest, KeepsThePlayerFromWhatAStepForbids) {
-    teacher.step = {
-        .IsLimitingAssignedCharacterChange = true, .AllowedAssignedEnemyCharacterIndex = 1, .IsBlockingBottomUi = true};
+    teacher.step = {.IsLimitingAssignedCharacterChange = true,
+                    .AllowedAssignedEnemyCharacterIndex = 1,
+                    .IsBlockingBottomUi = true,
+                    .IsBlockingStonePanel = true};
     UntilTaught();
     EXPECT_FALSE(bar.isActive);
+    EXPECT_TRUE(bar.areStonesClosed);
     teacher.heard.clear();
     battle.SetAssignedTarget(*enemies[0]);
     EXPECT_TRUE(teacher.heard.empty());
@@ -111,6 +114,7 @@ TEST_F(LessonTest, KeepsThePlayerFromWhatAStepForbids) {
     EXPECT_EQ(teacher.heard.size(), 1u);
     teacher.pupil->EnableBottomUi();
     EXPECT_TRUE(bar.isActive);
+    EXPECT_FALSE(bar.areStonesClosed) << "nobody could go on";
 }
 
 }  // namespace

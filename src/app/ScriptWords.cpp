@@ -309,10 +309,7 @@ void AddCommonWords(Script& script) {
     script.Add("come to OBJECT", [&script](ScriptLine line) { return ComeTo(script, line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {
-        const std::string path = Files::JoinSafe(script.pictures, line.Text(0) + ".png");
-        Files::CreateFolder(Files::FolderOf(path));
-        SavePng(script.App().Part<RenderSystem>().Picture(), path);
-        std::printf("%s\n", path.c_str());
+        script.TakePicture(line.Text(0));
         co_return;
     });
     script.Add("language NAME", [&script](ScriptLine line) -> Routine {

@@ -181,7 +181,7 @@ Step Enter(const char* chapter = "") {
 // The quest in the middle of the wheel, which doesn't turn.
 Step TouchRegionQuest(const char* quest) {
     Step step = Touch(Region{{720, 320}, {1910, 740}}, OnTransitionToPanelStart);
-    step.IndicatorPosition = {950, 600};
+    step.IndicatorPosition = {1140, 660};
     step.IsBlockingRegionQuestCircularScrollDraging = true;
     step.FocusRegionQuestId = quest;
     return step;
@@ -329,7 +329,7 @@ MetagameTutorialData Gashapon() {
     goThere.GashaponPackId = "1";
     Step touchStone = Wait(OnHoverOnAllSummonStones);
     touchStone.IsShowingIndicator = true;
-    touchStone.IndicatorPosition = {700, 550};
+    touchStone.IndicatorPosition = {870, 530};
     return {.Id = "GashaponTutorial",
             .activeCondition = HasPassQuest("1012"),
             .autoCompleteCondition = HasFlag("tutorialSummon"),

@@ -22,6 +22,8 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
+    {"pages/guild/market", RunGuildMarketPage},
+    {"pages/guild/prestige", RunGuildPrestigePage},
     {"pages/hero", RunHeroPage},
     {"pages/heroes", RunHeroesPage},
     {"pages/home", RunHomePage},

@@ -71,6 +71,19 @@ std::optional<std::vector<std::string>> Match(const std::vector<std::string>& pa
     return text.empty() ? std::optional(places) : std::nullopt;
 }
 
+// The nearest file of this name: beside the other, or in a folder above. Empty: there is none.
+std::string FindNear(const std::string& other, const std::string& name) {
+    std::string folder = Files::FolderOf(other);
+    for (;;) {
+        if (std::string path = Files::JoinSafe(folder, name); Files::Exists(path)) return path;
+        if (const std::string above = Files::FolderOf(folder); above != folder) {
+            folder = above;
+        } else {
+            return "";
+        }
+    }
+}
+
 std::string Joined(const std::vector<std::string>& parts) {
     std::string text;
     for (const std::string& part : parts) text += (text.empty() ? "" : " ") + part;
@@ -130,8 +143,8 @@ void Script::Read(const std::string& file, std::string_view text, int depth) {
             continue;
         }
         if (depth == kMaxDepth) throw Exception(read.place + ": " + read.text + ": the files play each other");
-        const std::string other = Files::JoinSafe(Files::FolderOf(file), read.places.Text(0) + ".txt");
-        if (!Files::Exists(other)) throw Exception(read.place + ": " + read.text + ": there is no file " + other);
+        const std::string name = read.places.Text(0) + ".txt", other = FindNear(file, name);
+        if (other.empty()) throw Exception(read.place + ": " + read.text + ": there is no file " + name);
         Read(other, Files::Read(other), depth + 1);
     }
 }
@@ -159,6 +172,8 @@ bool Script::Step() {
         }
         if (_next == _lines.size()) return false;
         const Line& line = _lines[_next++];
+        _keepsPace = false;
+        if (onLine) onLine(line.place + ": " + line.text);
         if (_app->IsQuitting()) throw Exception("the program has ended");
         _running = std::make_unique<Tessel::Coroutine>(line.form->word(line.places));
     }
@@ -179,7 +194,7 @@ bool Script::Play(Engine::App& app) {
             } else {
                 app.Frame(kFrame);
             }
-            if (isLive || IsWorldAtWork(app))
+            if (isLive || _keepsPace || IsWorldAtWork(app))
                 std::this_thread::sleep_until(start + std::chrono::duration<float>(kFrame));
         }
         return true;

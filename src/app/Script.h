@@ -30,7 +30,7 @@ private:
 };
 
 // Plays a running program line by line, without anybody at it. Empty lines and those that begin with # say nothing.
-// "play ways/home" stands for the lines of that file, beside the script's own.
+// "play ways/home" stands for the lines of that file, which lies beside the script's own or in a folder above.
 class Script {
 public:
     Script();
@@ -59,7 +59,14 @@ public:
     // pause, except while the program waits for the world.
     bool isLive = false;
 
+    // Others play at the same time, each at his own pace: what comes from them may take as long as they need.
+    bool hasCompany = false;
+    // Is told each line before it is played.
+    std::function<void(const std::string& line)> onLine;
+
     // For words.
+    // The rest of the line keeps the pace of the world.
+    void KeepPace() { _keepsPace = true; }
     std::string pictures = "build/shots";  // the folder for those that are taken
     Engine::App& App() const { return *_app; }
     // The program has ended, or is about to; the line goes on in a new one. Between the two, something may happen to
@@ -94,7 +101,7 @@ private:
     std::vector<Line> _lines;
     std::size_t _next = 0;  // the line after the present one
     Engine::App* _app = nullptr;
-    bool _startsAnew = false;
+    bool _startsAnew = false, _keepsPace = false;
     std::function<void()> _between;
     std::unique_ptr<Tessel::Coroutine> _running;
 };

@@ -34,6 +34,9 @@ namespace {
 // What is waited for comes within so many seconds of the game and of the world, or not at all.
 constexpr float kPatience = 30;
 constexpr std::chrono::seconds kRealPatience(10);
+// With others, who play no faster than they can.
+constexpr std::chrono::seconds kPatienceWithOthers(60);
+constexpr float kSecondsOfHaste = 1;  // before one waits for them at the world's pace
 constexpr int kDragFrames = 10;
 
 Input& InputOf(const Script& script) { return script.App().Part<Input>(); }
@@ -64,7 +67,8 @@ float ScaleAt(const Script& script, const SceneObject& object) {
 }
 
 // Until the object is as it should be: `fault` answers what is missing, or nothing.
-Routine WaitFor(std::string path, std::function<std::string(const SceneObject&)> fault) {
+Routine WaitFor(Script& script, std::string path, std::function<std::string(const SceneObject&)> fault) {
+    const auto patience = script.hasCompany ? kPatienceWithOthers : kRealPatience;
     const auto start = std::chrono::steady_clock::now();
     for (float waited = 0;; waited += Coroutine::Delta()) {
         std::string missing;
@@ -74,7 +78,8 @@ Routine WaitFor(std::string path, std::function<std::string(const SceneObject&)>
         } catch (const Exception& absent) {
             missing = absent.what();
         }
-        if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience) throw Exception(missing);
+        if (waited > kPatience && std::chrono::steady_clock::now() - start > patience) throw Exception(missing);
+        if (script.hasCompany && waited > kSecondsOfHaste) script.KeepPace();
         co_yield NextFrame;
     }
 }
@@ -243,11 +248,13 @@ void AddCommonWords(Script& script) {
                [&script](ScriptLine line) { return HoldKey(script, InputKey::Right, line.Number(0)); });
     script.Add("hold arrow left SECONDS",
                [&script](ScriptLine line) { return HoldKey(script, InputKey::Left, line.Number(0)); });
-    script.Add("wait for OBJECT", [](ScriptLine line) { return WaitFor(line.Text(0), FaultOfSight); });
-    script.Add("expect OBJECT to say TEXT", [](ScriptLine line) {
-        return WaitFor(line.Text(0),
-                       [text = line.Text(1)](const SceneObject& object) { return FaultOfText(object, text); });
-    });
+    script.Add("wait for OBJECT", [&script](ScriptLine line) { return WaitFor(script, line.Text(0), FaultOfSight); });
+    for (const char* const form : {"expect OBJECT to say TEXT", "wait for OBJECT to say TEXT"}) {
+        script.Add(form, [&script](ScriptLine line) {
+            return WaitFor(script, line.Text(0),
+                           [text = line.Text(1)](const SceneObject& object) { return FaultOfText(object, text); });
+        });
+    }
     script.Add("come to OBJECT", [&script](ScriptLine line) { return ComeTo(script, line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {

@@ -5,10 +5,14 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/FunctionRef.h"
+
 namespace Tavrin::Omber {
 
-// Runs a program to its end, and answers its exit code.
-int RunToEnd(std::vector<std::string> command);
+// Begins a program, which ends with this one at the latest. What `inside` does happens in it before anything else.
+pid_t BeginProgram(std::vector<std::string> command, Engine::FunctionRef<void()> inside = [] {});
+// Waits for its end, and answers its exit code; what was ended by a signal has none, and answers 1.
+int EndOf(pid_t program);
 
 // The stand-in servers as a program of their own, which ends with this object, and with this program.
 class ServerProcess {

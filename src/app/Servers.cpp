@@ -1,7 +1,8 @@
 #include "app/Servers.h"
 
 #include <cstdio>
-#include <ranges>
+#include <iterator>
+#include <sstream>
 
 #include "app/Launch.h"
 #include "app/Script.h"
@@ -22,6 +23,11 @@ void Servers::Begin(const std::vector<std::string>& faults) {
     _process.emplace(std::move(command));
     _address = _process->Address();
     _port = _address.substr(_address.rfind(':') + 1);
+}
+
+std::vector<std::string> FaultsOf(const std::string& text) {
+    std::istringstream words(text);
+    return {std::istream_iterator<std::string>(words), {}};
 }
 
 namespace {
@@ -52,8 +58,8 @@ Routine CheckBooks(Script& script, std::string address) {
 
 }  // namespace
 
-void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {
-    const auto needed = [&servers]() -> Servers& {
+void AddServerWords(Script& script, const std::unique_ptr<IServers>& servers) {
+    const auto needed = [&servers]() -> IServers& {
         if (!servers) throw Engine::Exception("no servers were started; see --server");
         return *servers;
     };
@@ -66,11 +72,7 @@ void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers) {
         co_return;
     });
     script.Add("servers begin with TEXT", [needed](ScriptLine line) -> Routine {
-        std::vector<std::string> faults;
-        for (const auto fault : std::views::split(std::string_view(line.Text(0)), ' ')) {
-            faults.emplace_back(fault.begin(), fault.end());
-        }
-        needed().Begin(faults);
+        needed().Begin(FaultsOf(line.Text(0)));
         co_return;
     });
     // How the publisher's window takes play money from now on.

@@ -11,27 +11,41 @@ namespace Tavrin::Omber {
 
 class Script;
 
-// The stand-in servers that a run of the game has started for itself.
-class Servers {
+// The stand-in servers of a run of the game, as its script may treat them.
+class IServers {
+public:
+    virtual ~IServers() = default;
+
+    // Each fault is written as omber-server has it. Those that run already are ended first; the new ones are found at
+    // the same address.
+    virtual void Begin(const std::vector<std::string>& faults = {}) = 0;
+    virtual void End() = 0;
+
+    // Where a game finds them, and the file with what they share with it.
+    virtual const std::string& Address() const = 0;
+    virtual std::string Keys() const = 0;
+};
+
+// Those that a run has started for itself.
+class Servers : public IServers {
 public:
     // The program, the folder that omber-pack has made, and the one where players and keys are kept.
     Servers(std::string program, std::string packed, std::string state);
 
-    // Each fault is written as omber-server has it. Those that run already are ended first; the new ones are found at
-    // the same address.
-    void Begin(const std::vector<std::string>& faults = {});
-    void End() { _process.reset(); }
-
-    // Where a game finds them, and the file with what they share with it.
-    const std::string& Address() const { return _address; }
-    std::string Keys() const { return _state + "/keys.json"; }
+    void Begin(const std::vector<std::string>& faults = {}) override;
+    void End() override { _process.reset(); }
+    const std::string& Address() const override { return _address; }
+    std::string Keys() const override { return _state + "/keys.json"; }
 
 private:
     std::string _program, _packed, _state, _port = "0", _address;
     std::optional<ServerProcess> _process;
 };
 
+// Faults as a script names them, with blanks between.
+std::vector<std::string> FaultsOf(const std::string& text);
+
 // What may happen to them while a script is played.
-void AddServerWords(Script& script, const std::unique_ptr<Servers>& servers);
+void AddServerWords(Script& script, const std::unique_ptr<IServers>& servers);
 
 }  // namespace Tavrin::Omber

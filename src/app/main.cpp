@@ -10,6 +10,7 @@
 #include <tuple>
 
 #include "app/BattleScreen.h"
+#include "app/Company.h"
 #include "app/Content.h"
 #include "app/Launch.h"
 #include "app/QuestWords.h"
@@ -45,13 +46,14 @@ constexpr const char* kUsage =
     "  --storage ADDRESS where other servers are found, and\n"
     "  --keys FILE       what they share with their clients\n"
     "  --stats           starts twice, and tells how long the second way to the title and home takes\n"
-    "  --player NAME     begins as a prepared player of the server: new, bold, busy, rich or letters\n"
+    "  --player NAME     begins as a prepared player of the server: new, taught, bold, busy, rich or letters\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
     "                    {0}\n"
+    "                    a folder's scripts are played side by side, by as many players who meet at the servers\n"
     "  --shots FOLDER    where a script's pictures go; build/shots without it\n"
     "  --content FOLDER, --baked FOLDER\n";
 
@@ -60,6 +62,7 @@ struct Options {
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
     std::string server, storage, keys, player;
+    int company = -1;  // one of several players: the socket to whoever keeps their servers
     bool stats = false;
     std::int64_t started = 0;  // nanoseconds of the steady clock; only a timed start has it
     std::vector<std::string> faults;
@@ -85,6 +88,8 @@ Options Read(Arguments arguments) {
             options.storage = arguments.Value();
         } else if (word == "--keys") {
             options.keys = arguments.Value();
+        } else if (word == "--company") {
+            options.company = arguments.Number<int>();
         } else if (word == "--stats") {
             options.stats = true;
         } else if (word == "--started") {
@@ -122,6 +127,20 @@ std::string DataFolder(const std::string& player) {
     return std::string(home ? home : ".") + "/.local/share/" + name;
 }
 
+// The program once more, as it looks here.
+std::vector<std::string> CommandOf(const Options& options) {
+    std::vector<std::string> words{"/proc/self/exe",
+                                   "--content",
+                                   options.content,
+                                   "--baked",
+                                   options.baked,
+                                   "--size",
+                                   Format("{0}x{1}", options.width, options.height)};
+    if (options.headless) words.push_back("--headless");
+    if (!options.player.empty()) words.insert(words.end(), {"--player", options.player});
+    return words;
+}
+
 // The servers that the options ask for; a battle or a page needs none.
 std::unique_ptr<Servers> StartServers(const Options& options, const std::string& state) {
     if (options.server.empty() || !options.battle.empty() || !options.page.empty()) return nullptr;
@@ -131,7 +150,7 @@ std::unique_ptr<Servers> StartServers(const Options& options, const std::string&
 }
 
 // Starts the program, and hands it to whoever steps its frames.
-void Start(const Options& options, const std::string& dataFolder, const std::unique_ptr<Servers>& servers,
+void Start(const Options& options, const std::string& dataFolder, const IServers* servers,
            FunctionRef<void(App& app)> play) {
     App app;
     app.Install<Paths>(std::make_unique<Paths>(dataFolder, options.content));
@@ -173,7 +192,7 @@ std::int64_t Now() { return std::chrono::nanoseconds(std::chrono::steady_clock::
 
 void PlayAlone(const Options& options) {
     const std::unique_ptr<Servers> servers = StartServers(options, "build/server");
-    Start(options, DataFolder(options.player), servers, [&](App& app) {
+    Start(options, DataFolder(options.player), servers.get(), [&](App& app) {
         if (options.seconds > 0) {
             app.At(Phase::End, 0, [&app, &options] {
                 if (app.Clock().RealTime() >= options.seconds) app.Quit();
@@ -220,7 +239,7 @@ void TimeStart(const Options& options) {
 }
 
 // On a device and with servers of its own, so that it meets the same each time, and leaves the player's alone.
-void PlayStats(const Options& options, const std::string& program) {
+void PlayStats(const Options& options) {
     const PassingFolder data, state;
     setenv("XDG_DATA_HOME", data.Path().c_str(), true);
     const std::unique_ptr<Servers> servers = StartServers(options, state.Path());
@@ -230,32 +249,31 @@ void PlayStats(const Options& options, const std::string& program) {
                "wait for Title/Begin\ntap Title/Begin\nwait for Terms/Window/Agree/IAgreeToggle\n"
                "tap Terms/Window/Agree/IAgreeToggle\nwait 0.3\ntap Terms/Window/AcceptButton\n"
                "wait for FunctionBar/Strip/Heroes");
-    Start(options, DataFolder(options.player), servers, [&](App& app) { first.Play(app); });
+    Start(options, DataFolder(options.player), servers.get(), [&](App& app) { first.Play(app); });
 
-    std::vector<std::string> words{program,
-                                   "--content",
-                                   options.content,
-                                   "--baked",
-                                   options.baked,
-                                   "--size",
-                                   Format("{0}x{1}", options.width, options.height)};
-    if (options.headless) words.push_back("--headless");
-    if (!options.player.empty()) words.insert(words.end(), {"--player", options.player});
+    std::vector<std::string> words = CommandOf(options);
     if (servers) words.insert(words.end(), {"--storage", servers->Address(), "--keys", servers->Keys()});
     words.insert(words.end(), {"--started", std::to_string(Now())});
-    if (RunToEnd(words) != 0) throw Exception("the second start has failed");
+    if (EndOf(BeginProgram(words)) != 0) throw Exception("the second start has failed");
 }
 
 // The same script is played the same way each time, and leaves the player's own files alone.
-void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options& options) {
+void PlayScript(Script& script, std::unique_ptr<IServers>& servers, const Options& options) {
     std::atomic<int> errors = 0;
     const Log::Listener listener([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
     script.pictures = options.shots;
     script.Read(options.script, Files::Read(options.script));
     const PassingFolder data, state;
-    servers = StartServers(options, state.Path());
+    if (options.company < 0) {
+        servers = StartServers(options, state.Path());
+    } else {
+        auto shared = std::make_unique<SharedServers>(options.company, options.storage, options.keys);
+        script.hasCompany = true;
+        script.onLine = [&shared = *shared](const std::string& line) { shared.Tell(line); };
+        servers = std::move(shared);
+    }
     for (bool isOver = false; !isOver;) {
-        Start(options, data.Path(), servers, [&](App& app) {
+        Start(options, data.Path(), servers.get(), [&](App& app) {
             app.Random().Seed(options.seed);
             if (script.Has("stats")) app.Part<FrameTimes>().DrawEvery(options.headless ? 10 : 0);
             app.Frame(1 / 60.0f);  // nothing has its place before
@@ -268,11 +286,20 @@ void PlayScript(Script& script, std::unique_ptr<Servers>& servers, const Options
         throw Exception(options.script + ": errors were logged while it was played");
 }
 
+void PlayFolder(const Options& options) {
+    const PassingFolder state;
+    const std::unique_ptr<Servers> servers = StartServers(options, state.Path());
+    if (!servers) throw Exception("several players need --server");
+    std::vector<std::string> command = CommandOf(options);
+    command.insert(command.end(), {"--seed", std::to_string(options.seed)});
+    PlayTogether(command, options.script, options.shots, *servers);
+}
+
 }  // namespace
 
 int main(int count, char** words) {
     Script script;
-    std::unique_ptr<Servers> servers;
+    std::unique_ptr<IServers> servers;
     AddCommonWords(script);
     AddBodyWords(script);
     AddFightWords(script);
@@ -284,9 +311,11 @@ int main(int count, char** words) {
         if (options.started > 0) {
             TimeStart(options);
         } else if (options.stats) {
-            PlayStats(options, "/proc/self/exe");
+            PlayStats(options);
         } else if (options.script.empty()) {
             PlayAlone(options);
+        } else if (Files::FolderExists(options.script)) {
+            PlayFolder(options);
         } else {
             PlayScript(script, servers, options);
         }

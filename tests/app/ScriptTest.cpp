@@ -69,7 +69,8 @@ TEST_F(ScriptTest, SaysWhatIsThereInstead) {
     const struct {
         const char *text, *fault;
     } rows[] = {
-        {"\nwait soon", R"(a.txt:2: "wait soon" isn't understood; expected "wait for OBJECT" or "wait SECONDS")"},
+        {"\nwait soon", R"(a.txt:2: "wait soon" isn't understood; expected "wait for OBJECT" or )"
+                        R"("wait for OBJECT to say TEXT" or "wait SECONDS")"},
         {"tap Page/Deep", R"(a.txt:1: tap Page/Deep: "Page/Cover" is in the place of "Page/Deep")"},
         {"tap Page/Off", R"(a.txt:1: tap Page/Off: "Page/Off" is switched off)"},
         {"tap Page/Far", R"(a.txt:1: tap Page/Far: "Page/Far" lies outside the screen)"},
@@ -124,6 +125,10 @@ TEST_F(ScriptTest, PlaysTheLinesOfOthers) {
     };
     EXPECT_EQ(faultOf("play ways/go"), "/ways/go.txt:2: tap Page/Off: \"Page/Off\" is switched off");
     EXPECT_EQ(touched, 1);
+    Files::WriteAtomically(folder.Path() + "/together/here/b.txt", "tap Page/Go\nplay ways/go");
+    EXPECT_EQ(faultOf("play together/here/b"), "/ways/go.txt:2: tap Page/Off: \"Page/Off\" is switched off")
+        << "in a folder above";
+    EXPECT_EQ(touched, 3);
     EXPECT_EQ(faultOf("play ways/round"), "/ways/round.txt:1: play round: the files play each other");
     EXPECT_THAT(faultOf("play nowhere"), testing::StartsWith("/a.txt:1: play nowhere: there is no file"));
 }

@@ -33,7 +33,8 @@ void GuestLogin::LogIn(std::shared_ptr<Nimbra::INimbraClient> accounts, Callback
 
 Routine GuestLogin::Login(Callback callback) {
     std::string code = _app.Part<Launch>().player;
-    if (code.empty()) {
+    const bool isPrepared = !code.empty();
+    if (!isPrepared) {
         const Job finding = Step([&] { return FindCode(code); });
         co_yield finding->Do();
         if (finding->Error()) {
@@ -45,6 +46,11 @@ Routine GuestLogin::Login(Callback callback) {
     {
         const GUI::OverlayGuard waiting(_overlay);
         login = code.empty() ? LogInAnew(code) : _accounts->GuestLogin(code);
+        if (isPrepared)
+            login = login->Map([this, code](const Nimbra::LoginResult& opened) {
+                Keep(code);
+                return opened;
+            });
         co_yield login->Do();
         // He has read that somebody new would begin, and has come back all the same.
         if (IsUnknown(login->Error()) && code == _unknown) {
@@ -84,9 +90,13 @@ MonadPtr<std::string> GuestLogin::Register() {
     return _accounts->GuestRegister()->Map([this](const Nimbra::GuestRegisterResult& guest) {
         if (guest.AuthCode.empty()) throw Exception("PARSE_ERROR");
         if (Files::Exists(_codeFile)) Files::SetAside(_codeFile);
-        Files::WriteAtomically(_codeFile, _app.Part<SecretStore>().Protect(guest.AuthCode));
+        Keep(guest.AuthCode);
         return guest.AuthCode;
     });
+}
+
+void GuestLogin::Keep(const std::string& code) {
+    Files::WriteAtomically(_codeFile, _app.Part<SecretStore>().Protect(code));
 }
 
 MonadPtr<Nimbra::LoginResult> GuestLogin::LogInAnew(std::string& code) {

@@ -33,6 +33,7 @@ private:
     Tessel::Routine Login(Callback callback);
     Tessel::Routine FindCode(std::string& code);
     Tessel::MonadPtr<std::string> Register();
+    void Keep(const std::string& code);
     Tessel::MonadPtr<Nimbra::LoginResult> LogInAnew(std::string& code);
 
     Engine::App& _app;

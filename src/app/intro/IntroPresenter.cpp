@@ -72,14 +72,9 @@ Routine IntroPresenter::_Login() {
 
     const std::string& language = _services.app.Part<Engine::Localization>().Language();
     _loginModel.Analytics->SetLocale(std::string(LanguageName::ToCode(language)));
-    const auto lessons = Tessel::Monad::Do<SetupTutorialResult>([this](Tessel::IReturn<SetupTutorialResult>& job) {
-        return _services.afterLogin(_loginModel.BackendUser, *_loginModel.Analytics, job);
-    });
+    const auto lessons = Tessel::Monad::Do<SetupTutorialResult>(_services.afterLogin);
     co_yield lessons->Do();
-    if (lessons->Error()) {
-        co_yield Show(_warningView, lessons->Error());
-        co_return;
-    }
+    if (lessons->Error()) co_return;
     _loginModel.TutorialResult = lessons->Result();
     _cmdQueue.Stop();
 }

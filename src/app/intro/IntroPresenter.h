@@ -23,6 +23,9 @@ class App;
 namespace Tavrin::Omber {
 class RuntimePlayerInfoManager;
 }
+namespace Tavrin::Omber::Tutorial {
+class ITutorialFlagDataStore;
+}
 
 namespace Tavrin::Omber {
 
@@ -30,9 +33,13 @@ namespace Tavrin::Omber {
 struct SetupTutorialResult {
     // A lesson that is a quest of its own, and is played before anything else.
     std::shared_ptr<const GameplayArgs> TutorialQuest;
+    // Which of them he has had; all lessons share it.
+    std::shared_ptr<Tutorial::ITutorialFlagDataStore> Flags;
     // Of walks and battles; may be none.
     std::shared_ptr<ILevelTutorialManager> LevelTutorials;
     std::shared_ptr<IBattleTutorialManager> BattleTutorials;
+    // Their endless work, which goes on beside the game until the player leaves.
+    std::shared_ptr<Tessel::Executor> Running;
 };
 
 // What the login leaves behind.
@@ -43,9 +50,8 @@ struct IntroResult {
     std::shared_ptr<Nimbra::INimbraUser> NimbraUser;
 };
 
-// Prepares the lessons of the player who has logged in.
-using AfterLogin = Tessel::RoutineFunction<std::shared_ptr<Backend::IBackendUser>, Analytics::IAnalytics&,
-                                           Tessel::IReturn<SetupTutorialResult>&>;
+// Prepares the lessons of the player who has logged in. What fails, he was told of.
+using AfterLogin = Tessel::RoutineFunction<Tessel::IReturn<SetupTutorialResult>&>;
 
 namespace GUI {
 

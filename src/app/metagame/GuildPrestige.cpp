@@ -1,12 +1,14 @@
 #include "app/metagame/GuildPages.h"
-#include "app/metagame/PanelPage.h"
+#include "guild/prestige/GuildAssistantPagePanel.h"
+#include "guild/prestige/GuildAssistantPresenter.h"
 
 namespace Tavrin::Omber {
 
 using namespace GUI::Guild;
 
 std::unique_ptr<IGuildAssistantPresenter> MakeGuildPrestige(const GuildMenu& menu) {
-    return std::make_unique<PanelPage<IGuildAssistantPresenter>>(menu.menu.Panel("Guild"));
+    const auto open = [&menu = menu.menu] { return menu.OpenView<GuildAssistantPagePanel>("guild_prestige"); };
+    return std::make_unique<GuildAssistantPresenter>(open, menu.menu.services, menu.guild);
 }
 
 }  // namespace Tavrin::Omber

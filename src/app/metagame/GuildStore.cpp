@@ -1,12 +1,13 @@
 #include "app/metagame/GuildPages.h"
-#include "app/metagame/PanelPage.h"
+#include "guild/store/GuildStorePanel.h"
 
 namespace Tavrin::Omber {
 
 using namespace GUI::Guild;
 
 std::unique_ptr<IGuildStorePresenter> MakeGuildStore(const GuildMenu& menu) {
-    return std::make_unique<PanelPage<IGuildStorePresenter>>(menu.menu.Panel("Guild"));
+    const auto open = [&menu = menu.menu] { return menu.OpenView<GuildStorePanel>("guild_market"); };
+    return std::make_unique<GuildStorePresenter>(open, menu.menu.services, menu.guild);
 }
 
 }  // namespace Tavrin::Omber

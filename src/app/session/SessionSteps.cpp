@@ -3,6 +3,7 @@
 #include "app/metagame/RefreshTips.h"
 #include "app/session/SceneSwitch.h"
 #include "app/session/Session.h"
+#include "app/session/SetUpTutorials.h"
 #include "async/util/GameObjectPool.h"
 #include "engine/net/Http.h"
 #include "metagame/store/BrenvalePurchaser.h"
@@ -51,7 +52,7 @@ SessionSteps MakeSessionSteps(IPublisherPayment& publisher) {
             GUI::UpdateGemStoreRequest::Products(session.GameData, &session.GameData->Products));
         return Step([purchaser = session.Purchaser] { return purchaser->Initialize(); });
     };
-    return {.setUpTutorials = [](auto, auto&, auto&) { return Routine(); },
+    return {.setUpTutorials = SetUpTutorials,
             .preparePurchases = preparePurchases,
             .refreshTips = RefreshTips,
             .checkFailedOrders = [&publisher](Session& session) { publisher.CheckFailedOrders(session.Purchaser); },

@@ -18,7 +18,7 @@ struct Session;
 
 // What belongs to other parts of the program, and has its place in a session.
 struct SessionSteps {
-    AfterLogin setUpTutorials;
+    Tessel::RoutineFunction<Session&, Tessel::IReturn<SetupTutorialResult>&> setUpTutorials;
     std::function<Job(Session&)> preparePurchases;
     // What is new behind the menus' buttons.
     std::function<Job(Session&)> refreshTips;

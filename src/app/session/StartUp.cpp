@@ -115,6 +115,7 @@ Routine StartUp::Pass() {
     Executor both;
     const auto coming = both.Add(playing->Do());
     both.Add(session.GroupChat->Run());
+    both.Add(session.Login.TutorialResult.Running);
     co_yield both.JoinWhile([coming] { return !coming->Finished(); });
     if (playing->Error()) co_yield Monad::Failed<None>(playing->Error());
 }
@@ -217,16 +218,18 @@ Routine StartUp::ShowTitle(Session& session) {
 
 Routine StartUp::LogIn(Session& session) {
     auto& installer = FindInScene<GUI::IntroMainInstaller>(_device.App);
-    co_yield installer.Resolve({.app = _device.App,
-                                .nimbra = *session.NimbraClient,
-                                .backend = *session.BackendClient,
-                                .publisher = _device.Views.publisher,
-                                .downloader = *session.Downloader,
-                                .player = _device.RuntimePlayer,
-                                .envInfo = _device.Environment,
-                                .afterLogin = _steps.setUpTutorials,
-                                .loadingOverlay = _device.Views.loadingOverlay},
-                               _device.Audio(), _device.Views.backButton, *_device.Views.warning, session.Login);
+    co_yield installer.Resolve(
+        {.app = _device.App,
+         .nimbra = *session.NimbraClient,
+         .backend = *session.BackendClient,
+         .publisher = _device.Views.publisher,
+         .downloader = *session.Downloader,
+         .player = _device.RuntimePlayer,
+         .envInfo = _device.Environment,
+         .afterLogin = [this,
+                        &session](IReturn<SetupTutorialResult>& job) { return _steps.setUpTutorials(session, job); },
+         .loadingOverlay = _device.Views.loadingOverlay},
+        _device.Audio(), _device.Views.backButton, *_device.Views.warning, session.Login);
     session.GroupChat = std::make_shared<Chat::GroupChatClient>(
         Chat::GroupChatClient::Server{_device.App.Part<Http>(), _device.App.Clock(), Uri(session.Config->SERVER_HOST)},
         session.Login.NimbraUser, session.User().Player().ObjectId());

@@ -6,9 +6,9 @@ namespace Tavrin::Omber::GUI::Guild {
 
 using Engine::SceneObject;
 
-void ScrollListView::Initialize(const SceneObject& prefab) {
+void ScrollListView::Initialize(const SceneObject& prefab, int amount) {
     _userObjectList.clear();
-    _pooler = std::make_unique<ObjectPooler>(prefab, Content()->Object(), POOL_INITIAL_AMOUNT);
+    _pooler = std::make_unique<ObjectPooler>(prefab, Content()->Object(), amount);
 }
 
 void ScrollListView::DeInitialize() {

@@ -21,8 +21,8 @@ class ScrollListView : public Engine::ScrollView {
 public:
     static constexpr int POOL_INITIAL_AMOUNT = 20;
 
-    // Copies of the row stand below the view's content.
-    void Initialize(const Engine::SceneObject& prefab);
+    // Copies of the row stand below the view's content; so many of them from the beginning.
+    void Initialize(const Engine::SceneObject& prefab, int amount = POOL_INITIAL_AMOUNT);
     // Ends all rows.
     void DeInitialize();
 

@@ -114,9 +114,8 @@ Routine EditTeamPanel::LoadAssistant(Engine::Ref<TeamCompositionAssistantUiView>
         LoadAsset<Engine::Sprite>(*session, BrenvaleAssetType::CharacterImage_SD, hero.ImageKey),
         LoadAsset<CharacterUIOffsetAsset>(*session, BrenvaleAssetType::UIOffset_Character, hero.OffsetKey));
     const auto [sprite, offsets] = co_yield load;
-    const UIOffset offset = offsets->Model.GetOffsetByType(CharacterUIOffset::Type::EditTeamAssistSD);
     place->SetHeroSprite(sprite);
-    place->AdjustHeroImageTransform(offset.FinalWidth, offset.Shift, offset.RotateDegree);
+    place->AdjustHeroImageTransform(offsets->Model.GetOffsetByType(CharacterUIOffset::Type::EditTeamAssistSD));
 }
 
 void EditTeamPanel::DisplayLimit(int position, TeamLimitRuleType type) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <ranges>
-#include <tuple>
 
 #include "data/design/HeroLimit.h"
 
@@ -69,7 +68,7 @@ Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGui
     if (showGuildAssistant && !teamLimitData && !IsInGuild()) {
         _view.DisplayLimit(GUILD_ASSISTANT_POSITION, TeamLimitRuleType::Guest);
     }
-    PreparePlayerHeros();
+    _playerHeros = BestFirst(_heroTable, Player().MyHeroes());
     _guildAssistants.clear();
     if (IsInGuild()) {
         const auto lent = co_yield _services.Send([this] { return _services.user.GetGuildAssistants(); });
@@ -152,20 +151,6 @@ void EditTeamPresenter::ApplyLimit(const TeamLimitData* teamLimitData, bool isNe
     for (int position = 0; position < kPositions; ++position) {
         _view.DisplayLimit(position, _limits[static_cast<std::size_t>(position)]);
     }
-}
-
-// The best first; of two alike, the one who strikes less hard.
-void EditTeamPresenter::PreparePlayerHeros() {
-    _playerHeros.clear();
-    for (const auto& [id, hero] : Player().MyHeroes()) {
-        const HeroData* const design = _heroTable.Find(id);
-        if (!design || !design->Enable) continue;
-        _playerHeros.push_back(HeroForInspect::CreateMyHeroWithDefaultSkillSet(_heroTable, hero));
-    }
-    std::ranges::stable_sort(_playerHeros, {}, [this](const std::shared_ptr<HeroForInspect>& hero) {
-        const HeroEntity& entity = *hero->Hero;
-        return std::tuple(-entity.Level, -entity.Rank, _heroTable.At(entity.HeroId).GetHeroAtk(entity));
-    });
 }
 
 void EditTeamPresenter::TakeGuildAssistants(const std::vector<Backend::GuildAssistantsData>& lent) {

@@ -60,7 +60,6 @@ private:
     void LoadTeams(bool showGuildAssistant);
     bool TakeUpTeams(bool showGuildAssistant);
     void ApplyLimit(const TeamLimitData* teamLimitData, bool isNew);
-    void PreparePlayerHeros();
     void TakeGuildAssistants(const std::vector<Backend::GuildAssistantsData>& lent);
     void ShowAll();
 

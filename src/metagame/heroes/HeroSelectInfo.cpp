@@ -1,11 +1,25 @@
 #include "metagame/heroes/HeroSelectInfo.h"
 
 #include <algorithm>
+#include <tuple>
 #include <utility>
 
 #include "data/player/IPlayer.h"
 
 namespace Tavrin::Omber::GUI {
+
+Team BestFirst(const HeroTable& heroTable, const HeroPack& heroes) {
+    Team all;
+    for (const auto& [id, hero] : heroes) {
+        const HeroData* const design = heroTable.Find(id);
+        if (design && design->Enable) all.push_back(HeroForInspect::CreateMyHeroWithDefaultSkillSet(heroTable, hero));
+    }
+    std::ranges::stable_sort(all, {}, [&](const std::shared_ptr<HeroForInspect>& hero) {
+        const HeroEntity& entity = *hero->Hero;
+        return std::tuple(-entity.Level, -entity.Rank, heroTable.At(entity.HeroId).GetHeroAtk(entity));
+    });
+    return all;
+}
 
 void HeroSelectorLogic::Reset(Team heroes) {
     _heroes = std::move(heroes);

@@ -12,6 +12,9 @@ class IPlayer;
 
 namespace Tavrin::Omber::GUI {
 
+// The player's heroes as he chooses among them: the best first, and of two alike the one who strikes less hard.
+Team BestFirst(const HeroTable& heroTable, const HeroPack& heroes);
+
 // What the page of a hero shows beside her: the first three take turns, and the last two within the first.
 enum class HeroInformationSubPanel { character = 0, introduction = 1, skill = 2, exp = 3, rank = 4 };
 

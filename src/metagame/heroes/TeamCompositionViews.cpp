@@ -10,6 +10,17 @@
 
 namespace Tavrin::Omber::GUI {
 
+void PlaceFigure(Engine::Image& image, const UIOffset& offset) {
+    if (!image.Sprite()) return;
+    const Engine::Vector2 body = image.Sprite()->BodySize();
+    const Engine::Vector2 size{offset.FinalWidth, offset.FinalWidth * body.y / body.x};
+    Engine::RectTransform& rect = image.Rect();
+    rect.SetSize(0, size.x);
+    rect.SetSize(1, size.y);
+    rect.SetLocalPosition({size.x / 2 - offset.Shift.x, offset.Shift.y - size.y / 2, 0});
+    rect.SetLocalEulerAngles({0, 0, -offset.RotateDegree});
+}
+
 // ---- Places --------------------------------------------------------------------------------------------------------
 
 void TeamCompositionHeroUiView::Fields(Engine::FieldVisitor& v) {
@@ -45,18 +56,6 @@ void TeamCompositionAssistantUiView::Fields(Engine::FieldVisitor& v) {
 void TeamCompositionAssistantUiView::SetHeroSprite(Engine::AssetRef<Engine::Sprite> sprite) {
     _heroImage->SetEnabled(static_cast<bool>(sprite));
     _heroImage->SetSprite(std::move(sprite));
-}
-
-void TeamCompositionAssistantUiView::AdjustHeroImageTransform(float finalWidth, Engine::Vector2 localTranslate,
-                                                              float rotationDegree) {
-    if (!_heroImage->Sprite()) return;
-    const Engine::Vector2 body = _heroImage->Sprite()->BodySize();
-    const Engine::Vector2 size{finalWidth, finalWidth * body.y / body.x};
-    Engine::RectTransform& rect = _heroImage->Rect();
-    rect.SetSize(0, size.x);
-    rect.SetSize(1, size.y);
-    rect.SetLocalPosition({size.x / 2 - localTranslate.x, localTranslate.y - size.y / 2, 0});
-    rect.SetLocalEulerAngles({0, 0, -rotationDegree});
 }
 
 void TeamCompositionAssistantUiView::SetShowAsDark(bool isDark) {

@@ -3,9 +3,9 @@
 #include <string>
 #include <vector>
 
+#include "assets/records/UIOffsets.h"
 #include "engine/data/AssetRef.h"
 #include "engine/math/Color.h"
-#include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {
@@ -19,6 +19,10 @@ class Sprite;
 namespace Tavrin::Omber::GUI {
 
 class RigDisplayer;
+
+// Where a picture with a hero's whole body stands, against the object that holds it: the shift leads from there to its
+// upper left corner. Without a sprite it stays as it is.
+void PlaceFigure(Engine::Image& image, const UIOffset& offset);
 
 // A hero's place in a team. It shows what it is told, and tells when it is touched.
 class TeamCompositionHeroUiView : public Engine::Component {
@@ -66,8 +70,7 @@ public:
 
     // None leaves the place empty.
     void SetHeroSprite(Engine::AssetRef<Engine::Sprite> sprite);
-    // Against the object that holds the picture: the translation leads from there to its upper left corner.
-    void AdjustHeroImageTransform(float finalWidth, Engine::Vector2 localTranslate, float rotationDegree);
+    void AdjustHeroImageTransform(const UIOffset& offset) { PlaceFigure(*_heroImage, offset); }
     void SetShowAsDark(bool isDark) override;
 
 private:

@@ -54,12 +54,14 @@ void CommodityButton::LoadItemImage(Dunmore::IAssetSession& assetSession, const 
     _itemImage.Show(assetSession, BrenvaleAssetType::ItemIconMid, AssetNameRule::ItemIconKeyToMidIconKey(iconKey));
 }
 
-void CommodityButton::SetInStock(bool isInStock) {
-    const Engine::Color& light = isInStock ? kInStock : kSoldOut;
+void CommodityButton::SetLight(const Engine::Color& light) {
     _itemImage.image->SetColor(light);
-    if (_rank) {
-        for (Engine::Image* const star : _rank->Object().GetAllInChildren<Engine::Image>(true)) star->SetColor(light);
-    }
+    if (!_rank) return;
+    for (Engine::Image* const star : _rank->Object().GetAllInChildren<Engine::Image>(true)) star->SetColor(light);
+}
+
+void CommodityButton::SetInStock(bool isInStock) {
+    SetLight(isInStock ? kInStock : kSoldOut);
     button->SetInteractable(isInStock);
     _soldOut->SetActive(!isInStock);
 }

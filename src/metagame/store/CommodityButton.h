@@ -35,10 +35,16 @@ public:
 
     Engine::AssetRef<Engine::Sprite> ItemSprite() const;
 
+protected:
+    // The goods, and how good they are.
+    void SetLight(const Engine::Color& light);
+
+    Engine::Ref<Engine::Label> _countText;
+
 private:
     ImageSlot _itemImage;
     Engine::Ref<Engine::Image> _currencyImage;  // none where there is only one kind of money
-    Engine::Ref<Engine::Label> _priceText, _countText;
+    Engine::Ref<Engine::Label> _priceText;
     Engine::Ref<RankStars> _rank;  // may be none
     Engine::Ref<Engine::SceneObject> _soldOut;
 };

@@ -27,6 +27,7 @@
 #include "net/http/RequestError.h"
 #include "quest/events/ActingEvents.h"
 #include "quest/hud/BottomTextPopupView.h"
+#include "quest/hud/LeaveQuestButton.h"
 #include "quest/interaction/InteractionPointCollector.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/phases/WalkingManagerView.h"
@@ -186,6 +187,9 @@ void LevelManagerView::OpenInterface() {
     ui->Dialogs().Initialize(*_entry.BackButton, MainAudioPresenter());
     ui->LeaveButton().Clicked.Connect(Owned(), [this] { OnLeaveQuestButton(); });
     ui->LeaveButton().Object().SetActive(!IsBattleTutorial());
+    for (auto* button : ui->Object().GetAllInChildren<QuestGUI::LeaveQuestButton>(true)) {
+        button->Object().SetActive(!IsBattleTutorial());
+    }
     ui->Bottom().SetAssistants();
 }
 

@@ -114,7 +114,7 @@ struct IntroPresenterTest : testing::Test {
                                 .player = player,
                                 .envInfo = environment,
                                 // There is no user to prepare anything for.
-                                .afterLogin = [](auto, auto&, auto&) { return Routine(); },
+                                .afterLogin = [](auto&) { return Routine(); },
                                 .loadingOverlay = {}};
     GUI::IntroPresenter presenter{view, warnings, terms, services, result};
     Executor executor;

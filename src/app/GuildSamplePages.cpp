@@ -1,0 +1,52 @@
+#include "app/PageStage.h"
+#include "app/SamplePages.h"
+#include "engine/core/App.h"
+#include "engine/math/Random.h"
+#include "guild/model/FakeGuildSystem.h"
+#include "guild/model/GuildModelParams.h"
+#include "guild/prestige/GuildAssistantPagePanel.h"
+#include "guild/prestige/GuildAssistantPresenter.h"
+#include "guild/store/GuildStorePanel.h"
+#include "net/backend/IBackendUser.h"
+
+namespace Tavrin::Omber {
+
+using namespace GUI::Guild;
+using Tessel::Routine;
+
+namespace {
+
+// The player in a guild of his own, among others that are made up.
+struct Guilds {
+    Guilds(Engine::App& app, const GUI::PageServices& services)
+        : system(std::make_shared<FakeGuildSystem>(services.user.Player(), services.data, random, app.Clock())),
+          params{std::make_shared<GuildCache>(), system, system} {}
+
+    Engine::Random random{7};
+    const std::shared_ptr<FakeGuildSystem> system;
+    const GuildModelParams params;
+};
+
+// A page of the guild with its presenter, until nobody looks at it any more.
+template <class Presenter, class View>
+Routine Run(Engine::App& app, Engine::SceneObject& page) {
+    PageStage stage(app);
+    GUI::InitializeParts(page, stage.Services());
+    const Guilds guilds(app, stage.Services());
+    co_yield guilds.system->CreateGuild("Second Helpings", "en_US");
+    Presenter presenter([&page] { return std::shared_ptr<View>(std::shared_ptr<void>(), page.Get<View>()); },
+                        stage.Services(), guilds.params);
+    stage.Work.Add(Tessel::Monad::Do<Gyre::Block>([&](auto& ret) { return presenter.Run("", ret); })->Do());
+    co_yield stage.Run();
+}
+
+}  // namespace
+
+Routine RunGuildPrestigePage(Engine::App& app, Engine::SceneObject& page) {
+    return Run<GuildAssistantPresenter, GuildAssistantPagePanel>(app, page);
+}
+Routine RunGuildMarketPage(Engine::App& app, Engine::SceneObject& page) {
+    return Run<GuildStorePresenter, GuildStorePanel>(app, page);
+}
+
+}  // namespace Tavrin::Omber

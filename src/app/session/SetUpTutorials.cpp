@@ -1,0 +1,80 @@
+#include "app/session/SetUpTutorials.h"
+
+#include <algorithm>
+
+#include "app/session/Session.h"
+#include "engine/core/Log.h"
+#include "tutorial/BattleTutorialManager.h"
+#include "tutorial/LevelTutorialManager.h"
+#include "tutorial/TutorialFlagDataStore.h"
+
+namespace Tavrin::Omber {
+
+using namespace Tessel;
+using Tutorial::Battle::BattleTutorialManager;
+
+namespace {
+
+using QuestPtr = std::shared_ptr<const QuestInfo>;
+
+constexpr const char* kNoQuest = "Error/NO_TUTORIAL_QUEST";
+constexpr const char* kHeroes[] = {"17", "18", "10"};
+
+// None when the server has no such quest.
+MonadPtr<QuestPtr> FindOpeningQuest(Session& session) {
+    const auto& chapters = session.GameData->Chapters;
+    const auto chapter =
+        std::ranges::find(chapters, ChapterCategory::Tutorial, [](const auto& entry) { return entry.second.Category; });
+    if (chapter == chapters.end()) return Monad::Of<QuestPtr>(nullptr);
+    const auto ask = [&session, id = chapter->first] { return session.User().GetChapterQuests(id); };
+    return GUI::SendWithRetry(ask, session.Device.Views.Sending())->Map([](const auto& answer) {
+        const auto& quests = answer.Data.QuestInfos;
+        const auto found = std::ranges::find(quests, BattleTutorialManager::BattleTutorialQuestId, &QuestInfo::Id);
+        return found == quests.end() ? nullptr : *found;
+    });
+}
+
+MonadPtr<GameplayArgs> EnterOpeningQuest(Session& session, QuestPtr quest) {
+    Party party;
+    for (const char* hero : kHeroes) party.push_back({hero, ""});
+    party.emplace_back();
+    const auto enter = [&session, quest, party] {
+        return session.User().EnterQuest(quest->Id, party, 0, std::nullopt);
+    };
+    return GUI::SendWithRetry(enter, session.Device.Views.Sending())->Map([quest](const auto& entered) {
+        const Backend::EnterQuestResult& data = entered.Data;
+        GameplayArgs run{data.BattleRecordID, quest, data.Team, data.Info, data.DropItemChests};
+        run.Team.push_back(HeroForInspect::GuestEmptyHero());
+        return run;
+    });
+}
+
+}  // namespace
+
+Routine SetUpTutorials(Session& session, IReturn<SetupTutorialResult>& job) {
+    Device& device = session.Device;
+    Common::IBackButtonRegister& backButton = device.Views.backButton;
+    backButton.Unlock();  // the last player may have left in the middle of a lesson
+
+    const auto flags = std::make_shared<Tutorial::ServerTutorialFlagDataStoreTessel>(session.Login.BackendUser,
+                                                                                     *session.Login.Analytics);
+    const auto battles = std::make_shared<BattleTutorialManager>(Tutorial::Battle::BattleTutorialDataArchive(), flags,
+                                                                 backButton, device.App.Random());
+    SetupTutorialResult lessons{
+        .Flags = flags,
+        .LevelTutorials = std::make_shared<Tutorial::Level::LevelTutorialManager>(flags, backButton),
+        .BattleTutorials = battles,
+        .Running = std::make_shared<Executor>()};
+    lessons.Running->Add(flags->Run());
+    if (battles->IsShowingBattleTutorial()) {
+        if (const QuestPtr quest = co_yield FindOpeningQuest(session)) {
+            lessons.TutorialQuest = std::make_shared<const GameplayArgs>(co_yield EnterOpeningQuest(session, quest));
+        } else {
+            Engine::Log::Error("there is no quest for the opening battles");
+            co_yield GUI::WarningViewExtension::Show(*device.Views.warning, kNoQuest);
+        }
+    }
+    job.Accept(lessons);
+}
+
+}  // namespace Tavrin::Omber

@@ -1,0 +1,173 @@
+#pragma once
+
+#include <utility>
+
+#include "async/monads/ConcurrentMonad.h"
+#include "guild/common/GuildElementList.h"
+#include "guild/common/MonadCommandQueue.h"
+
+namespace Tavrin::Omber::GUI::Guild {
+
+// Leads through a long list, page by page. The next page is asked for while the rows of the last one still move, and
+// rows move one after another.
+//
+//     GuildElementListPagePresenter<GuildViewData> pages(10, view, guilds);
+//     pages.UpdatePage();
+//     co_yield pages.Run();      // until Interrupt(); fails when a page can't be had
+template <class T>
+class GuildElementListPagePresenter {
+public:
+    // Both outlive it.
+    GuildElementListPagePresenter(int pageSize, IGuildElementListPageView<T>& view,
+                                  IGuildElementListContentProvider<T>& provider)
+        : _pageSize(pageSize), _view(view), _provider(provider) {}
+
+    // Once.
+    Tessel::MonadPtr<Tessel::None> Run() {
+        return Tessel::Monad::Do<Tessel::None>([this](Tessel::IReturn<Tessel::None>& ret) -> Tessel::Routine {
+            Engine::Connections events;
+            _NotifyPageInfo({});
+            _view.Pages().OnEnterNextPage.Connect(events, [this] { _Turn(1); });
+            _view.Pages().OnEnterPreviousPage.Connect(events, [this] { _Turn(-1); });
+            const auto both = Tessel::Monad::WhenAll(_cmdQueue.Start(), _viewQueue.Start());
+            if (!_isInterrupted) co_yield both->Do();
+            _view.Pages().HideLoadingIconMid();
+            co_yield _view.ClearElements();
+            _cmdQueue.Clear();
+            _viewQueue.Clear();
+            if (both->Error()) ret.Fail(both->Error());
+        });
+    }
+    // It ends after what is being done.
+    void Interrupt() {
+        _isInterrupted = true;
+        _cmdQueue.Stop();
+        _viewQueue.Stop();
+    }
+
+    // To the first page.
+    void ResetPage() {
+        if (!_updating || _currentListPage != 0) _UpdatePage(0);
+    }
+    // The current page anew.
+    void UpdatePage() {
+        if (!_updating) _UpdatePage(_currentListPage);
+    }
+    void ClearPage() {
+        _updating = false;
+        _cmdQueue.Submit([this]() -> Tessel::Routine {
+            _viewQueue.Clear();
+            _elements.clear();
+            _NotifyPageInfo({});
+            _view.Pages().HideLoadingIconMid();  // what would have done so waits no longer
+            _Show([this] { return _view.ClearElements(); });
+            _currentListPage = 0;
+            co_return;
+        });
+    }
+    // The row of one who is on this page. The next page's first one moves up.
+    void RemoveOne(std::string id) {
+        _updating = false;
+        _cmdQueue.Submit([this, id]() -> Tessel::Routine { co_yield _RemoveElement(id); });
+    }
+
+private:
+    using Job = Tessel::MonadPtr<Tessel::None>;
+
+    void _Show(Gyre::Block change) { _viewQueue.Submit(std::move(change)); }
+    void _Add(const T& element) {
+        _Show([this, element] { return _view.AddElement(element); });
+    }
+
+    void _Turn(int pages) {
+        if (!_cmdQueue.Empty()) return;
+        _currentListPage += pages;
+        UpdatePage();
+    }
+
+    void _UpdatePage(int pagenum) {
+        _updating = true;
+        _currentListPage = pagenum;
+        _cmdQueue.Submit([this, pagenum]() -> Tessel::Routine {
+            _viewQueue.Clear();
+            co_yield _ShowPage(pagenum);
+            _updating = false;
+        });
+    }
+
+    Job _ShowPage(int pagenum) {
+        return Tessel::Step([this, pagenum]() -> Tessel::Routine {
+            _Show([this] { return _view.ClearElements(); });
+            _Show(Gyre::BlockTool::Make([this] { _view.Pages().ShowLoadingIconMid(); }));
+            _currentPage = co_yield _GetPageInfo(pagenum);
+            _NotifyPageInfo(_currentPage);
+            _elements = co_yield _provider.GetElements(_currentPage.CurrentPage, _pageSize);
+            _Show(Gyre::BlockTool::Make([this] { _view.Pages().HideLoadingIconMid(); }));
+            for (const T& element : _elements) _Add(element);
+            _currentListPage = _currentPage.CurrentPage;
+        });
+    }
+
+    Job _RemoveElement(const std::string& id) {
+        return Tessel::Step([this, id]() -> Tessel::Routine {
+            const auto gone = std::ranges::find_if(_elements, [&](const T& element) { return element.Id() == id; });
+            if (gone == _elements.end()) throw Engine::Exception("\"" + id + "\" isn't on this page");
+            const auto index = static_cast<int>(gone - _elements.begin());
+            _elements.erase(gone);
+            _Show([this, index] { return _view.RemoveElement(index); });
+
+            const GuildElementListPageInfo info = co_yield _GetPageInfo(_currentListPage);
+            const bool isPageGone =
+                _currentPage.TotalPages == info.TotalPages + 1 && _currentListPage == info.TotalPages;
+            std::vector<T> more;
+            if (!isPageGone) {
+                more = co_yield _provider.GetElements(info.CurrentPage, _pageSize);
+                std::erase_if(more, [this](const T& element) {
+                    return std::ranges::find(_elements, element) != _elements.end();
+                });
+            }
+            if (isPageGone || more.size() > 1) {
+                co_yield _ShowPage(info.CurrentPage);
+                co_return;
+            }
+            _currentPage = info;
+            _currentListPage = info.CurrentPage;
+            _NotifyPageInfo(info);
+            for (const T& element : more) {
+                _elements.push_back(element);
+                _Add(element);
+            }
+        });
+    }
+
+    Tessel::MonadPtr<GuildElementListPageInfo> _GetPageInfo(int pagenum) {
+        return _provider.GetNumberInfo()->Map([this, pagenum](const GuildElementListNumberInfo& numbers) {
+            const int pages = PageUtility::ComputeTotalPages(numbers.Count, _pageSize);
+            return GuildElementListPageInfo{numbers.Count, numbers.Maximum,
+                                            PageUtility::DetermineCurrentPage(pagenum, pages), pages};
+        });
+    }
+
+    void _NotifyPageInfo(const GuildElementListPageInfo& info) {
+        IGuildChangePageView& pages = _view.Pages();
+        pages.SetCurrentPageNum(info.CurrentPage + 1);
+        pages.SetTotalPageNum(info.TotalPages);
+        const auto enable = [&](ArrowType type, bool leadsOn) {
+            leadsOn ? pages.EnableArrowButton(type) : pages.DisableArrowButton(type);
+        };
+        enable(ArrowType::Right, info.CurrentPage + 1 < info.TotalPages);
+        enable(ArrowType::Left, info.CurrentPage > 0);
+    }
+
+    const int _pageSize;
+    IGuildElementListPageView<T>& _view;
+    IGuildElementListContentProvider<T>& _provider;
+    MonadCommandQueue _cmdQueue, _viewQueue;  // asking, and what is seen of it
+    std::vector<T> _elements;                 // of the page
+    GuildElementListPageInfo _currentPage;    // the last one that came
+    int _currentListPage = 0;                 // the last one that was asked for
+    bool _updating = false;
+    bool _isInterrupted = false;
+};
+
+}  // namespace Tavrin::Omber::GUI::Guild

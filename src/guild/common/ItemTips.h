@@ -1,0 +1,36 @@
+#pragma once
+
+#include <limits>
+#include <map>
+
+#include "guild/common/TipEventSender.h"
+
+namespace Tavrin::Omber::GUI {
+class ItemInfo;
+}
+
+namespace Tavrin::Omber::GUI::Guild {
+
+// Opens a bubble over whatever tip sender is held. Not twice in a short while.
+class ItemTips : public Engine::Component {
+public:
+    void Fields(Engine::FieldVisitor& v) override;
+    void OnCreate() override;
+
+    // For the texts that name it.
+    void SetParameter(const std::string& name, std::string value) { _parameters[name] = std::move(value); }
+
+private:
+    static constexpr double PRESS_DURATION_SEC_THRESHOLD = 0.8;
+
+    void Show(const TipEventSender::LocalizeParams& text, const Engine::Box3& bounds);
+
+    std::vector<Engine::Ref<TipEventSender>> _tipEventSenders;
+    Engine::Ref<ItemInfo> _itemInfoPanel;
+    Engine::Vector2 _direction{0, 1};  // in which the bubble lies
+    float _width = 477;
+    std::map<std::string, std::string> _parameters;
+    double _lastShown = -std::numeric_limits<double>::infinity();
+};
+
+}  // namespace Tavrin::Omber::GUI::Guild

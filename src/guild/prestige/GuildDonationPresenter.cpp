@@ -1,0 +1,96 @@
+#include "guild/prestige/GuildDonationPresenter.h"
+
+#include "async/monads/Job.h"
+#include "guild/common/GuildErrorCodeString.h"
+#include "guild/common/Sentinel.h"
+#include "guild/prestige/GuildDonatePopupPanel.h"
+#include "ui/common/IBackButtonRegister.h"
+
+namespace Tavrin::Omber::GUI::Guild {
+
+using Tessel::None;
+using Tessel::Routine;
+
+// How much the player wants to give, so far.
+struct GuildDonationPresenter::Choice {
+    const IDonationStrategy& strategy;
+    const GuildExchangeRateData rates;
+    const int maximumUnits;
+    int units = 0;
+    bool isOver = false;
+};
+
+Tessel::MonadPtr<None> GuildDonationPresenter::Run(std::shared_ptr<const IDonationStrategy> strategy) {
+    return Tessel::Monad::Do<None>([this, strategy](Tessel::IReturn<None>& ret) -> Routine {
+        bool isCancelled = false;
+        Common::BackGuard back(_services.backButton, [&] { isCancelled = true; });
+        const auto rates = co_yield GuildErrorHandlerUtility::GeneralRetryErrorHandler(
+            [this] { return _guild.Model->GetGuildExchangeRate(); }, *_services.sending.warning);
+        if (isCancelled) co_return;
+
+        Choice choice{*strategy, rates, strategy->MaximumUnits(*_guild.Model->LocalPlayerData())};
+        _view.SetDonateType(strategy->Type());
+        _view.InitializeMaxScrollValue(choice.maximumUnits);
+        back = Common::BackGuard(_services.backButton, [&] {
+            choice.units = 0;
+            choice.isOver = true;
+        });
+        co_yield Choose(choice);
+        back.TakeBack();
+
+        const auto given = Tessel::Step([&] { return Give(*strategy, rates, choice.units); });
+        if (choice.units > 0) co_yield given->Do();
+        co_yield _view.Leave();
+        if (choice.units > 0 && given->Error()) ret.Fail(given->Error());
+    });
+}
+
+Routine GuildDonationPresenter::Choose(Choice& choice) {
+    const auto set = [&](int units) {
+        if (units < 0 || units > choice.maximumUnits) return;
+        choice.units = units;
+        _view.SetDonateNumber(choice.strategy.ComputeDonationCount(units));
+        _view.SetPrestigeNumber(choice.strategy.ComputeExpectedPrestige(units, choice.rates));
+        _view.SetConfirmBtnStatus(units > 0);
+    };
+    const auto step = [&](int by) {
+        set(choice.units + by);
+        _view.SetSliderStatus(choice.units);
+    };
+    set(0);
+    _view.SetSliderStatus(0);
+    co_yield _view.Enter();
+
+    Engine::Connections touches;
+    _view.OnIncreaseClicked.Connect(touches, [&] { step(1); });
+    _view.OnDecreaseClicked.Connect(touches, [&] { step(-1); });
+    _view.OnScrollValueChanged.Connect(touches, set);
+    _view.OnConfirmClicked.Connect(touches, [&] { choice.isOver = true; });
+    _view.OnCancelClicked.Connect(touches, [&] {
+        choice.units = 0;
+        choice.isOver = true;
+    });
+    while (!choice.isOver) co_yield Tessel::NextFrame;
+}
+
+// An answer that was lost isn't asked for again: it would be a second gift.
+Routine GuildDonationPresenter::Give(const IDonationStrategy& strategy, const GuildExchangeRateData& rates, int units) {
+    const int amount = strategy.ComputeDonationCount(units);
+    const bool isCoin = strategy.Type() == DonateType::Coin;
+    IWarningView& warning = *_services.sending.warning;
+    const auto sent =
+        _guild.BackendOperation->DonateGuild(isCoin ? amount : 0, isCoin ? 0 : amount)->Map([](None) { return true; });
+    const bool isGiven = co_yield Sentinel::BypassError<bool>(
+        sent, warning,
+        [](const Engine::ErrorPtr& error) {
+            return GuildErrorHandlerUtility::IsGlobalRetryNetError(error) ||
+                   Net::NetErrorCode(*error) == GuildErrorCodeString::INSUFFICIENT_CURRENCY;
+        },
+        [] { return false; });
+    _guild.Cache->ClearCache();
+    if (isGiven) {
+        co_yield _view.DisplayThanksPanel(strategy.Type(), amount, strategy.ComputeExpectedPrestige(units, rates));
+    }
+}
+
+}  // namespace Tavrin::Omber::GUI::Guild

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Engine {
+class Registry;
+}
+
+void RegisterPrestige(Engine::Registry& registry);

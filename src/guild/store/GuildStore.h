@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Engine {
+class Registry;
+}
+
+void RegisterGuildStore(Engine::Registry& registry);

@@ -8,6 +8,7 @@
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
 #include "engine/io/Files.h"
+#include "engine/math/Random.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
@@ -26,7 +27,7 @@ using Tessel::NextFrame;
 
 namespace {
 
-constexpr float kPatience = 20, kRest = 2;  // seconds until something has to happen, and after which all is over
+constexpr float kPatience = 20, kRest = 3;  // seconds until something has to happen, and after which all is over
 constexpr float kHold = 8;                  // that a touch may take
 
 // What one touches where no lesson says so: on the way back from a quest, a window that asks, stones over the lake.
@@ -44,7 +45,7 @@ constexpr const char* kUntaught[] = {
 
 struct Sight {
     std::string text;
-    // Where one might touch: what the hand points at, or else the middle of what isn't covered. None when there is
+    // Where one might touch: what the hand points at, or else the middle of what isn't covered. Empty when there is
     // nothing to do just now.
     std::vector<Vector2> places;
     bool isOver = false;  // nothing is covered, and nothing said
@@ -52,7 +53,7 @@ struct Sight {
     bool operator==(const Sight&) const = default;
 };
 
-// Some way before the tip of a hand, which is the root's right end, or the left one when it is turned.
+// At and before the tip of a hand, which is the root's right end, or the left one when it is turned.
 std::vector<Vector2> PointedAt(const SceneObject& hand) {
     const RectTransform& root = *hand.Rect();
     const float pixel = hand.GetInParents<Canvas>()->Root().PixelsPerUnit();
@@ -60,7 +61,7 @@ std::vector<Vector2> PointedAt(const SceneObject& hand) {
     const float side = isTurned ? -1 : 1;
     const Vector2 middle = ScreenPointOf(hand);
     std::vector<Vector2> places;
-    for (const float before : {60.0f, 160.0f}) {
+    for (const float before : {0.0f, 60.0f, 160.0f}) {
         places.push_back(middle + Vector2{side * (root.Width() / 2 + before) * pixel, 0});
     }
     return places;
@@ -117,7 +118,7 @@ Routine Touch(Script& script, Sight before) {
 }
 
 Routine Learn(Script& script, std::string name) {
-    Sight last;
+    std::optional<Vector2> lastUntaught;
     int pictures = 0;
     for (float waited = 0, rest = 0; rest < kRest || pictures == 0; waited += Coroutine::Delta()) {
         if (waited > kPatience) throw Exception(pictures == 0 ? "there is no lesson" : "the lesson doesn't go on");
@@ -130,7 +131,10 @@ Routine Learn(Script& script, std::string name) {
         }
         co_yield Coroutine::Sleep(0.8f);
         if (Look(script) != sight) continue;
-        TakePicture(script, name + "_" + std::to_string(++pictures));
+        if (!sight.places.empty() || untaught != lastUntaught) {
+            TakePicture(script, name + "_" + std::to_string(++pictures));
+        }
+        lastUntaught = untaught;
         if (!sight.places.empty()) {
             co_yield Touch(script, sight);
         } else if (Untaught() == untaught) {
@@ -142,10 +146,42 @@ Routine Learn(Script& script, std::string name) {
     }
 }
 
+// Taps, holds and drags anywhere, as long as there is a lesson.
+Routine Fumble(Script& script, std::uint32_t seed) {
+    constexpr float kLong = 300;
+    Random random(seed);
+    Input& input = script.App().Part<Input>();
+    const Vector2 screen = script.App().Part<Screen>().Size();
+    const auto anywhere = [&] { return Vector2{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)}; };
+    for (float time = 0, rest = 0; rest < kRest; time += Coroutine::Delta()) {
+        if (time > kLong) throw Exception("the lesson has no way out: \"" + Look(script).text + "\"");
+        const bool isOver = Look(script).isOver && !Untaught();
+        rest = isOver ? rest + Coroutine::Delta() : 0;
+        if (isOver) {
+            co_yield NextFrame;
+            continue;
+        }
+        const int kind = random.Range(0, 12);
+        const Vector2 from = anywhere(), to = kind == 0 ? anywhere() : from;
+        const float seconds = kind < 2 ? random.Range(0.2f, 2.0f) : 0;
+        input.PointerDown(from);
+        co_yield NextFrame;
+        for (float held = 0; held < seconds; held += Coroutine::Delta(), time += Coroutine::Delta()) {
+            input.PointerMove(Lerp(from, to, held / seconds));
+            co_yield NextFrame;
+        }
+        input.PointerUp(to);
+        co_yield NextFrame;
+        time += Coroutine::Delta();
+    }
+}
+
 }  // namespace
 
 void AddLessonWords(Script& script) {
     script.Add("learn NAME", [&script](ScriptLine line) { return Learn(script, line.Text(0)); });
+    script.Add("fumble SEED",
+               [&script](ScriptLine line) { return Fumble(script, static_cast<std::uint32_t>(line.Number(0))); });
 }
 
 }  // namespace Tavrin::Omber

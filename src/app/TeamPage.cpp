@@ -1,7 +1,7 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
-#include "metagame/heroes/EditTeamPresenter.h"
 #include "metagame/heroes/EditTeamPanel.h"
+#include "metagame/heroes/EditTeamPresenter.h"
 #include "metagame/heroes/FightArrangementPagePanel.h"
 
 namespace Tavrin::Omber {

@@ -85,9 +85,7 @@ bool CanNotInstillBrosk(const Situation& now) {
     return !hero || !CanReach(now, BROSK_ID, hero->Level + 1);
 }
 bool HasLv4Brosk(const Situation& now) { return HasHero(now, BROSK_ID, 4, 0); }
-bool CannotInstillTamsel(const Situation& now) {
-    return HasHero(now, TAMSEL_ID, 7, 0) || !CanReach(now, TAMSEL_ID, 7);
-}
+bool CannotInstillTamsel(const Situation& now) { return HasHero(now, TAMSEL_ID, 7, 0) || !CanReach(now, TAMSEL_ID, 7); }
 
 bool HasRank3Dobrel(const Situation& now) { return HasHero(now, DOBREL_ID, 0, 3); }
 bool CanEvolveDobrelToRank3(const Situation& now) {
@@ -252,7 +250,7 @@ MetagameTutorialData Instill() {
     lend.TextLocalizationKey = "Tutorial/step4-5";
     lend.TextPosition = {900, 120};
     lend.IsUsePreferredTextWidth = true;
-    lend.IndicatorPosition = {1350, 100};
+    lend.IndicatorPosition = {1310, 190};
     return {.Id = "InstillTutorial",
             .activeCondition = HasPassQuest("1002"),
             .autoCompleteCondition = Any({CanNotInstillBrosk, HasLv4Brosk}),
@@ -274,7 +272,8 @@ MetagameTutorialData ChallengeQuest() {
     return {.Id = "ChallengeQuest",
             .activeCondition = All({HasPassQuest("1004"), CanPlayChapter("200")}),
             .autoCompleteCondition = {},
-            .Steps = Steps{BackToMainFromRegionQuestPanel(), Opening("fight-1", "1")} + TellAll({"fight-2", "fight-3"}) +
+            .Steps = Steps{BackToMainFromRegionQuestPanel(), Opening("fight-1", "1")} +
+                     TellAll({"fight-2", "fight-3"}) +
                      Steps{Touch(Target::MainPagePanelChallengeButton, OnMainPageChangingIllustTransitionStart),
                            When(Trigger::OnMainPageChangingIllustTransitionEnd, Enter("200")),
                            On(kDailyQuests, TouchDailyQuest("3021"))}};
@@ -282,33 +281,32 @@ MetagameTutorialData ChallengeQuest() {
 
 MetagameTutorialData Summon() {
     const auto ifShe = [](Step step) { return Unless(CannotInstillTamsel, std::move(step)); };
-    return {.Id = "SummonTutorial",
-            .activeCondition = All({HasPassQuest("1007"), Any({HasTamsel, HasKeepsakesOfTamsel})}),
-            .autoCompleteCondition = HasTamsel,
-            .Steps = GoToHero("step6-1", TAMSEL_ID, OnSummonHeroConfirmPopupShown) +
-                     Steps{Touch(kYes, OnConfirmSummon), Tell("step6-5"), ifShe(Tell("step6-6")),
-                           ifShe(InNextFrame(ScrollHeroesTo(TAMSEL_ID))),
-                           ifShe(InNextFrame(
-                               Touch(Target::HeroSelectionPanelCard, OnTransitionToPanelStart, TAMSEL_ID))),
-                           ifShe(On(kHero, Touch(kOrb, OnLevelUpTo7))), ifShe(Touch(kBack, OnTransitionToPanelStart))}};
+    return {
+        .Id = "SummonTutorial",
+        .activeCondition = All({HasPassQuest("1007"), Any({HasTamsel, HasKeepsakesOfTamsel})}),
+        .autoCompleteCondition = HasTamsel,
+        .Steps = GoToHero("step6-1", TAMSEL_ID, OnSummonHeroConfirmPopupShown) +
+                 Steps{Touch(kYes, OnConfirmSummon), Tell("step6-5"), ifShe(Tell("step6-6")),
+                       ifShe(InNextFrame(ScrollHeroesTo(TAMSEL_ID))),
+                       ifShe(InNextFrame(Touch(Target::HeroSelectionPanelCard, OnTransitionToPanelStart, TAMSEL_ID))),
+                       ifShe(On(kHero, Touch(kOrb, OnLevelUpTo7))), ifShe(Touch(kBack, OnTransitionToPanelStart))}};
 }
 
 MetagameTutorialData TeamComposition() {
     const auto onTheWay = [](Step step) { return Unless(AlreadyIn({kHome, kRegionQuests}), std::move(step)); };
-    return {
-        .Id = "TeamCompositionTutorial",
-        .activeCondition = All({HasPassTutorial("SummonTutorial"), HasPassQuest("1007")}),
-        .autoCompleteCondition = HasPassQuest("1008"),
-        .Steps = {onTheWay(On("", Wait(AdvanceImmediately))),
-                  onTheWay(AfterRest(Touch(Target::IdleBall, OnTransitionToPanelStart))),
-                  Unless(AlreadyIn({kRegionQuests}), On(kHome, Enter("2"))), On(kRegionQuests, Tell("step7-1")),
-                  TouchRegionQuest("1008"), On(kTeam, Tell("step7-5")), Touch(kBlackPlace, OnClickTeamCompositionBlack),
-                  InNextFrame(ScrollCandidatesTo(TAMSEL_ID)),
-                  InNextFrame(Touch(Target::FightArrangementCard, OnReplaceHero, TAMSEL_ID)), Tell("step7-8"),
-                  Touch(Target::FightArrangementMyAssistant, OnClickTeamCompositionMyAssistant),
-                  ScrollCandidatesTo(LATE_ASSISTANT_ID),
-                  InNextFrame(Touch(Target::FightArrangementCard, OnReplaceHero, LATE_ASSISTANT_ID)),
-                  Tell("step7-12")}};
+    return {.Id = "TeamCompositionTutorial",
+            .activeCondition = All({HasPassTutorial("SummonTutorial"), HasPassQuest("1007")}),
+            .autoCompleteCondition = HasPassQuest("1008"),
+            .Steps = {onTheWay(On("", Wait(AdvanceImmediately))),
+                      onTheWay(AfterRest(Touch(Target::IdleBall, OnTransitionToPanelStart))),
+                      Unless(AlreadyIn({kRegionQuests}), On(kHome, Enter("2"))), On(kRegionQuests, Tell("step7-1")),
+                      TouchRegionQuest("1008"), On(kTeam, Tell("step7-5")),
+                      Touch(kBlackPlace, OnClickTeamCompositionBlack), InNextFrame(ScrollCandidatesTo(TAMSEL_ID)),
+                      InNextFrame(Touch(Target::FightArrangementCard, OnReplaceHero, TAMSEL_ID)), Tell("step7-8"),
+                      Touch(Target::FightArrangementMyAssistant, OnClickTeamCompositionMyAssistant),
+                      ScrollCandidatesTo(LATE_ASSISTANT_ID),
+                      InNextFrame(Touch(Target::FightArrangementCard, OnReplaceHero, LATE_ASSISTANT_ID)),
+                      Tell("step7-12")}};
 }
 
 MetagameTutorialData FirstGashaponHint() {

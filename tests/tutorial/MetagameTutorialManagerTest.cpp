@@ -87,8 +87,8 @@ struct MetagameTutorialManagerTest : PageTest, LessonWorld {
         for (const char* id : {"17", "18", "10"}) AddHero(id);
     }
     void AddHero(const std::string& id, int level = 1, int rank = 2) {
-        state.MyHeroes.Set(id, std::make_shared<const HeroEntity>(
-                                   id, level, data.Heroes.At(id).Levels.At(level).Exp, rank, 0));
+        state.MyHeroes.Set(
+            id, std::make_shared<const HeroEntity>(id, level, data.Heroes.At(id).Levels.At(level).Exp, rank, 0));
     }
     void Win(std::initializer_list<const char*> quests) {
         for (const char* id : quests) {
@@ -102,8 +102,8 @@ struct MetagameTutorialManagerTest : PageTest, LessonWorld {
         for (const char* id : learnt) flags->set.insert(std::string(kTutorialTriggeredPrefix) + id);
         player = std::make_unique<Player>(state);
         levels.RefreshChapterList({}, player->MyQuests());
-        manager =
-            std::make_unique<MetagameTutorialManager>(MetagameTutorialDataArchive(), flags, *player, *this, levels, data);
+        manager = std::make_unique<MetagameTutorialManager>(MetagameTutorialDataArchive(), flags, *player, *this,
+                                                            levels, data);
         manager->BindMetagameTutorialExecutor(screen);
         stage.Work.Add(manager->DeferExecutor());
     }

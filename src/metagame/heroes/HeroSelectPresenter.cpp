@@ -73,7 +73,7 @@ void HeroSelectPresenter::UpdateHeroes() {
 HeroViewData HeroSelectPresenter::ViewDataOf(const HeroData& hero) const {
     const IPlayer& player = _services.user.Player();
     const ItemData* const soulStone = SoulStoneOf(hero.Id);
-    const int count = soulStone ? player.GetItemCount(soulStone->Id) : 0, 
+    const int count = soulStone ? player.GetItemCount(soulStone->Id) : 0,
               required = _services.data.Constants.MineralsToSummon(hero.InitRank);
     const auto* const owned = player.MyHeroes().Find(hero.Id);
     auto data = owned ? HeroViewData::FromHeroEntity(_services.data.Heroes, **owned, {}) : std::nullopt;

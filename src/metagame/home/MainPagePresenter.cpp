@@ -103,7 +103,9 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
 Routine MainPagePresenter::ShowDailyBanner() {
     const Engine::Ticks today = _parts.user.ServerNow();
     const bool isInLesson = _parts.isInLesson && _parts.isInLesson();
-    if (_queue.IsInterrupted() || isInLesson || !CommonUtility::IsDifferentDay(today, _parts.storage.BannerLastSeenDate())) co_return;
+    if (_queue.IsInterrupted() || isInLesson ||
+        !CommonUtility::IsDifferentDay(today, _parts.storage.BannerLastSeenDate()))
+        co_return;
     _parts.storage.SetBannerLastSeenDate(today);
     co_yield ShowBannerPage();
 }

@@ -47,9 +47,7 @@ struct MainPageParts {
 
 // The first tab: from here the player goes into a chapter, or to one of the pages that lie over it. What he asks for is
 // void while the page comes, goes or does something else.
-class MainPagePresenter : public IMainPagePresenter,
-                          public IPressAgainTabPresenter,
-                          public Engine::Referable {
+class MainPagePresenter : public IMainPagePresenter, public IPressAgainTabPresenter, public Engine::Referable {
 public:
     explicit MainPagePresenter(MainPageParts parts);
     MainPagePresenter(const MainPagePresenter&) = delete;

@@ -71,6 +71,11 @@ int LimitOf(const Visit& visit, const StoredGuild& guild) {
                               : visit.world.data.GuildLevels.At(guild.level).MemberLimit;
 }
 
+// Whoever leads a written guild answers nobody, so it is open.
+bool NeedsApproval(const Visit& visit, const StoredGuild& guild) {
+    return guild.needsApproval && !PlanOf(visit, guild);
+}
+
 bool IsFull(const Visit& visit, const StoredGuild& guild) {
     return static_cast<int>(guild.members.size()) >= LimitOf(visit, guild);
 }
@@ -96,7 +101,7 @@ GuildInfo InfoOf(const Visit& visit, const StoredGuild& guild) {
     info.MemberLimit = LimitOf(visit, guild);
     info.MemberCount = static_cast<int>(guild.members.size());
     info.JoinRequested = guild.HasApplicant(visit.state.ObjectId);
-    info.JoinNeedApproval = guild.needsApproval;
+    info.JoinNeedApproval = NeedsApproval(visit, guild);
     info.TimeCreated = guild.founded;
     return info;
 }
@@ -114,7 +119,7 @@ GuildData DetailOf(const Visit& visit, const StoredGuild& guild) {
     data.MemberLimit = LimitOf(visit, guild);
     data.MemberCount = static_cast<int>(guild.members.size());
     data.CompleteMissions = guild.missions;
-    data.JoinNeedApproval = guild.needsApproval;
+    data.JoinNeedApproval = NeedsApproval(visit, guild);
     data.TimeCreated = guild.founded;
     data.DailyConsumeTime = visit.now;
     data.CanLevelUp = visit.player.guild.position == kLeader && !guild.hintSeen && HasAllForNextLevel(visit, guild);
@@ -267,7 +272,7 @@ JoinGuildResult Apply(Visit& visit, const Wish& wish) {
         std::erase(guild.applicants, oid);
     } else if (!guild.HasApplicant(oid)) {
         if (IsFull(visit, guild)) throw Refusal("REACH_MAX_GUILD_MEMBERS");
-        if (!guild.needsApproval) {
+        if (!NeedsApproval(visit, guild)) {
             Join(visit, guild, visit.player, kMember);
             return {true, {}, DetailOf(visit, guild)};
         }

@@ -124,7 +124,6 @@ void BeginGuilds(Database& database, const World& world, Engine::Ticks now) {
             StoredGuild guild;
             guild.id = guild.inviteCode = id;
             guild.level = plan.level;
-            guild.needsApproval = plan.joinNeedApproval;
             guild.founded = now - now % Engine::kTicksPerSecond - 11 * kYear;
             for (const auto& [oid, person] : world.people) {
                 if (person.guild != id) continue;

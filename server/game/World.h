@@ -188,14 +188,12 @@ const std::string& In(const Texts& texts, const std::string& locale);
 struct GuildPlan {
     std::string id;
     int level = 1;
-    bool joinNeedApproval = false;
     bool full = false;  // has no chair left, whatever its level
     Texts name, motto;
 
     void Fields(Engine::FieldVisitor& v) {
         v("id", id);
         v("level", level);
-        v("joinNeedApproval", joinNeedApproval);
         v("full", full);
         v("name", name);
         v("motto", motto);

@@ -72,12 +72,16 @@ std::optional<StatisticData> StatisticData::Read(std::string path) {
 const Json& StatisticData::Get(std::string_view name) const { return _description[name]; }
 
 void StatisticData::Set(std::string_view name, Json value) {
+    Change(name, value);
+    Write();
+}
+
+void StatisticData::Change(std::string_view name, const Json& value) {
     Json::Object changed;
     for (const Json::Member& member : _description.Members()) {
         changed.push_back({member.name, member.name == name ? value : member.value});
     }
     _description = std::move(changed);
-    Write();
 }
 
 // Only the end of the file changes, so that the length of the rest costs nothing.

@@ -31,6 +31,8 @@ public:
     // "deviceId" and the like.
     const Engine::Json& Get(std::string_view name) const;
     void Set(std::string_view name, Engine::Json value);
+    // When it is sent, which the file needn't know.
+    void SetTime(std::int64_t time) { Change("ts", time); }
     const std::string& Path() const { return _path; }
 
     // With its first events, at most so many.
@@ -38,6 +40,7 @@ public:
 
 private:
     explicit StatisticData(std::string path) : _path(std::move(path)) {}
+    void Change(std::string_view name, const Engine::Json& value);
     void Write();
 
     std::string _path;

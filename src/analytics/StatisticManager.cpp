@@ -169,7 +169,7 @@ void Manager::Send() {
     _sent = batch.CountWithin(kMostSent);
     if (_sent == 0) return;
     if (batch.Get("sessionId").Text().empty()) batch.Set("sessionId", GenerateRandomNumber(32));
-    batch.Set("ts", getCurrentTimeOffset());
+    batch.SetTime(getCurrentTimeOffset());
     try {
         const std::string sealed = EncryptAes(_service.AES_KEY, std::string(16, '\0'), batch.ToJson(_sent) + "\n");
         _upload = _http.Send({.uri = Uri(_host + LOG_URL),

@@ -22,6 +22,7 @@ namespace {
 
 constexpr SamplePage kPages[] = {
     {"pages/figures", RunFiguresPage},
+    {"pages/guild/members", RunGuildMembersPage},
     {"pages/guild/market", RunGuildMarketPage},
     {"pages/guild/prestige", RunGuildPrestigePage},
     {"pages/hero", RunHeroPage},

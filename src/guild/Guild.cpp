@@ -10,8 +10,15 @@
 #include "guild/common/ScrollListView.h"
 #include "guild/common/TextResizer.h"
 #include "guild/common/TipEventSender.h"
+#include "guild/enrollment/GuildCreatePopupPanel.h"
+#include "guild/enrollment/GuildEnrollmentPagePanel.h"
+#include "guild/home/GuildHomePagePanel.h"
+#include "guild/home/GuildInfoPopupPanel.h"
+#include "guild/home/GuildUpgradePopupPanel.h"
+#include "guild/members/Members.h"
 #include "guild/prestige/Prestige.h"
 #include "guild/store/GuildStore.h"
+#include "guild/tab/GuildManagementPagePanel.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
 
@@ -29,6 +36,15 @@ void RegisterGuild(Engine::Registry& registry) {
     registry.Add<ArrowController>();
     registry.Add<GuildLoginStatusSwitcherView>();
     registry.Add<AuthorityDecoratorSwitcher>();
+    RegisterGuildMembers(registry);
     RegisterPrestige(registry);
     RegisterGuildStore(registry);
+    registry.Add<GuildManagementPagePanel>();
+    registry.Add<GuildHomePagePanel>();
+    registry.Add<GuildInfoPopupPanel>();
+    registry.Add<GuildUpgradePopupPanel>();
+    registry.Add<GuildElementView>();
+    registry.Add<CheckInvitationCodeContent>();
+    registry.Add<GuildEnrollmentPagePanel>();
+    registry.Add<GuildCreatePopupPanel>();
 }

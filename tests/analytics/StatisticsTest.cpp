@@ -1,7 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "analytics/ZentoGameData.h"
+#include "app/Content.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
@@ -16,7 +19,7 @@ using ZentoStatistic::Manager;
 namespace {
 
 struct StatisticsTest : testing::Test {
-    const std::string key = std::string(32, 'k');
+    std::string key = std::string(32, 'k');
     TestApp app;
     std::string config = R"({"sessionId": "s", "heartbeatInterval": 30})";
     bool isUp = true;
@@ -127,6 +130,9 @@ TEST_F(StatisticsTest, AFullDiskCostsNothingButTheFile) {
 TEST_F(StatisticsTest, WhileTheServiceIsDownItIsSeldomAsked) {
     isUp = false;
     Begin();
+    Run(10);
+    const std::string other = File() + ".other";
+    std::filesystem::create_hard_link(File(), other);
     for (int i = 0; i < 1000; ++i) {
         manager->on_error("something went wrong, and this is what is known of it");
         manager->Update();
@@ -134,6 +140,25 @@ TEST_F(StatisticsTest, WhileTheServiceIsDownItIsSeldomAsked) {
     }
     EXPECT_GE(manager->EventCount(), 1000u);
     EXPECT_LE(app.Http().requests.size(), 4u);
+    EXPECT_TRUE(std::filesystem::equivalent(File(), other)) << "a long file was written anew";
+}
+
+// As the publisher shows how it is begun: from a scene that others follow.
+TEST_F(StatisticsTest, TheSampleReportsALogin) {
+    key = "it is evening, it is evening yet";
+    Tavrin::Omber::OpenContent(app, "content", "build/content");
+    app.Scenes().LoadScene("scenes/Statistics");
+    app.Frames(60);
+    ASSERT_TRUE(app.Scenes().Find<ZentoGameData>()) << "it stays";
+    std::string reported;
+    for (const HttpRequest& request : app.Http().requests) {
+        EXPECT_TRUE(request.uri.Text().starts_with("http://127.0.0.1:8750/dataserver/server/")) << request.uri.Text();
+    }
+    for (const Json& batch : batches) {
+        for (const Json& event : batch["data"].Items()) reported += event["event"].Text() + " ";
+    }
+    EXPECT_NE(reported.find("login"), std::string::npos) << reported;
+    EXPECT_NE(reported.find("startup"), std::string::npos) << reported;
 }
 
 TEST(ZentoGameDataTest, CountriesAreFoundByTheirWholeNames) {

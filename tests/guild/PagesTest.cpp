@@ -128,6 +128,7 @@ TEST_F(GuildPagesTest, WhoLeavesIsReplacedByTheNext) {
         return Wait() + " +" + std::to_string(table.added);
     };
     EXPECT_EQ(leave("5"), "< 4 6 7 2/2 +1") << "the next page's only one has moved up";
+    EXPECT_EQ(leave("nobody"), "< 4 6 7 2/2 +3") << "who isn't on the page any more";
     EXPECT_EQ(leave("4"), "< 6 7 2/2 +0");
     EXPECT_EQ(leave("6"), "< 7 2/2 +0");
     EXPECT_EQ(leave("7"), "1 2 3 1/1 +3") << "the page is gone";

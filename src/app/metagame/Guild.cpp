@@ -1,10 +1,123 @@
-#include "app/metagame/Menu.h"
-#include "app/metagame/PanelPage.h"
+#include <optional>
+
+#include "app/metagame/GuildPages.h"
+#include "app/session/Session.h"
+#include "guild/enrollment/GuildCreatePopupPanel.h"
+#include "guild/enrollment/GuildEnrollmentPagePanel.h"
+#include "guild/home/GuildHomePagePanel.h"
+#include "guild/home/GuildInfoPopupPanel.h"
+#include "guild/home/GuildUpgradePopupPanel.h"
+#include "guild/tab/GuildManagementPagePanel.h"
+#include "guild/tab/GuildPageHosts.h"
+#include "ui/shell/IFunctionalView.h"
 
 namespace Tavrin::Omber {
 
-std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu) {
-    return std::make_unique<PanelPage<GUI::ITabPresenter>>(menu.Panel("Guild"));
+using namespace GUI;
+using namespace GUI::Guild;
+using Gyre::Block;
+using Tessel::IReturn;
+using Tessel::Routine;
+
+namespace {
+
+template <class View>
+auto Page(const GuildMenu& menu, const char* name) {
+    return [&menu = menu.menu, name] { return menu.OpenView<View>(name); };
 }
+IWarningView& Warning(const GuildMenu& menu) { return *menu.menu.services.sending.warning; }
+
+// All that there is while somebody is in the guild's tab, in the order in which one needs the other.
+struct GuildVisit {
+    GuildVisit(const GuildMenu& menu, bool& lastEnrolled)
+        : view(menu.menu.OpenView<GuildManagementPagePanel>("guild")),
+          profile(MakeGuildProfile(menu)),
+          chatroom(MakeGuildChatroom(menu)),
+          joinedTeam(MakeGuildTeam(menu, *profile)),
+          prestige(MakeGuildPrestige(menu)),
+          store(MakeGuildStore(menu)),
+          upgrade({.openView = Page<GuildUpgradePopupPanel>(menu, "guild_upgrade"),
+                   .guild = menu.guild,
+                   .levels = menu.menu.services.data.GuildLevels,
+                   .warningView = Warning(menu),
+                   .backButton = menu.menu.services.backButton}),
+          info({.openView = Page<GuildInfoPopupPanel>(menu, "guild_info"),
+                .guild = menu.guild,
+                .upgradePanel = upgrade,
+                .levels = menu.menu.services.data.GuildLevels,
+                .warningView = Warning(menu),
+                .backButton = menu.menu.services.backButton}),
+          joinedHome({.openView = Page<GuildHomePagePanel>(menu, "guild_home"),
+                      .guild = menu.guild,
+                      .infoPanel = info,
+                      .chatroom = *chatroom,
+                      .personalInfoPanel = *profile,
+                      .warningView = Warning(menu)}),
+          create({.openView = Page<GuildCreatePopupPanel>(menu, "guild_create"),
+                  .guild = menu.guild,
+                  .warningView = Warning(menu),
+                  .backButton = menu.menu.services.backButton}),
+          enrollment({.openView = Page<GuildEnrollmentPagePanel>(menu, "guild_enrollment"),
+                      .guild = menu.guild,
+                      .guildCreatePresenter = create,
+                      .warningView = Warning(menu)}),
+          home(menu.guild.Model, Warning(menu), view->LoadingIcon(), joinedHome, enrollment, lastEnrolled),
+          team(menu.guild.Model, Warning(menu), view->LoadingIcon(), *joinedTeam),
+          presenter({.view = *view,
+                     .model = menu.guild.Model,
+                     .functionalView = menu.menu.View<IFunctionalView>(),
+                     .storage = menu.menu.services.storage,
+                     .warningView = Warning(menu),
+                     .home = home,
+                     .team = team,
+                     .assistant = *prestige,
+                     .store = *store,
+                     .guildEnteredChanged = joinedHome.GuildEnteredChanged,
+                     .guildDataChanged = info.GuildDataChanged}) {}
+
+    const std::shared_ptr<GuildManagementPagePanel> view;
+    const std::unique_ptr<IGuildPersonalInfoPanelPresenter> profile;
+    const std::unique_ptr<IGuildChatroomPresenter> chatroom;
+    const std::unique_ptr<IGuildJoinedTeamPresenter> joinedTeam;
+    const std::unique_ptr<IGuildAssistantPresenter> prestige;
+    const std::unique_ptr<IGuildStorePresenter> store;
+    GuildUpgradePanelPresenter upgrade;
+    GuildInfoPanelPresenter info;
+    GuildJoinedHomePresenter joinedHome;
+    GuildCreatePanelPresenter create;
+    GuildEnrollmentPresenter enrollment;
+    GuildHomePresenter home;
+    GuildTeamPresenter team;
+    GuildPresenter presenter;
+};
+
+class GuildTab final : public ITabPresenter {
+public:
+    explicit GuildTab(const Menu& menu)
+        : _guild(GuildModelParams::CreateRemote(menu.services.user)), _menu{menu, _guild} {}
+
+    Routine Run(std::string tag, IReturn<Block>& ret) override {
+        _visit.emplace(_menu, _lastEnrolled);
+        const Block leave = co_yield Tessel::Monad::Do<Block>(
+            [this, tag](IReturn<Block>& last) { return _visit->presenter.Run(tag, last); });
+        ret.Accept([this, leave]() -> Routine {
+            co_yield leave();
+            _visit.reset();
+        });
+    }
+    void Interrupt(std::string tag) override {
+        if (_visit) _visit->presenter.Interrupt(std::move(tag));
+    }
+
+private:
+    const GuildModelParams _guild;
+    const GuildMenu _menu;
+    bool _lastEnrolled = false;
+    std::optional<GuildVisit> _visit;
+};
+
+}  // namespace
+
+std::unique_ptr<ITabPresenter> MakeGuild(const Menu& menu) { return std::make_unique<GuildTab>(menu); }
 
 }  // namespace Tavrin::Omber

@@ -1,5 +1,9 @@
+#include "account/SidPanel.h"
 #include "app/metagame/GuildPages.h"
-#include "ui/shell/PageQueue.h"
+#include "app/session/Session.h"
+#include "guild/members/GuildJoinedTeamPanel.h"
+#include "guild/members/GuildPersonalInfoPopupPanel.h"
+#include "net/nimbra/INimbraUser.h"
 
 namespace Tavrin::Omber {
 
@@ -7,32 +11,32 @@ using namespace GUI::Guild;
 
 namespace {
 
-class Profile final : public IGuildPersonalInfoPanelPresenter {
-public:
-    Tessel::MonadPtr<bool> Run(std::string, bool) override { return Tessel::Monad::Of(false); }
-};
-
-class JoinedTeam final : public IGuildJoinedTeamPresenter {
-public:
-    Gyre::Routine Run(Tessel::IReturn<Gyre::Block>& ret) override {
-        _queue.Open();
-        co_yield _queue.Serve();
-        ret.Accept({});
-    }
-    void Interrupt() override { _queue.Interrupt(); }
-
-private:
-    GUI::PageQueue _queue;
-};
+Tessel::Routine ShowSid(const Menu& menu, std::string sid) {
+    const GUI::OpenPage page = menu.Open("social_id");
+    co_yield page.View<GUI::SidPanel>().Show(std::move(sid));
+}
 
 }  // namespace
 
-std::unique_ptr<IGuildPersonalInfoPanelPresenter> MakeGuildProfile(const GuildMenu&) {
-    return std::make_unique<Profile>();
+std::unique_ptr<IGuildPersonalInfoPanelPresenter> MakeGuildProfile(const GuildMenu& guild) {
+    const Menu& menu = guild.menu;
+    return std::make_unique<GuildPersonalInfoPanelPresenter>(GuildPersonalInfoPanelPresenter::Parts{
+        .openView = [&menu] { return menu.OpenView<GuildPersonalInfoPopupPanel>("guild_profile"); },
+        .querySocialId = [&user = *menu.session.Login.NimbraUser](
+                             const std::string& memberId) { return user.QuerySocialId(memberId); },
+        .showSid = [&menu](std::string sid) { return ShowSid(menu, std::move(sid)); },
+        .guild = guild.guild,
+        .services = menu.services});
 }
 
-std::unique_ptr<IGuildJoinedTeamPresenter> MakeGuildTeam(const GuildMenu&, IGuildPersonalInfoPanelPresenter&) {
-    return std::make_unique<JoinedTeam>();
+std::unique_ptr<IGuildJoinedTeamPresenter> MakeGuildTeam(const GuildMenu& guild,
+                                                         IGuildPersonalInfoPanelPresenter& profile) {
+    const Menu& menu = guild.menu;
+    return std::make_unique<GuildJoinedTeamPresenter>(GuildJoinedTeamPresenter::Parts{
+        .openView = [&menu] { return menu.OpenView<GuildJoinedTeamPanel>("guild_members"); },
+        .guild = guild.guild,
+        .services = menu.services,
+        .personalInfoPresenter = profile});
 }
 
 }  // namespace Tavrin::Omber

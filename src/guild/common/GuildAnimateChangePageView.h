@@ -2,6 +2,7 @@
 
 #include "guild/common/GuildElementList.h"
 #include "guild/common/ScrollListView.h"
+#include "ui/shell/ILoadingOverlayView.h"
 
 namespace Engine {
 class CanvasGroup;
@@ -63,8 +64,8 @@ public:
     void SetTotalPageNum(int number) override;
     void EnableArrowButton(ArrowType type) override;
     void DisableArrowButton(ArrowType type) override;
-    void ShowLoadingIconMid() override { _loadingIcon->SetActive(true); }
-    void HideLoadingIconMid() override { _loadingIcon->SetActive(false); }
+    void ShowLoadingIconMid() override { _loadingIcon->Show(); }
+    void HideLoadingIconMid() override { _loadingIcon->Hide(); }
 
 private:
     Tessel::Routine AddRow(std::function<void(Engine::SceneObject&)> fill);
@@ -72,7 +73,8 @@ private:
     void Settle();
     const Engine::Ref<ArrowController>& ArrowOf(ArrowType type) const;
 
-    Engine::Ref<Engine::SceneObject> _row, _loadingIcon;
+    Engine::Ref<Engine::SceneObject> _row;
+    Engine::Ref<ILoadingOverlayView> _loadingIcon;
     Engine::Ref<ArrowController> _leftArrow, _rightArrow;
     Engine::Ref<Engine::Label> _currentPageNumTxt, _totalPageNumTxt;
     bool _isEntryAnimPlaying = false;

@@ -65,7 +65,7 @@ public:
             co_return;
         });
     }
-    // The row of one who is on this page. The next page's first one moves up.
+    // The row of one who has gone. The next page's first one moves up.
     void RemoveOne(std::string id) {
         _updating = false;
         _cmdQueue.Submit([this, id]() -> Tessel::Routine { co_yield _RemoveElement(id); });
@@ -111,7 +111,10 @@ private:
     Job _RemoveElement(const std::string& id) {
         return Tessel::Step([this, id]() -> Tessel::Routine {
             const auto gone = std::ranges::find_if(_elements, [&](const T& element) { return element.Id() == id; });
-            if (gone == _elements.end()) throw Engine::Exception("\"" + id + "\" isn't on this page");
+            if (gone == _elements.end()) {  // it was, until the page was turned
+                co_yield _ShowPage(_currentListPage);
+                co_return;
+            }
             const auto index = static_cast<int>(gone - _elements.begin());
             _elements.erase(gone);
             _Show([this, index] { return _view.RemoveElement(index); });

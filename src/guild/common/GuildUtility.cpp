@@ -28,6 +28,13 @@ MonadPtr<T> Load(Take take, Ask ask, IWarningView& warningView) {
     });
 }
 
+// The same as if the server had said it.
+template <class T>
+MonadPtr<T> Refused(const char* code) {
+    return Tessel::Monad::Failed<T>(std::make_shared<const Net::RequestException>(
+        std::make_shared<const Net::RequestError>(code, "the player's guild has changed")));
+}
+
 // The list stays where it is.
 template <class T>
 std::optional<int> CountOf(const std::optional<std::vector<T>>& list) {
@@ -104,15 +111,21 @@ MonadPtr<bool> CheckMetagameTipStatus(const Model& model) {
 MonadPtr<bool> CheckGuildStatus(bool isInGuild, const Model& model, IWarningView& warningView) {
     return CheckAttendance(model, warningView)->Then([=](bool isMember) {
         if (isMember == isInGuild) return Tessel::Monad::Of(isMember);
-        const char* const code =
-            isMember ? GuildErrorCodeString::ALREADY_HAVE_GUILD : GuildErrorCodeString::DO_NOT_HAVE_GUILD;
-        return Tessel::Monad::Failed<bool>(std::make_shared<const Net::RequestException>(
-            std::make_shared<const Net::RequestError>(code, "the player's guild has changed")));
+        return Refused<bool>(isMember ? GuildErrorCodeString::ALREADY_HAVE_GUILD
+                                      : GuildErrorCodeString::DO_NOT_HAVE_GUILD);
     });
 }
 
 MonadPtr<bool> CheckGuildStatus(const Model& model, IWarningView& warningView) {
     return CheckGuildStatus(model->LocalPlayerData()->IsGuildJoined(), model, warningView);
+}
+
+MonadPtr<GuildPosition> GetOwnPosition(const Model& model, IWarningView& warningView) {
+    return GeneralRetryErrorHandler([=] { return model->GetPlayerData(); }, warningView)
+        ->Then([](const std::shared_ptr<const GuildPlayerData>& player) {
+            return player->MemberData ? Tessel::Monad::Of(player->MemberData->Position)
+                                      : Refused<GuildPosition>(GuildErrorCodeString::DO_NOT_HAVE_GUILD);
+        });
 }
 
 // ---- Lists ---------------------------------------------------------------------------------------------------------

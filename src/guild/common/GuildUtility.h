@@ -48,6 +48,8 @@ Answer<bool> CheckMetagameTipStatus(const Model& model);
 // Fails when the server knows better whether the player has a guild: ALREADY_HAVE_GUILD, DO_NOT_HAVE_GUILD.
 Answer<bool> CheckGuildStatus(bool isInGuild, const Model& model, IWarningView& warningView);
 Answer<bool> CheckGuildStatus(const Model& model, IWarningView& warningView);
+// The player's own; DO_NOT_HAVE_GUILD when he has just been removed.
+Answer<GuildPosition> GetOwnPosition(const Model& model, IWarningView& warningView);
 
 Answer<GuildData> GetGuildData(const Cache& cache, const Model& model, IWarningView& warningView);
 Answer<int> GetGuildCount(const Cache& cache, const Model& model, IWarningView& warningView);

@@ -264,7 +264,7 @@ Tessel::MonadPtr<std::vector<GuildApplicantData>> FakeGuildSystem::GetInvolvingG
 }
 Tessel::MonadPtr<std::shared_ptr<const GuildPlayerData>> FakeGuildSystem::GetPlayerData() {
     return Do([this]() -> std::shared_ptr<const GuildPlayerData> {
-        _playerData->MemberData = _player->DetailData->Member;
+        _playerData->MemberData = _ownGuild ? std::optional(_player->DetailData->Member) : std::nullopt;
         return _playerData;
     });
 }
@@ -414,6 +414,7 @@ void FakeGuildSystem::Approve(const std::string& applicantId, bool isApprove) {
         if (info.MemberCount >= info.MemberLimit) {
             Refuse(REACH_MAX_GUILD_MEMBERS, "The guild reaches the max guild members status.");
         }
+        (*applicant)->Member.GuildId = info.GuildId;
         _ownGuild->Members.push_back(*applicant);
         ++info.MemberCount;
     }

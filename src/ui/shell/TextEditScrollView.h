@@ -6,12 +6,15 @@
 #include "engine/ui/ScrollView.h"
 
 namespace Engine {
-struct TouchKeyboard;
+class TextEditor;
 }
 
-// A text that scrolls, and that a touch lets the player write on the device's own keyboard.
+// A text that scrolls, and that a touch lets the player write in the device's own way.
 class TextEditScrollView : public Engine::ScrollView, public Engine::IPointerClickHandler {
 public:
+    TextEditScrollView();
+    ~TextEditScrollView() override;
+
     // Whether it was accepted, and the text.
     Engine::Signal<bool, const std::string&> OnEditingFinished;
     Engine::Signal<> OnKeyboardGoingToPopup;
@@ -26,9 +29,8 @@ public:
     bool WillKeyboardPopup() const { return _enableKeyboardPopup; }
 
 private:
-    std::shared_ptr<Engine::TouchKeyboard> _touchKeyboard;
+    std::unique_ptr<Engine::TextEditor> _editor;  // while the player writes
     std::string _defaultText;
     bool _multilineEnabled = true;
-    bool _isGoingToResetKeyboardText = false;
     bool _enableKeyboardPopup = true;
 };

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/core/TouchKeyboard.h"
 #include "engine/testing/TestApp.h"
 #include "ui/common/PointerButton.h"
 #include "ui/shell/GeneralButton.h"
@@ -43,19 +42,9 @@ TEST(GeneralButton, OnlyAReleaseOverItIsAClick) {
     EXPECT_EQ(press(middle.x, middle.y), "locked ");
 }
 
-// A device with a keyboard on its screen.
-struct Keyboards : Engine::TouchKeyboards {
-    using TouchKeyboards::TouchKeyboards;
-    std::shared_ptr<Engine::TouchKeyboard> open;
-    bool AreSupported() const override { return true; }
-    std::shared_ptr<Engine::TouchKeyboard> Open(const std::string& text, bool isMultiline) override {
-        return open = TouchKeyboards::Open(text, isMultiline);
-    }
-};
-
 TEST(TextEditScrollView, ATouchOpensTheDevicesKeyboard) {
     Engine::TestApp app(RegisterShell);
-    auto& keyboards = static_cast<Keyboards&>(app.Install<Engine::TouchKeyboards>(std::make_unique<Keyboards>(app)));
+    app.SetScreen(1000, 1000);
     auto* page = app.Load(R"({"name": "Page", "rect": {}, "components": [{"type": "Canvas"}], "children": [
         {"name": "Text", "rect": {"size": [100, 100]}, "components": [{"type": "EmptyGraphic"},
          {"type": "TextEditScrollView", "content": "@Content"}],
@@ -66,14 +55,16 @@ TEST(TextEditScrollView, ATouchOpensTheDevicesKeyboard) {
         [&](bool accepted, const std::string& text) { finished = (accepted ? "yes " : "no ") + text; });
     view.SetKeyboardDefaultText("Supper at six");
     app.Tap(view.Object());
-    ASSERT_TRUE(keyboards.open);
-    EXPECT_EQ(keyboards.open->text, "Supper at six");
-    keyboards.open->text = "Supper at seven";
+    app.Frames(1);
+    app.Type("!");
     app.Frames(1);
     EXPECT_EQ(finished, "");
-    keyboards.open->isDone = true;
-    app.Frames(1);
-    EXPECT_EQ(finished, "yes Supper at seven");
+    app.Press(Engine::InputKey::Return);
+    app.Frames(2);
+    EXPECT_EQ(finished, "yes Supper at six!");
+    view.DisableKeyboardPopup();
+    app.Tap(view.Object());
+    EXPECT_EQ(app.Scenes().FindByName("TextEditor"), nullptr) << "not everybody may write";
 }
 
 }  // namespace

@@ -1,0 +1,37 @@
+#include "guild/enrollment/GuildCreatePopupPanel.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "ui/common/StringExtension.h"
+
+namespace Tavrin::Omber::GUI::Guild {
+
+void GuildCreatePopupPanel::Fields(Engine::FieldVisitor& v) {
+    PopupPanel::Fields(v);
+    v("_confirmButton", _confirmButton);
+    v("_inputField", _inputField);
+    v("_coin", _coin);
+    v("_ring", _ring);
+}
+
+void GuildCreatePopupPanel::OnCreate() {
+    _inputField->Changed.Connect(Owned(), [this](const std::string& text) {
+        _inputField->SetText(
+            StringExtension::Truncate(StringExtension::RemoveUTF16SurrogatePairs(text), GUILD_NAME_MAX_LENGTH));
+    });
+}
+
+void GuildCreatePopupPanel::Create() {
+    const std::string name = _inputField->Text();
+    OnCreateButtonClicked.Raise(name);
+}
+
+void GuildCreatePopupPanel::ShowCost(Engine::Label& text, int amount, bool enough) {
+    static constexpr Engine::Color kEnough{0.29f, 0.14f, 0.07f, 1}, kTooLittle{0.7f, 0.15f, 0.12f, 1};
+    text.SetText(std::to_string(amount));
+    text.Change([&](Engine::TextSettings& settings) { settings.color = enough ? kEnough : kTooLittle; });
+}
+
+void GuildCreatePopupPanel::SetCreateButton(bool enabled) { _confirmButton->SetInteractable(enabled); }
+
+}  // namespace Tavrin::Omber::GUI::Guild

@@ -120,8 +120,9 @@ Routine Touch(Script& script, Sight before) {
 Routine Learn(Script& script, std::string name) {
     std::optional<Vector2> lastUntaught;
     int pictures = 0;
-    for (float waited = 0, rest = 0; rest < kRest || pictures == 0; waited += Coroutine::Delta()) {
-        if (waited > kPatience) throw Exception(pictures == 0 ? "there is no lesson" : "the lesson doesn't go on");
+    bool hasBegun = false;
+    for (float waited = 0, rest = 0; rest < kRest || !hasBegun; waited += Coroutine::Delta()) {
+        if (waited > kPatience) throw Exception(!hasBegun ? "there is no lesson" : "the lesson doesn't go on");
         const Sight sight = Look(script);
         const std::optional<Vector2> untaught = sight.places.empty() ? Untaught() : std::nullopt;
         rest = sight.isOver && !untaught ? rest + Coroutine::Delta() : 0;
@@ -136,6 +137,7 @@ Routine Learn(Script& script, std::string name) {
         }
         lastUntaught = untaught;
         if (!sight.places.empty()) {
+            hasBegun = true;
             co_yield Touch(script, sight);
         } else if (Untaught() == untaught) {
             script.App().Part<Input>().PointerDown(*untaught);

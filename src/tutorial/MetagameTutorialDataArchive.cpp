@@ -259,11 +259,13 @@ MetagameTutorialData Instill() {
 }
 
 MetagameTutorialData RankUp() {
+    Step openTab = Touch(kRankTab, OnSwitchToRankUpPanel);
+    openTab.IndicatorPosition = {1640, 505};
     return {.Id = "RankUpTutorial",
             .activeCondition = All({HasPassQuest("1003"), CanEvolveDobrelToRank3}),
             .autoCompleteCondition = HasRank3Dobrel,
             .Steps = GoToHero("step5-1", DOBREL_ID, OnTransitionToPanelStart) +
-                     Steps{On(kHero, Touch(kRankTab, OnSwitchToRankUpPanel)), Touch(kRankUp, OnRankUpStarted),
+                     Steps{On(kHero, openTab), Touch(kRankUp, OnRankUpStarted),
                            When(Trigger::OnRankUpEnded, Tell("step5-6"))}};
 }
 

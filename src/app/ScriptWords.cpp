@@ -95,6 +95,16 @@ std::string FaultOfText(const SceneObject& object, const std::string& wanted) {
     return label->Text() == wanted && object.IsActive() ? "" : "it says \"" + label->Text() + "\"";
 }
 
+// Among the texts in sight below an object, this one stands once.
+std::string FaultOfHolding(const SceneObject& object, const std::string& wanted) {
+    int count = 0;
+    for (const Label* const label : object.GetAllInChildren<Label>()) {
+        const auto* const group = label->GetInParents<CanvasGroup>();
+        count += label->Text() == wanted && !(group && group->Alpha() == 0);
+    }
+    return count == 1 ? "" : "it holds \"" + wanted + "\" " + std::to_string(count) + " times";
+}
+
 // What a player touches on the way to a place: the answers to all that is asked, and what lets one pass.
 constexpr const char* kOnTheWay[] = {
     "Main/Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
@@ -255,6 +265,10 @@ void AddCommonWords(Script& script) {
                            [text = line.Text(1)](const SceneObject& object) { return FaultOfText(object, text); });
         });
     }
+    script.Add("expect OBJECT to hold just one TEXT", [&script](ScriptLine line) {
+        return WaitFor(script, line.Text(0),
+                       [text = line.Text(1)](const SceneObject& object) { return FaultOfHolding(object, text); });
+    });
     script.Add("come to OBJECT", [&script](ScriptLine line) { return ComeTo(script, line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {

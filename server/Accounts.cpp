@@ -1,13 +1,14 @@
 #include "server/Accounts.h"
 
-#include <openssl/evp.h>
-
+#include <algorithm>
 #include <charconv>
 
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
 #include "engine/text/Dates.h"
+#include "net/nimbra/Rules.h"
+#include "server/Passwords.h"
 
 namespace StandIn {
 namespace {
@@ -16,19 +17,6 @@ using namespace Engine;
 using namespace Tavrin::Nimbra;
 
 std::string RandomText() { return ToHex(RandomBytes(16)); }
-
-// Under which codes and tokens are kept: they are long and random.
-std::string HashOf(std::string_view secret) { return ToHex(HmacSha256("code", secret)); }
-
-// Under which passwords are kept: slow to try, and another for each salt.
-std::string HashOfPassword(std::string_view password, std::string_view salt) {
-    std::string hash(32, '\0');
-    EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const unsigned char*>(salt.data()), salt.size(),
-                   1 << 14, 8, 1, 64 << 20, reinterpret_cast<unsigned char*>(hash.data()), hash.size());
-    return std::string(salt) + "$" + ToHex(hash);
-}
-
-std::string SaltOf(std::string_view hash) { return std::string(hash.substr(0, hash.find('$'))); }
 
 template <class T>
 Answer Ok(const T& record) {
@@ -58,6 +46,13 @@ struct LoginParameters {
 };
 
 }  // namespace
+
+std::string Accounts::HashOf(std::string_view secret) { return ToHex(HmacSha256("code", secret)); }
+
+std::string Accounts::Spelled(std::string address) {
+    std::ranges::transform(address, address.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });
+    return address;
+}
 
 std::int64_t Accounts::Seconds() const { return ToUnixSeconds(_clock.UtcNow()); }
 
@@ -98,12 +93,16 @@ Accounts::Credential Accounts::CredentialOf(const Kind& kind, const std::string&
     if (kind == "guest" && isName && Files::Exists(_preparedPlayers + "/" + serviceToken + ".json")) {
         return Named("prepared", serviceToken);
     }
-    throw Refusal("AUTHENTICATION_FAILED");
+    throw Refusal("AUTHENTICATION_FAILED", kind == "email" ? "auth_code expired" : "nobody has this code");
 }
 
-void Accounts::Bind(const Credential& credential, std::int64_t account) {
+void Accounts::Bind(const Kind& kind, const Credential& credential, std::int64_t account) {
     if (credential.account == account) return;
     if (credential.account != 0) throw Refusal("RECORD_COLLISION", "it opens another account already");
+    if (kind != "guest" &&
+        !_database.Run("SELECT id FROM credentials WHERE account = ? AND kind = ?", {account, kind}).empty()) {
+        throw Refusal("INVALID_BINDING", "the account has another one already");
+    }
     _database.Run("UPDATE credentials SET account = ? WHERE id = ?", {account, credential.id});
 }
 
@@ -127,56 +126,60 @@ LoginResult Accounts::LogIn(std::int64_t account, const std::string& nonce) {
 LoginResult Accounts::LogInBy(const Kind& kind, const std::string& serviceToken, const std::string& nonce) {
     Credential credential = CredentialOf(kind, serviceToken);
     if (credential.account == 0) {
-        _database.Run("INSERT INTO accounts (sid) VALUES (?)", {"#" + RandomText().substr(0, 8)});
+        _database.Run("INSERT INTO accounts (sid) VALUES (?)", {"Guest#" + RandomText().substr(0, 8)});
         const std::int64_t account = std::stoll(_database.Run("SELECT last_insert_rowid()")[0][0]);
-        Bind(credential, account);
+        Bind(kind, credential, account);
         credential.account = account;
     }
     return LogIn(credential.account, nonce);
 }
 
-std::string Accounts::TokenFor(const Kind& kind, const std::string& serviceToken) {
-    return _database.Transaction([&] { return LogInBy(kind, serviceToken, ""); }).AccessToken;
+std::string Accounts::TokenFor(const std::string& accessToken) {
+    return _database.Transaction([&] {
+        const std::int64_t account = AccountOf(accessToken);
+        return LogIn(account, _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(accessToken)})[0][0])
+            .AccessToken;
+    });
+}
+
+void Accounts::EndCodes(std::int64_t credential, const std::string& kept) {
+    _database.Run(R"(
+        DELETE FROM codes WHERE hash != ?2 AND (credential = ?1 OR credential IN (
+            SELECT id FROM credentials WHERE account = (SELECT account FROM credentials WHERE id = ?1))))",
+                  {credential, HashOf(kept)});
+}
+
+void Accounts::SetPassword(const std::string& address, const std::string& hash) {
+    const std::int64_t id = Named("email", address).id;
+    _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {hash, id});
+    EndCodes(id, "");
 }
 
 void Accounts::AddLoginsTo(Routes& routes) {
     routes.Post("/service/oid/register", [this](const Call&) {
         return _database.Transaction([&] { return Ok(AuthResult{NewCode(Named("guest", RandomText()).id)}); });
     });
-    // The plain form with which somebody gets a password; what it opens is decided by what he does first with it.
-    routes.Post("/register", [this](const Call& call) {
-        const std::string account = call.Field("account"), secret = call.Field("secret");
-        if (account.find('@') == std::string::npos || secret.size() < 6) throw Refusal("INVALID_PASSWORD");
-        const std::string hash = HashOfPassword(secret, RandomText());
-        return _database.Transaction([&] {
-            if (!_database.Run("SELECT id FROM credentials WHERE kind = 'email' AND name = ?", {account}).empty()) {
-                throw Refusal("RECORD_COLLISION");
-            }
-            _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {hash, Named("email", account).id});
-            return kDone;
-        });
-    });
     routes.Post("/service/email/authenticate", [this](const Call& call) {
         const auto rows = _database.Transaction([&] {
             return _database.Run("SELECT id, secret FROM credentials WHERE kind = 'email' AND name = ?",
-                                 {call.Field("account")});
+                                 {Spelled(call.Field("account"))});
         });
-        if (rows.empty() || HashOfPassword(call.Field("secret"), SaltOf(rows[0][1])) != rows[0][1]) {
+        if (!Passwords::Fits(call.Field("secret"), rows.empty() ? "" : rows[0][1])) {
             throw Refusal("AUTHENTICATION_FAILED");
         }
         return _database.Transaction([&] { return Ok(AuthResult{NewCode(std::stoll(rows[0][0]))}); });
     });
     // Ends all codes but the one that was used: whoever had learned the old password is out.
     routes.Post("/service/email/secret", [this](const Call& call) {
-        const std::string code = call.Field("auth_code"), old = call.Field("old_password"),
-                          secret = call.Field("new_password");
-        if (secret.size() < 6) throw Refusal("INVALID_PASSWORD");
+        const std::string code = call.Field("auth_code"), secret = call.Field("new_password");
+        if (!Passwords::IsAllowed(secret)) throw Refusal("INVALID_PASSWORD");
+        const std::string hash = Passwords::Hash(secret);
         return _database.Transaction([&] {
             const std::int64_t id = CredentialOf("email", code).id;
             const std::string known = _database.Run("SELECT secret FROM credentials WHERE id = ?", {id})[0][0];
-            if (HashOfPassword(old, SaltOf(known)) != known) throw Refusal("AUTHENTICATION_FAILED");
-            _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {HashOfPassword(secret, RandomText()), id});
-            _database.Run("DELETE FROM codes WHERE credential = ? AND hash != ?", {id, HashOf(code)});
+            if (!Passwords::Fits(call.Field("old_password"), known)) throw Refusal("AUTHENTICATION_FAILED");
+            _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {hash, id});
+            EndCodes(id, code);
             return kDone;
         });
     });
@@ -203,14 +206,14 @@ void Accounts::AddLoginsTo(Routes& routes) {
             return _database.Transaction([&] {
                 const std::string token = call.Field("access_token");
                 const std::int64_t account = AccountOf(token);
-                Bind(CredentialOf(kind, call.Field("service_token")), account);
+                Bind(kind, CredentialOf(kind, call.Field("service_token")), account);
                 return Ok(
                     LogIn(account, _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(token)})[0][0]));
             });
         });
         routes.Post(path + "/bind", [this, kind](const Call& call) {
             return _database.Transaction([&] {
-                Bind(CredentialOf(kind, call.Field("service_token")), AccountOf(call.Header("Access-Token")));
+                Bind(kind, CredentialOf(kind, call.Field("service_token")), AccountOf(call.Header("Access-Token")));
                 return kDone;
             });
         });
@@ -237,20 +240,25 @@ void Accounts::AddPeopleTo(Routes& routes) {
                 if (row[0] == "twitter") info.Credentials.Twitter.emplace().Twitter_id = row[1];
             }
             info.Oid = std::to_string(account);
-            info.Sid = _database.Run("SELECT sid FROM accounts WHERE id = ?", {account})[0][0];
-            info.SidEnable = true;
+            const auto own = _database.Run("SELECT sid, named FROM accounts WHERE id = ?", {account})[0];
+            info.Sid = own[0];
+            info.SidEnable = own[1] == "0";
             return Ok(info);
         });
     });
+    // A name is chosen once. It gets a number, so that everybody may have the one that he wants.
     routes.Post("/player/sid", [this](const Call& call) {
-        const auto sid = call.Member<std::string>("SocialId");
-        if (sid.empty() || sid.size() > 32) throw Refusal("INVALID_SOCIALID");
+        const auto name = call.Member<std::string>("SocialId");
+        if (!IsSocialName(name)) throw Refusal("INVALID_SOCIALID");
         return _database.Transaction([&] {
             const std::int64_t account = AccountOf(call.Header("Access-Token"));
-            if (!_database.Run("SELECT id FROM accounts WHERE sid = ? AND id != ?", {sid, account}).empty()) {
-                throw Refusal("RECORD_COLLISION");
+            const auto own = _database.Run("SELECT sid, named FROM accounts WHERE id = ?", {account})[0];
+            if (own[1] != "0") {
+                if (own[0].starts_with(name + "#")) return Ok(ModifySidResult{own[0]});  // asked once more
+                throw Refusal("INVALID_SOCIALID", "it was chosen already");
             }
-            _database.Run("UPDATE accounts SET sid = ? WHERE id = ?", {sid, account});
+            const std::string sid = name + "#" + RandomText().substr(0, 6);
+            _database.Run("UPDATE accounts SET sid = ?, named = 1 WHERE id = ?", {sid, account});
             return Ok(ModifySidResult{sid});
         });
     });

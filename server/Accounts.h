@@ -28,12 +28,19 @@ public:
 
     void AddTo(Routes& routes);
 
-    // By which another service lets somebody in: he has this way into an account, or gets one with it.
-    std::string TokenFor(const std::string& kind, const std::string& serviceToken);
+    // Another service's token for whoever has logged in here; the first one stays valid.
+    std::string TokenFor(const std::string& accessToken);
     // Whom a token belongs to; refuses others.
     std::int64_t AccountOf(const std::string& accessToken) const;
     // By which the game server knows that something was paid for here.
     std::string Sign(const Tavrin::Nimbra::PurchaseTransaction& transaction) const;
+
+    // Under which codes, tokens and keys are kept: they are long and random.
+    static std::string HashOf(std::string_view secret);
+    // As which an address is known, however somebody writes it.
+    static std::string Spelled(std::string address);
+    // Within a transaction, and with the password's hash. Whoever is in by the old one is asked at his next login.
+    void SetPassword(const std::string& address, const std::string& hash);
 
 private:
     using Kind = std::string;  // "guest", "email", "facebook", "twitter" or "prepared"
@@ -46,7 +53,9 @@ private:
     std::int64_t Seconds() const;
     Credential CredentialOf(const Kind& kind, const std::string& serviceToken);
     Credential Named(const Kind& kind, const std::string& name);
-    void Bind(const Credential& credential, std::int64_t account);
+    void Bind(const Kind& kind, const Credential& credential, std::int64_t account);
+    // All codes that open the same account, but for one.
+    void EndCodes(std::int64_t credential, const std::string& kept);
     std::string NewCode(std::int64_t credential);
     Tavrin::Nimbra::LoginResult LogIn(std::int64_t account, const std::string& nonce);
     Tavrin::Nimbra::LoginResult LogInBy(const Kind& kind, const std::string& serviceToken, const std::string& nonce);

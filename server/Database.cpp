@@ -52,6 +52,11 @@ constexpr const char* kChanges[] = {
     CREATE TABLE reported (device TEXT, time INTEGER, kind TEXT, contents TEXT, times INTEGER DEFAULT 1,
                            PRIMARY KEY (device, time, kind, contents));
     )",
+    // Letters with a link by which the owner of an address chooses a password. A social id is chosen once.
+    R"(
+    CREATE TABLE letters (number INTEGER PRIMARY KEY AUTOINCREMENT, hash TEXT UNIQUE, address TEXT, made INTEGER);
+    ALTER TABLE accounts ADD COLUMN named INTEGER DEFAULT 0;
+    )",
 };
 
 }  // namespace

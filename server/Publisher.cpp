@@ -29,9 +29,8 @@ int Number(const std::string& text, int most) {
 
 void AddPublisher(Routes& routes, Accounts& accounts, Orders& orders,
                   const Tavrin::Omber::GameData::Table<Tavrin::Omber::GemStoreProductData>& products) {
-    routes.Post("/client/login", [&accounts](const Call& call) {
-        return Good("token", accounts.TokenFor("guest", call.Field("code")));
-    });
+    routes.Post("/client/login",
+                [&accounts](const Call& call) { return Good("token", accounts.TokenFor(call.Field("code"))); });
     routes.Get("/oauth/user/me", [&accounts](const Call& call) {
         return Good("id", std::to_string(accounts.AccountOf(call.Field("access_token"))));
     });

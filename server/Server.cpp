@@ -8,6 +8,7 @@
 #include "engine/core/Log.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/text/Dates.h"
+#include "server/AccountPages.h"
 #include "server/Accounts.h"
 #include "server/Content.h"
 #include "server/DataTables.h"
@@ -38,7 +39,7 @@ std::vector<std::vector<std::string>> Configuration(const std::string& address, 
         {"NIMBRA_APP_KEY", "omber"},
         {"NIMBRA_PUBLIC_KEY", keys.PublicKey()},
         {"WENDLE_HOST", address},
-        {"TAVRIN_PASS_OPTIN_URL", address + "/register"},
+        {"TAVRIN_PASS_OPTIN_URL", address},
         {"VEXIL_GAMEDATA_TAG_UUID", "gamedata"},
         {"VEXIL_DOWNLOAD_DATA_ANDROID_TAG_UUID", "android"},
         {"VEXIL_DOWNLOAD_DATA_IOS_TAG_UUID", "ios"},
@@ -84,6 +85,7 @@ public:
           _faults(settings.faults),
           _orders(_database, _clock),
           _accounts(_database, _keys, _clock, _orders, settings.content + "/server/players"),
+          _accountPages(_database, _clock, _accounts, settings.state + "/letters"),
           _tables(_database, ToUnixSeconds(_clock.UtcNow())) {
         _http.set_tcp_nodelay(true);  // before there is a socket
         const int port = settings.port == 0                               ? _http.bind_to_any_port("127.0.0.1")
@@ -98,6 +100,7 @@ public:
         PublishBundles(_tables, settings.packed, address);
         _tables.AddTo(_routes);
         _accounts.AddTo(_routes);
+        _accountPages.AddTo(_routes, address);
         AddNews(_routes, settings.content + "/server/news.json", Began());
         AddGame();
         AddContent(_routes, settings.packed);
@@ -197,6 +200,7 @@ private:
     Faults _faults;
     Orders _orders;
     Accounts _accounts;
+    AccountPages _accountPages;
     DataTables _tables;
     std::optional<World> _world;
     Routes _routes;

@@ -14,8 +14,8 @@ namespace {
 
 constexpr int kMostColumns = 200;  // of a sentence
 constexpr int kMostMessages = 300;
-constexpr std::size_t kMostSentences = 20;
 constexpr std::int64_t kPresentSeconds = 120;
+constexpr char kLive = '_';  // before a sentence's id, which else could be the number of a written line
 
 bool IsMember(const Visit& visit, const std::string& guild) {
     return !guild.empty() && visit.state.GuildId.value_or("") == guild;
@@ -38,8 +38,9 @@ std::vector<ChatMessage> Read(Visit& visit, const std::string& which, const std:
         "SELECT number, sender, own, text, key, concerns, sent FROM messages WHERE guild = ? AND " + which;
     std::vector<ChatMessage> messages;
     for (const auto& row : visit.Rows().Run(query.c_str(), values)) {
-        messages.push_back({std::stoll(row[0]), row[1], TextOf(visit, row[2], row[3]), row[4], row[5],
-                            Engine::FromUnixSeconds(std::stoll(row[6]))});
+        const bool isOwn = row[1] == visit.state.ObjectId && row[2].starts_with(kLive);
+        messages.push_back({std::stoll(row[0]), isOwn ? row[2].substr(1) : "", row[1], TextOf(visit, row[2], row[3]),
+                            row[4], row[5], Engine::FromUnixSeconds(std::stoll(row[6]))});
     }
     return messages;
 }
@@ -47,7 +48,7 @@ std::vector<ChatMessage> Read(Visit& visit, const std::string& which, const std:
 void Write(Visit& visit, const std::string& guild, const ChatSentence& sentence) {
     const std::string text = visit.world.data.DisableWordTrie.Filter(Legible(sentence.Text, kMostColumns), '*');
     const std::string& sender = visit.state.ObjectId;
-    const std::string id = "_" + sentence.Id.substr(0, 64);  // no number of a written line
+    const std::string id = kLive + sentence.Id.substr(0, 64);
     if (text.empty()) return;
     if (!visit.Rows().Run("SELECT 1 FROM messages WHERE sender = ? AND own = ?", {sender, id}).empty()) return;
     visit.Rows().Run("INSERT INTO messages VALUES (?, ?, ?, ?, '', '', ?, ?)",
@@ -63,7 +64,7 @@ void AddChatCalls(Calls& calls) {
         ChatAnswer answer;
         answer.IsMember = IsMember(visit, wish.Group);
         if (!answer.IsMember) return answer;
-        for (std::size_t i = 0; i < std::min(wish.Sentences.size(), kMostSentences); ++i) {
+        for (std::size_t i = 0; i < std::min(wish.Sentences.size(), wish.kMostSentences); ++i) {
             Write(visit, wish.Group, wish.Sentences[i]);
         }
         answer.Last = LastNumber(visit, wish.Group);

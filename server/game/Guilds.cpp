@@ -124,6 +124,7 @@ void BeginGuilds(Database& database, const World& world, Engine::Ticks now) {
             StoredGuild guild;
             guild.id = guild.inviteCode = id;
             guild.level = plan.level;
+            guild.ring = plan.rings;
             guild.founded = now - now % Engine::kTicksPerSecond - 11 * kYear;
             for (const auto& [oid, person] : world.people) {
                 if (person.guild != id) continue;

@@ -222,15 +222,15 @@ void AddRewardCalls(Calls& calls) {
         const std::string id = call.Member<std::string>("pointEventId");
         const RewardGroupData* reward = visit.world.data.RewardGroups.Find(id);
         if (!reward) throw Refusal("INVALID_ARGUMENT", "there is no reward " + id);
-        const auto got = visit.Once<ItemPack>("point/" + id, [&] {
+        GetPointEventRewardResult result;
+        result.DeltaItems = visit.Once<ItemPack>("point/" + id, [&] {
             if (visit.Owned(reward->TargetItemId) < reward->TargetCount) throw Refusal("INVALID_ARGUMENT", "not yet");
             visit.player.missions["point/" + id].done = true;
             return visit.Give({{reward->RewardItemId, reward->RewardCount}});
         });
-        GetPointEventRewardResult result;
         result.Missions = Missions(visit);
         result.RewardStatusList = Rewards(visit, std::string(GroupOf(id)));
-        visit.FillTotals(result, got);
+        visit.FillTotals(result, result.DeltaItems);
         return result;
     });
 

@@ -87,6 +87,7 @@ StoredGuild& Visit::AddGuild(const std::string& id) {
 void Visit::CloseGuild(std::string id) {
     _guilds.erase(id);
     _database.Run("DELETE FROM guilds WHERE id = ?", {id});
+    _database.Run("DELETE FROM messages WHERE guild = ?", {id});
 }
 
 std::vector<StoredGuild*> Visit::Guilds() {
@@ -114,7 +115,14 @@ StoredPlayer& Visit::LoadOrMake(std::int64_t account) {
     made.made = now - made.days * kSecondsADay * kTicksPerSecond;
     if (made.dice == 0) made.dice = static_cast<std::uint32_t>(std::stoul(oid.substr(0, 7), nullptr, 16));
     _database.Run("INSERT INTO players VALUES (?, ?, '')", {oid, account});
-    if (StoredGuild* const guild = FindGuild(made.state.GuildId.value_or(""))) guild->members.push_back(oid);
+    if (StoredGuild* const guild = FindGuild(made.state.GuildId.value_or(""))) {
+        // One who leads does so in the place of the written leader.
+        for (const std::string& other : guild->members) {
+            int& position = Other(other).guild.position;
+            if (position == made.guild.position && position > 1) position = 1;
+        }
+        guild->members.push_back(oid);
+    }
     return made;
 }
 

@@ -187,13 +187,14 @@ const std::string& In(const Texts& texts, const std::string& locale);
 // Guilds that were there before any player.
 struct GuildPlan {
     std::string id;
-    int level = 1;
+    int level = 1, rings = 0;
     bool full = false;  // has no chair left, whatever its level
     Texts name, motto;
 
     void Fields(Engine::FieldVisitor& v) {
         v("id", id);
         v("level", level);
+        v("rings", rings);
         v("full", full);
         v("name", name);
         v("motto", motto);

@@ -8,6 +8,7 @@
 #include "account/PlayerSettingPanel.h"
 #include "account/SidPanel.h"
 #include "account/VolumeSettingPanel.h"
+#include "account/kit/KitView.h"
 #include "engine/scene/ClassInfo.h"
 
 using namespace Tavrin::Omber::GUI;
@@ -24,4 +25,18 @@ void RegisterAccount(Engine::Registry& registry) {
     registry.Add<CopyCompleteContent>();
     registry.Add<SidPanel>();
     registry.Add<ModalPanel>();
+
+    using namespace Tavrin::TavrinPass;
+    registry.Add<KitGround>();
+    registry.Add<PopupView>();
+    registry.Add<LogOutPopupView>();
+    registry.Add<SidPopupView>();
+    registry.Add<SimpleView>();
+    registry.Add<LoginView>();
+    registry.Add<EmailCredentialView>();
+    registry.Add<InformationView>();
+    registry.Add<SidView>();
+    registry.Add<PasswordView>();
+    registry.Add<KitView>();
+    registry.Add<SettingKitView>();
 }

@@ -1,5 +1,6 @@
 #include "account/DebugConsolePresenter.h"
 
+#include "account/kit/LoginModel.h"
 #include "async/util/CommonUtility.h"
 #include "data/player/QualitySettingManager.h"
 #include "net/backend/IBackendUser.h"
@@ -19,18 +20,13 @@ std::string WithoutScheme(std::string host) {
 
 }  // namespace
 
-DebugConsolePresenter::DebugConsolePresenter(IDebugConsoleView& view, const PageServices& services,
+DebugConsolePresenter::DebugConsolePresenter(Engine::App& app, IDebugConsoleView& view, const PageServices& services,
                                              Nimbra::INimbraUser& nimbraUser, std::string host,
-                                             QualitySettingManager& quality, std::function<void()> forgetLogin)
-    : _view(view),
-      _services(services),
-      _nimbraUser(nimbraUser),
-      _host(std::move(host)),
-      _quality(quality),
-      _forgetLogin(std::move(forgetLogin)) {
+                                             QualitySettingManager& quality)
+    : _app(app), _view(view), _services(services), _nimbraUser(nimbraUser), _host(std::move(host)), _quality(quality) {
     _view.OnClose.Connect(_connections, [this] { _cmdQueue.Interrupt(); });
     _view.OnLogout.Connect(_connections, [this] {
-        _forgetLogin();
+        TavrinPass::LoginModel(_app).Clear();
         BeginAnew();
     });
     // The server has no call that makes a player new.

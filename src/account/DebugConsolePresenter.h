@@ -1,10 +1,13 @@
 #pragma once
 
-#include <functional>
+#include <string>
 
 #include "account/ModalPanel.h"
 #include "ui/shell/PageQueue.h"
 
+namespace Engine {
+class App;
+}
 namespace Tavrin::Nimbra {
 class INimbraUser;
 }
@@ -17,9 +20,9 @@ namespace Tavrin::Omber::GUI {
 // Shows developers who plays where, and lets them begin anew as somebody else.
 class DebugConsolePresenter {
 public:
-    // All outlive it. `forgetLogin` deletes what the device knows of the account.
-    DebugConsolePresenter(IDebugConsoleView& view, const PageServices& services, Nimbra::INimbraUser& nimbraUser,
-                          std::string host, QualitySettingManager& quality, std::function<void()> forgetLogin);
+    // All outlive it.
+    DebugConsolePresenter(Engine::App& app, IDebugConsoleView& view, const PageServices& services,
+                          Nimbra::INimbraUser& nimbraUser, std::string host, QualitySettingManager& quality);
 
     // Accepts whether the game has to begin anew.
     Tessel::Routine Run(Tessel::IReturn<bool>& retNeedRestart);
@@ -28,12 +31,12 @@ private:
     void ShowQuality();
     void BeginAnew();
 
+    Engine::App& _app;
     IDebugConsoleView& _view;
     const PageServices& _services;
     Nimbra::INimbraUser& _nimbraUser;
     const std::string _host;  // the game server
     QualitySettingManager& _quality;
-    const std::function<void()> _forgetLogin;
     PageQueue _cmdQueue;
     bool _isGraphicsQualityChanged = false, _needRestart = false;
     Engine::Connections _connections;

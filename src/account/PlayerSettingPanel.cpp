@@ -6,6 +6,7 @@
 #include "engine/text/Localization.h"
 #include "engine/ui/Label.h"
 #include "ui/common/IAudioManagerPresenter.h"
+#include "ui/shell/InformationPanel.h"
 #include "ui/shell/LevelProgress.h"
 
 namespace Tavrin::Omber::GUI {
@@ -41,7 +42,9 @@ Routine PlayerSettingPanel::Enter(std::string playerName) {
     return EnterScreen([this] { OnExit(); });
 }
 
-void PlayerSettingPanel::SetPlayerName(const std::string& playerName) { _playerNameText->SetText(playerName); }
+void PlayerSettingPanel::SetPlayerName(const std::string& playerName) {
+    _playerNameText->SetText(InformationPanel::NameOf(playerName, Part<Engine::Localization>()));
+}
 
 void PlayerSettingPanel::UpdateExp(int level, int exp, int expStartFrom, int expForNext) {
     const bool hasNext = level < GameData::MAX_PLAYER_LEVEL && expForNext >= 1;

@@ -15,8 +15,8 @@ class IPublisherLogin {
 public:
     virtual ~IPublisherLogin() = default;
 
-    // Whom it asks from now on.
-    virtual void SetAccounts(std::shared_ptr<Nimbra::INimbraClient> accounts) = 0;
+    // Whom it asks from now on, and the address of the pages where people get their passwords.
+    virtual void SetAccounts(std::shared_ptr<Nimbra::INimbraClient> accounts, std::string webSite) = 0;
     // Calls back once the player is known. It tells him itself what goes wrong, and never calls back then.
     virtual void doLogin(std::function<void()> callback) = 0;
     // By which the other services know the player. Empty before a login.

@@ -38,7 +38,8 @@ void SDKMain::doInit() {
 
 // ---- Who plays -----------------------------------------------------------------------------------------------------
 
-void SDKMain::SetAccounts(std::shared_ptr<Nimbra::INimbraClient> accounts) {
+void SDKMain::SetAccounts(std::shared_ptr<Nimbra::INimbraClient> accounts, std::string webSite) {
+    _webSite = std::move(webSite);
     _hostThirdpf = accounts->GetParams().HostURL;
     if (_hostThirdpf.ends_with('/')) _hostThirdpf.pop_back();
     _accounts = std::move(accounts);

@@ -38,8 +38,9 @@ public:
     void Update(float deltaTime) { _executor.Resume(deltaTime); }
 
     // ---- Who plays
-    void SetAccounts(std::shared_ptr<Nimbra::INimbraClient> accounts) override;
+    void SetAccounts(std::shared_ptr<Nimbra::INimbraClient> accounts, std::string webSite) override;
     const std::shared_ptr<Nimbra::INimbraClient>& Accounts() const { return _accounts; }
+    const std::string& WebSite() const { return _webSite; }
     void doLogin(std::function<void()> callback) override;
     void onSDKMainLoginSuccess(std::string code);
     Tessel::Routine getUserId() override;
@@ -73,7 +74,7 @@ private:
     PendingOrders _orders;
     ZentoPurchase _zentoPurchase;
     std::shared_ptr<Nimbra::INimbraClient> _accounts;
-    std::string _hostThirdpf, _token, _uid;
+    std::string _webSite, _hostThirdpf, _token, _uid;
     std::function<void()> _loginSucc;  // of the latest login that was asked for
     std::function<void()> _payAction;  // of the latest payment
     Tessel::Executor _executor;

@@ -1,5 +1,7 @@
 #include "analytics/ZentoGameData.h"
 
+#include "analytics/ZentoPurchase.h"
+
 #include <algorithm>
 
 #include "analytics/Analytics.h"
@@ -179,6 +181,7 @@ void ZentoGameData::onLoginSuccess(const std::string& tokenAndUid) {
     const std::size_t end = tokenAndUid.find('#');
     _token = tokenAndUid.substr(0, end);
     if (end != std::string::npos) _uid = tokenAndUid.substr(end + 1);
+    if (_purchase) _purchase->mToken = _token;
     if (const auto callback = _loginSucc) callback(_token);
 }
 

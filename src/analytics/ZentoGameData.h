@@ -13,6 +13,8 @@
 
 namespace Tavrin::Omber {
 
+class ZentoPurchase;
+
 // What the publisher's library knows about the device. Without one, hardly anything.
 class SDKMark : public Engine::AppPart {
 public:
@@ -65,6 +67,8 @@ public:
 
     // ---- The publisher's windows, by another way than SDKMain's
     void UseActivity(INativeActivity& activity) { _activity = &activity; }
+    // Who logs in there orders with the token that he gets.
+    void UsePurchase(ZentoPurchase& purchase) { _purchase = &purchase; }
     void doInit() { Call("doInit", {"ZentoGame"}); }
     void doLogin(std::function<void(const std::string& token)> callback);
     void doPay(const std::string& price, const std::string& productId, const std::string& orderId,
@@ -90,6 +94,7 @@ private:
 
     std::unique_ptr<ZentoStatistic::Manager> _manager;
     INativeActivity* _activity = nullptr;
+    ZentoPurchase* _purchase = nullptr;
     std::function<void(const std::string&)> _loginSucc;
     std::function<void()> _payAction;
     std::string _token, _uid;

@@ -1,13 +1,18 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/math/Random.h"
+#include "engine/scene/Templates.h"
+#include "guild/enrollment/GuildCreatePopupPanel.h"
+#include "guild/enrollment/GuildEnrollmentPagePanel.h"
 #include "guild/model/FakeGuildSystem.h"
 #include "guild/model/GuildModelParams.h"
 #include "guild/prestige/GuildAssistantPagePanel.h"
 #include "guild/prestige/GuildAssistantPresenter.h"
 #include "guild/store/GuildStorePanel.h"
 #include "net/backend/IBackendUser.h"
+#include "ui/shell/OpenPage.h"
 
 namespace Tavrin::Omber {
 
@@ -47,6 +52,34 @@ Routine RunGuildPrestigePage(Engine::App& app, Engine::SceneObject& page) {
 }
 Routine RunGuildMarketPage(Engine::App& app, Engine::SceneObject& page) {
     return Run<GuildStorePresenter, GuildStorePanel>(app, page);
+}
+
+// Without a guild: a hundred to choose from, and whoever founds another may stay.
+Routine RunGuildEnrollmentPage(Engine::App& app, Engine::SceneObject& page) {
+    PageStage stage(app);
+    const GUI::PageServices& services = stage.Services();
+    GUI::InitializeParts(page, services);
+    const Guilds guilds(app, services);
+    const auto popup = app.Part<Engine::Assets>().Load<Engine::Template>("pages/guild/create");
+    GuildCreatePanelPresenter create({.openView =
+                                          [&] {
+                                              const auto open = std::make_shared<const GUI::OpenPage>(services, popup);
+                                              return std::shared_ptr<IGuildCreatePopupView>(
+                                                  open, &open->View<GuildCreatePopupPanel>());
+                                          },
+                                      .guild = guilds.params,
+                                      .warningView = *services.sending.warning,
+                                      .backButton = services.backButton});
+    GuildEnrollmentPresenter presenter({.openView =
+                                            [&page] {
+                                                return std::shared_ptr<IGuildInitView>(
+                                                    std::shared_ptr<void>(), page.Get<GuildEnrollmentPagePanel>());
+                                            },
+                                        .guild = guilds.params,
+                                        .guildCreatePresenter = create,
+                                        .warningView = *services.sending.warning});
+    stage.Work.Add(Tessel::Monad::Do<Gyre::Block>([&](auto& ret) { return presenter.Run(ret); })->Do());
+    co_yield stage.Run();
 }
 
 }  // namespace Tavrin::Omber

@@ -18,8 +18,6 @@ public:
     std::string storage{Brenvale::VEXIL_STORAGE_URI};
     // What the servers share with their clients.
     std::string keys = "build/server/keys.json";
-    // A prepared player of the stand-in server. Empty: this device's own guest.
-    std::string player;
     // Leads to the title without the logo and the opening movie, and downloads without a word.
     bool skipsFilms = false;
 

@@ -35,6 +35,7 @@ void Main::OnStart() {
     _activity = std::make_unique<PlayPublisher>(
         *_app, warning, overlay, *_backButton,
         PlayPublisher::Game{.accounts = [this] { return _publisher->Accounts(); },
+                            .webSite = [this] { return _publisher->WebSite(); },
                             .onLoginSuccess = [this](const std::string& code) { onLoginSuccess(code); },
                             .onPaySuccess = [this] { onPaySuccess(); }});
     // All services are to be had where the data tables are.

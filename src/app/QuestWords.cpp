@@ -1,7 +1,10 @@
 #include "app/QuestWords.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <functional>
+#include <string>
+#include <utility>
 
 #include "app/RoadFight.h"
 #include "app/Script.h"
@@ -30,6 +33,7 @@ using Tessel::NextFrame;
 namespace {
 
 constexpr float kPatience = 60;  // seconds in which a level comes to its next event
+constexpr float kSecondsToRead = 1.2f;
 constexpr float kSecondsToDrag = 0.3f;
 
 LevelManagerView* FindLevel(const Script& script) {
@@ -58,12 +62,12 @@ Routine WaitUntil(std::function<bool()> holds) {
 }
 
 // A finger that drags over the road, to either side, for as long as the team has nothing else to do. Where it moves
-// nobody, it is put down anew.
+// nobody, as on a thing that has a remark to make, it is put down elsewhere.
 Routine Walk(Script& script, float way, float seconds) {
     co_yield WaitUntil([&script] { return IsWalking(script); });
     Engine::Input& input = script.App().Part<Engine::Input>();
     const Engine::Vector2 screen = script.App().Part<Engine::Screen>().Size();
-    const Engine::Vector2 from = screen * 0.45f;
+    Engine::Vector2 from = screen * 0.45f;
     Engine::Vector2 to = from;
     float dragged = 0;
     for (float time = 0; time < seconds && IsWalking(script); time += Tessel::Coroutine::Delta()) {
@@ -77,6 +81,7 @@ Routine Walk(Script& script, float way, float seconds) {
         }
         input.PointerUp(to);
         dragged = 0;
+        from.y = from.y > 0.2f * screen.y ? from.y - 0.1f * screen.y : 0.45f * screen.y;
     }
     input.PointerUp(to);
     co_yield NextFrame;
@@ -87,12 +92,34 @@ Routine WalkOn(Script& script) {
     if (IsWalking(script)) throw Engine::Exception("nobody gets anywhere");
 }
 
+// Numbers the pictures of a quest in their order; without a name, there are none.
+class Album {
+public:
+    Album(Script& script, std::string name) : _script(script), _name(std::move(name)) {}
+    bool IsWanted() const { return !_name.empty(); }
+    void Add(const char* what) {
+        if (!IsWanted()) return;
+        const std::string number = std::to_string(100 + ++_count).substr(1);
+        _script.TakePicture(_name + "_" + number + "_" + what);
+    }
+
+private:
+    Script& _script;
+    std::string _name;
+    int _count = 0;
+};
+
 // Taps from line to line.
-Routine Listen(Script& script) {
+Routine Listen(Script& script, Album* album = nullptr) {
     co_yield WaitUntil([&script] { return IsTalking(script); });
     Engine::Input& input = script.App().Part<Engine::Input>();
     const Engine::Vector2 middle = script.App().Part<Engine::Screen>().Size() * 0.5f;
     while (IsTalking(script)) {
+        if (album && album->IsWanted()) {
+            co_yield Tessel::Coroutine::Sleep(kSecondsToRead);
+            if (!IsTalking(script)) break;
+            album->Add("talk");
+        }
         input.PointerDown(middle);
         co_yield NextFrame;
         input.PointerUp(middle);
@@ -101,20 +128,29 @@ Routine Listen(Script& script) {
 }
 
 // Whatever comes, from level to level. A lost fight ends it as well.
-Routine Play(Script& script, bool toNextFight) {
+Routine Play(Script& script, bool toNextFight, std::string pictures = {}) {
+    Album album(script, std::move(pictures));
     const auto isBusy = [&script] { return IsWalking(script) || IsTalking(script) || IsFighting(script); };
     co_yield WaitUntil(isBusy);
     const auto run = FindLevel(script)->PlayerBattleData();
     while (!run->BattleEnd && !(toNextFight && IsFighting(script))) {
         if (IsWalking(script)) {
-            co_yield WalkOn(script);
+            if (album.IsWanted()) co_yield Walk(script, 0.2f, 1);
+            album.Add("road");
+            if (IsWalking(script)) co_yield WalkOn(script);
         } else if (IsTalking(script)) {
-            co_yield Listen(script);
+            co_yield Listen(script, &album);
         } else if (IsFighting(script)) {
+            if (album.IsWanted()) co_yield FightByTouch(script, 0);
+            album.Add("fight");
             co_yield FightByTouch(script);
+            album.Add("fought");
             if (IsFighting(script)) co_return;
         }
         co_yield WaitUntil([&] { return run->BattleEnd || isBusy(); });
+    }
+    if (album.IsWanted()) {
+        std::printf("%s\n", run->BattleResult == LeaveQuestResult::QuestSuccess ? "won" : "lost");
     }
 }
 
@@ -187,6 +223,8 @@ void AddQuestWords(Script& script) {
     script.Add("go to end", [&script](ScriptLine) { return Play(script, false); });
     script.Add("stumble through quest SEED",
                [&script](ScriptLine line) { return Stumble(script, static_cast<std::uint32_t>(line.Number(0))); });
+    // The same, with pictures of its roads, talks and fights.
+    script.Add("show quest NAME", [&script](ScriptLine line) { return Play(script, false, line.Text(0)); });
     script.Add("win quest", [&script](ScriptLine) { return EndQuest(script, LeaveQuestResult::QuestSuccess); });
     script.Add("lose quest", [&script](ScriptLine) { return EndQuest(script, LeaveQuestResult::QuestFail); });
 }

@@ -21,7 +21,12 @@ using Tessel::Routine;
 namespace {
 
 constexpr SamplePage kPages[] = {
+    {"pages/account/information-management", RunAccountPage},
+    {"pages/account/tavrin-pass", RunLoginPage},
+    {"pages/account/tavrin-pass-guest", RunLoginPage},
     {"pages/figures", RunFiguresPage},
+    {"pages/guild/chat", RunGuildChatPage},
+    {"pages/guild/enrollment", RunGuildEnrollmentPage},
     {"pages/guild/members", RunGuildMembersPage},
     {"pages/guild/market", RunGuildMarketPage},
     {"pages/guild/prestige", RunGuildPrestigePage},

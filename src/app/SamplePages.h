@@ -16,10 +16,11 @@ namespace Tavrin::Omber {
 // A page's code with data for those who look at it. It makes the page's presenter as the game does, with what a
 // PageStage gives it, and runs as long as the page is to be seen.
 using SampleCode = Tessel::Routine(Engine::App& app, Engine::SceneObject& page);
-SampleCode RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunGuildMarketPage, RunGuildMembersPage,
-    RunGuildPrestigePage, RunHeroPage, RunHeroesPage, RunHomePage, RunLessonPage, RunMailboxPage, RunMissionsPage,
-    RunNewsPage, RunPanelsPage, RunRegionQuestsPage, RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage,
-    RunTalkPage, RunTeamPage, RunWidgetsPage;
+SampleCode RunAccountPage, RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunGuildChatPage,
+    RunGuildEnrollmentPage, RunGuildMarketPage, RunGuildMembersPage, RunGuildPrestigePage, RunHeroPage, RunHeroesPage,
+    RunHomePage, RunLessonPage, RunLoginPage, RunMailboxPage, RunMissionsPage, RunNewsPage, RunPanelsPage,
+    RunRegionQuestsPage, RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage, RunTalkPage, RunTeamPage,
+    RunWidgetsPage;
 
 struct SamplePage {
     std::string_view name;  // of its template

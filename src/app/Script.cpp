@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cstdio>
 #include <optional>
 #include <thread>
 
@@ -12,6 +13,8 @@
 #include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "engine/render/PictureLoads.h"
+#include "engine/render/Pictures.h"
+#include "engine/render/RenderSystem.h"
 
 namespace Tavrin::Omber {
 
@@ -112,6 +115,13 @@ std::string Script::Forms() const {
     std::string text;
     for (const auto& form : _forms) text += (text.empty() ? "" : ", ") + Joined(form->parts);
     return text;
+}
+
+void Script::TakePicture(const std::string& name) const {
+    const std::string path = Files::JoinSafe(pictures, name + ".png");
+    Files::CreateFolder(Files::FolderOf(path));
+    SavePng(_app->Part<RenderSystem>().Picture(), path);
+    std::printf("%s\n", path.c_str());
 }
 
 // What a line that begins with this word may look like.

@@ -68,6 +68,7 @@ public:
     // The rest of the line keeps the pace of the world.
     void KeepPace() { _keepsPace = true; }
     std::string pictures = "build/shots";  // the folder for those that are taken
+    void TakePicture(const std::string& name) const;
     Engine::App& App() const { return *_app; }
     // The program has ended, or is about to; the line goes on in a new one. Between the two, something may happen to
     // its files.

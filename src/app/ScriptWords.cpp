@@ -18,6 +18,7 @@
 #include "engine/testing/FrameTimes.h"
 #include "engine/testing/Touch.h"
 #include "engine/text/Localization.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Input.h"
 #include "engine/ui/Label.h"
@@ -95,12 +96,36 @@ std::string FaultOfText(const SceneObject& object, const std::string& wanted) {
     return label->Text() == wanted && object.IsActive() ? "" : "it says \"" + label->Text() + "\"";
 }
 
+// Like somebody who looks again and again whether others have done their part: touches two things by turns.
+Routine TapUntil(Script& script, std::string first, std::string second, std::string path,
+                 std::function<std::string(const SceneObject&)> fault) {
+    constexpr float kSecondsToLeave = 0.6f, kSecondsToLook = 1.5f;  // what was there before may still be seen
+    const auto start = std::chrono::steady_clock::now();
+    for (;; std::swap(first, second)) {
+        script.KeepPace();
+        co_yield Hold(script, TouchPointOf(FindObject(first)), 0);
+        co_yield Coroutine::Sleep(kSecondsToLeave);
+        std::string missing;
+        for (float looked = 0; looked < kSecondsToLook; looked += Coroutine::Delta()) {
+            co_yield NextFrame;
+            try {
+                missing = fault(FindObject(path));
+                if (missing.empty()) co_return;
+            } catch (const Exception& absent) {
+                missing = absent.what();
+            }
+        }
+        if (std::chrono::steady_clock::now() - start > kPatienceWithOthers) throw Exception(missing);
+    }
+}
+
 // What a player touches on the way to a place: the answers to all that is asked, and what lets one pass.
 constexpr const char* kOnTheWay[] = {
     "Main/Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
     "Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
     "Opening/Corner/Skip",
     "Opening/Ground",
+    "TavrinPass/Login/Window/Guest",
     "Terms/Window/AcceptButton",
     "Terms/Window/Agree/IAgreeToggle",
     "Title/Begin",
@@ -125,6 +150,15 @@ std::string TextsAround(const SceneObject& button) {
     std::string texts;
     for (const Label* label : button.Parent()->Parent()->GetAllInChildren<Label>()) texts += " | " + label->Text();
     return texts;
+}
+
+// Presses the button of a warning that no answer has come.
+void AskAgain(Engine::App& app) {
+    constexpr const char* kYes = "Warnings/Warning/Question/Window/Buttons/Yes";
+    if (!ReachablePoint(kYes)) return;
+    const SceneObject& yes = FindObject(kYes);
+    if (TextsAround(yes).contains(app.Part<Localization>().TranslateOrTerm("Error/NETWORK_ERROR")))
+        yes.Get<Button>()->Click();
 }
 
 // Like a patient player, who answers yes to everything, and where that doesn't help tries the next thing.
@@ -240,6 +274,12 @@ void AddCommonWords(Script& script) {
         InputOf(script).Type(line.Text(0));
         co_yield NextFrame;
     });
+    // All that stands in the field that is being edited.
+    script.Add("erase", [&script](ScriptLine) -> Routine {
+        constexpr int kMost = 100;
+        for (int i = 0; i < kMost; ++i) InputOf(script).Press(InputKey::Backspace);
+        co_yield NextFrame;
+    });
     script.Add("back", [&script](ScriptLine) -> Routine {
         InputOf(script).Press(InputKey::Back);
         co_yield NextFrame;
@@ -255,13 +295,21 @@ void AddCommonWords(Script& script) {
                            [text = line.Text(1)](const SceneObject& object) { return FaultOfText(object, text); });
         });
     }
+    script.Add("tap OBJECT and OBJECT until OBJECT comes", [&script](ScriptLine line) {
+        return TapUntil(script, line.Text(0), line.Text(1), line.Text(2), FaultOfSight);
+    });
+    script.Add("tap OBJECT and OBJECT until OBJECT says TEXT", [&script](ScriptLine line) {
+        return TapUntil(script, line.Text(0), line.Text(1), line.Text(2),
+                        [text = line.Text(3)](const SceneObject& object) { return FaultOfText(object, text); });
+    });
+    script.Add("lost answers are asked for again", [&script](ScriptLine) -> Routine {
+        script.App().At(Phase::Update, 0, [&app = script.App()] { AskAgain(app); });
+        co_return;
+    });
     script.Add("come to OBJECT", [&script](ScriptLine line) { return ComeTo(script, line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {
-        const std::string path = Files::JoinSafe(script.pictures, line.Text(0) + ".png");
-        Files::CreateFolder(Files::FolderOf(path));
-        SavePng(script.App().Part<RenderSystem>().Picture(), path);
-        std::printf("%s\n", path.c_str());
+        script.TakePicture(line.Text(0));
         co_return;
     });
     script.Add("language NAME", [&script](ScriptLine line) -> Routine {

@@ -4,7 +4,6 @@
 #include <iterator>
 #include <sstream>
 
-#include "app/Launch.h"
 #include "app/Script.h"
 #include "app/publisher/PlayPublisher.h"
 #include "engine/core/Error.h"
@@ -89,10 +88,6 @@ void AddServerWords(Script& script, const std::unique_ptr<IServers>& servers) {
     script.Add("money comes after SECONDS",
                money([](PlayMoney& money, const ScriptLine& line) { money.after = static_cast<int>(line.Number(0)); }));
     script.Add("check the books", [&script, needed](ScriptLine) { return CheckBooks(script, needed().Address()); });
-    script.Add("player NAME", [&script](ScriptLine line) -> Routine {
-        script.App().Part<Launch>().player = line.Text(0);
-        co_return;
-    });
     script.Add("errors are expected", [](ScriptLine) { return Routine(); });
 }
 

@@ -9,6 +9,8 @@
 #include <string>
 #include <tuple>
 
+#include "account/kit/LoginModel.h"
+#include "app/AccountWords.h"
 #include "app/BattleScreen.h"
 #include "app/Company.h"
 #include "app/Content.h"
@@ -33,6 +35,7 @@
 #include "engine/ui/WindowInput.h"
 
 using namespace Engine;
+using namespace Tavrin;
 using namespace Tavrin::Omber;
 
 namespace {
@@ -116,6 +119,8 @@ Options Read(Arguments arguments) {
             arguments.Refuse();
         }
     }
+    // Somebody new would have to win his first battles on the way.
+    if (options.stats && options.player.empty()) options.player = "taught";
     return options;
 }
 
@@ -156,7 +161,6 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
     app.Install<Paths>(std::make_unique<Paths>(dataFolder, options.content));
     app.Part<Screen>().Resize(options.width, options.height);
     Launch& launch = app.Part<Launch>();
-    launch.player = options.player;
     if (servers) {
         launch.storage = servers->Address();
         launch.keys = servers->Keys();
@@ -183,6 +187,7 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
         const PageAlone page(app, options.page);
         return play(app);
     }
+    if (!options.player.empty() && TavrinPass::LoginModel(app).Service().empty()) LogInAs(app, options.player);
     StartMain(app);
     play(app);
 }
@@ -246,7 +251,7 @@ void PlayStats(const Options& options) {
     Script first;
     AddCommonWords(first);
     first.Read("first way home",
-               "wait for Title/Begin\ntap Title/Begin\nwait for Terms/Window/Agree/IAgreeToggle\n"
+               "wait for Title/Begin\ntap Title/Begin\ncome to Terms/Window/Agree/IAgreeToggle\n"
                "tap Terms/Window/Agree/IAgreeToggle\nwait 0.3\ntap Terms/Window/AcceptButton\n"
                "wait for FunctionBar/Strip/Heroes");
     Start(options, DataFolder(options.player), servers.get(), [&](App& app) { first.Play(app); });
@@ -275,6 +280,7 @@ void PlayScript(Script& script, std::unique_ptr<IServers>& servers, const Option
     for (bool isOver = false; !isOver;) {
         Start(options, data.Path(), servers.get(), [&](App& app) {
             app.Random().Seed(options.seed);
+            app.Install<Browser>(std::make_unique<ClosedBrowser>(app));
             if (script.Has("stats")) app.Part<FrameTimes>().DrawEvery(options.headless ? 10 : 0);
             app.Frame(1 / 60.0f);  // nothing has its place before
             isOver = script.Play(app);
@@ -305,6 +311,7 @@ int main(int count, char** words) {
     AddFightWords(script);
     AddQuestWords(script);
     AddServerWords(script, servers);
+    AddAccountWords(script, servers);
     const std::string usage = Format(kUsage, script.Forms());
     return RunProgram("omber", usage, [&] {
         const Options options = Read({count, words});

@@ -23,6 +23,10 @@ public:
         if (asset && asset->asset) return Monad::Of(std::move(asset));
         return Monad::Failed<std::shared_ptr<AssetSlot>>(MakeError("ASSET_NOT_EXISTS"));
     }
+    MonadPtr<bool> HasTemplate(const AssetId& id) override {
+        const auto name = AssetTypeToBundleNameConverter::GetSourceName(id);
+        return Monad::Of(name && _app.Part<Assets>().Find(*name + ".template.json").has_value());
+    }
     MonadPtr<std::shared_ptr<SceneLoad>> LoadSceneAsync(const AssetId& id, SceneMode mode) override {
         return Monad::Of(_app.Part<Scenes>().LoadScene("scenes/" + id.AssetName, mode));
     }

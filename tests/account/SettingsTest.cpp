@@ -7,6 +7,7 @@
 #include "account/PlayerPortraitPresenter.h"
 #include "account/PlayerSettingPresenter.h"
 #include "account/VolumeSettingPresenter.h"
+#include "account/kit/LoginModel.h"
 #include "app/PageTest.h"
 #include "data/player/QualitySettingManager.h"
 #include "engine/io/Preferences.h"
@@ -263,9 +264,9 @@ TEST_F(SettingsTest, TheConsoleShowsNoTokenAndSaysWhetherToBeginAnew) {
         Nimbra::NimbraTools::CreateClient(app.Http(), app.Clock(), {"http://account.example", "", "", "", key})
             ->WithUser({"a secret 1234", "", ""});
     QualitySettingManager quality(stage.Services().storage, app.Part<Engine::Screen>());
-    int forgotten = 0;
-    GUI::DebugConsolePresenter presenter(view, stage.Services(), *account, "https://game.example", quality,
-                                         [&] { ++forgotten; });
+    TavrinPass::LoginModel(app).Succeed("guest", "a code", {});
+    const auto service = [&] { return TavrinPass::LoginModel(app).Service(); };
+    GUI::DebugConsolePresenter presenter(app, view, stage.Services(), *account, "https://game.example", quality);
     const auto run = [&](const char* button) {
         const auto visit =
             Tessel::Monad::Do<bool>([&](Tessel::IReturn<bool>& restarts) { return presenter.Run(restarts); });
@@ -280,9 +281,9 @@ TEST_F(SettingsTest, TheConsoleShowsNoTokenAndSaysWhetherToBeginAnew) {
         return visit->Result();
     };
     EXPECT_FALSE(run("Window/Close"));
-    EXPECT_EQ(forgotten, 0);
+    EXPECT_EQ(service(), "guest");
     EXPECT_TRUE(run("Window/LogOut"));
-    EXPECT_EQ(forgotten, 1);
+    EXPECT_EQ(service(), "");
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "analytics/SDKMain.h"
 
+#include "analytics/ZentoGameData.h"
 #include "metagame/store/Shop.h"
 
 using testing::ElementsAre;
@@ -102,7 +103,9 @@ TEST_F(SDKMainTest, OnlyASettledOrderIsForgotten) {
 
 TEST_F(SDKMainTest, TheLibrarysOwnOrders) {
     std::string id;
-    sdk.zentoPurchase().mToken = "own";
+    auto& library = *Engine::SceneObject::Create("Library")->AddComponent<Tavrin::Omber::ZentoGameData>();
+    library.UsePurchase(sdk.zentoPurchase());
+    library.onLoginSuccess("own#7");
     stage.Work.Add(sdk.zentoPurchase().getOrder("dew_60", "600", "oid", [&](const std::string& order) { id = order; }));
     Wait(1);
     EXPECT_EQ(id, "order-1");

@@ -9,6 +9,7 @@ struct NoAssets : Tavrin::Dunmore::IAssetSession {
     using AssetId = Tavrin::Dunmore::AssetId;
 
     Tavrin::Tessel::MonadPtr<Slot> LoadAsset(const AssetId&, const std::type_info&) override { return nullptr; }
+    Tavrin::Tessel::MonadPtr<bool> HasTemplate(const AssetId&) override { return Tavrin::Tessel::Monad::Of(false); }
     Tavrin::Tessel::MonadPtr<Scene> LoadSceneAsync(const AssetId&, Engine::SceneMode) override { return nullptr; }
     Tavrin::Tessel::MonadPtr<Tavrin::Tessel::None> LoadScene(const AssetId&, Engine::SceneMode) override {
         return nullptr;

@@ -131,6 +131,14 @@ TEST_F(MarketTest, SellsWhatIsShown) {
     EXPECT_EQ(Text(Dialog("Hints/Hint"), "Place/Bought/Name"), "Honest Clock");
 }
 
+TEST_F(MarketTest, TheCartHasRoomForSixThings) {
+    std::string goods;
+    for (int shelf = 0; shelf < 7; ++shelf) goods += (shelf > 0 ? "," : "") + Goods(shelf, "113", shelf);
+    Open(Store(goods));
+    EXPECT_THAT(Places(), ElementsAre("free", "1", "2", "3", "4", "5"));
+    EXPECT_EQ(told, "012345");
+}
+
 TEST_F(MarketTest, ARefusalLeavesHimInTheMarket) {
     Open(Store(Goods(0, "118", 0)));
     app.Http().answer = [answer = app.Http().answer](const Engine::HttpRequest& request) {

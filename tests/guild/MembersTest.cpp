@@ -86,7 +86,7 @@ struct GuildMembersTest : PageTest {
         Run(90);
     }
     const Engine::SceneObject& Rows(const char* list) {
-        return *page.FindChild(std::string("Way/Team/") + list + "/List/View/Content");
+        return *page.FindChild(std::string("Front/Way/Team/") + list + "/List/View/Content");
     }
     // The names of those who are seen.
     std::vector<std::string> Names(const char* list, const char* label) {
@@ -97,7 +97,7 @@ struct GuildMembersTest : PageTest {
         return names;
     }
     std::size_t Members() { return Names("Members", "Name/Text").size(); }
-    std::string Tab() { return Text(page, "Way/Team/MembersTab/On/Label"); }
+    std::string Tab() { return Text(page, "Front/Way/Team/MembersTab/On/Label"); }
     void Touch(const Engine::SceneObject& on, const char* button) {
         Press(on, button);
         Run(60);
@@ -117,9 +117,9 @@ TEST_F(GuildMembersTest, WhoIsLetInBelongsToTheGuild) {
     Open();
     EXPECT_EQ(Members(), 1u);
     EXPECT_EQ(Tab(), "Members <color=#A3501E>1/30</color>");
-    EXPECT_EQ(Text(page, "Way/Team/ApplicantsTab/Waiting/Number"), std::to_string(waiting.size()));
+    EXPECT_EQ(Text(page, "Front/Way/Team/ApplicantsTab/Waiting/Number"), std::to_string(waiting.size()));
 
-    Touch(page, "Way/Team/ApplicantsTab");
+    Touch(page, "Front/Way/Team/ApplicantsTab");
     Run(120);  // they come in one after another
     const std::size_t shown = std::min<std::size_t>(waiting.size(), 20);
     EXPECT_EQ(Names("Applicants", "Name").size(), shown);
@@ -129,7 +129,7 @@ TEST_F(GuildMembersTest, WhoIsLetInBelongsToTheGuild) {
     Touch(Row("Applicants", 0), "Reject");
     EXPECT_EQ(Names("Applicants", "Name").at(0), waiting[2].Name);
     EXPECT_EQ(Waiting().size(), waiting.size() - 2);
-    Touch(page, "Way/Team/MembersTab");
+    Touch(page, "Front/Way/Team/MembersTab");
     EXPECT_EQ(Names("Members", "Name/Text").at(1), waiting[1].Name);
     EXPECT_EQ(Tab(), "Members <color=#A3501E>2/30</color>");
 }

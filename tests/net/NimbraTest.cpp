@@ -4,6 +4,7 @@
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "net/Finish.h"
+#include "net/PublicKey.h"
 #include "net/chat/Utility.h"
 #include "net/nimbra/NimbraContext.h"
 
@@ -16,13 +17,6 @@ using testing::HasSubstr;
 using testing::Pair;
 
 namespace {
-
-// A real key of 2048 bits, made for this test; its other half is lost.
-const char* const kPublicKey =
-    "MIIBIjANBgkqhkiG9w0BAQEFAAOCAQ8AMIIBCgKCAQEAxGxhkC1lNRoLazuZt/PYz9ElJqMX/EsvV+PPNbKUN0RmAMOzfOJWlY6C0UWATpG6/O5Z"
-    "tFaCd508FG5dqZF717LL4fCtbzQDf549Z13JtqTDP1PCQ8Dhc/a6xMxl5UkstqMkHG2vdfpAlsKa+QnqhZtRhokvk45d6zMfOYbvjwYxb7BL+GcG"
-    "+guDT3Zp3aOi4Z5/ypCOsWo3C9T20K0CZx2DLFN/SQY3U8CEulb6KNzhXJgL8aN/ah7euOLsUrliecrfRiXMc/HQ0jjlykVUFG+Fl1ocaTnCGMHs"
-    "6QMd1kRK1CZSwIPQ2PXk+3uTQqjY/ltBHG8G4wSY/uKs2S+f5QIDAQAB";
 
 struct NimbraTest : testing::Test {
     Engine::TestApp app;

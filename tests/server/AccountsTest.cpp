@@ -9,9 +9,7 @@ struct AccountsTest : Servers {
     std::shared_ptr<INimbraClient> client = AccountClient();
 
     std::string Register(const std::string& address) {
-        Result(Tavrin::Net::Request<Tavrin::Tessel::None>::Make(http, At("/register"), Engine::HttpMethod::Post)
-                   ->AddField("account", address)
-                   ->AddField("secret", "secret"));
+        Servers::Register(address, "secret");
         return Result(client->EmailAuth(address, "secret")).AuthCode;
     }
     std::shared_ptr<INimbraUser> Guest() {
@@ -46,31 +44,68 @@ TEST_F(AccountsTest, AGuestBecomesSomebodyWithAnAddressAndKeepsHisPlayer) {
     EXPECT_EQ(ErrorOf(client->GuestLogin("../players/busy")), "AUTHENTICATION_FAILED");
 }
 
+TEST_F(AccountsTest, AnAddressIsTiedToOneAccountAndAnAccountToOneAddress) {
+    const auto wren = Guest(), ottilie = Guest();
+    Result(wren->GuestEmailTransfer(Register("wren@omber.example")));
+    const std::string code = Result(client->EmailAuth("WREN@omber.example", "secret")).AuthCode;
+    EXPECT_EQ(ErrorOf(ottilie->GuestEmailTransfer(code)), "RECORD_COLLISION");
+    EXPECT_EQ(ErrorOf(wren->GuestEmailTransfer(Register("other@omber.example"))), "INVALID_BINDING");
+}
+
 TEST_F(AccountsTest, ANewPasswordEndsTheOtherCodes) {
+    const std::string guestCode = Result(client->GuestRegister()).AuthCode;
     const std::string mine = Register("wren@omber.example"), thiefs = Register("x@omber.example"),
                       second = Result(client->EmailAuth("wren@omber.example", "secret")).AuthCode;
-    const auto user = client->WithUser(Result(client->EmailLogin(mine)));
+    const auto user = client->WithUser(Result(client->GuestLogin(guestCode)));
+    Result(user->GuestEmailTransfer(mine));
     EXPECT_EQ(ErrorOf(user->ChangePassword(thiefs, "wrong!", "newsecret")), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(ErrorOf(user->ChangePassword(mine, "secret", "!!!!!!")), "INVALID_PASSWORD");
     Result(user->ChangePassword(mine, "secret", "newsecret"));
-    EXPECT_EQ(ErrorOf(client->EmailLogin(second)), "AUTHENTICATION_FAILED");
+    const auto refused = client->EmailLogin(second);
+    EXPECT_EQ(ErrorOf(refused), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(dynamic_cast<const Tavrin::Net::RequestException&>(*refused->Error()).Description(), "auth_code expired");
+    EXPECT_EQ(ErrorOf(client->GuestLogin(guestCode)), "AUTHENTICATION_FAILED");
     EXPECT_EQ(ErrorOf(client->EmailLogin(mine)), "");
     EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "secret")), "AUTHENTICATION_FAILED");
     EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "newsecret")), "");
 }
 
+TEST_F(AccountsTest, ALetterLetsItsOwnerInOnce) {
+    const std::string code = Register("wren@omber.example");
+    EXPECT_EQ(Write("/forgot", "account", "nobody@omber.example"), "") << "nobody learns who plays here";
+    EXPECT_EQ(Write("/forgot", "account", "wren@omber.example\nTo: x@omber.example"), "INVALID_ARGUMENT");
+    EXPECT_EQ(Write("/forgot", "account", "wren@omber.example"), "");
+    const std::string key = LetterKey();
+    Result(Tavrin::Net::Request<Tavrin::Tessel::None>::Make(http, At("/letter?key=" + key), Engine::HttpMethod::Get));
+    EXPECT_NE(Write("/letter", "secret", "short", key), "");
+    EXPECT_EQ(Write("/letter", "secret", "remembered", key), "");
+    EXPECT_NE(Write("/letter", "secret", "somebody else's", key), "");
+    EXPECT_EQ(ErrorOf(client->EmailLogin(code)), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "remembered")), "");
+
+    EXPECT_EQ(Write("/forgot", "account", "wren@omber.example"), "");
+    Pass(2);
+    EXPECT_NE(Write("/letter", "secret", "too late", LetterKey()), "");
+}
+
 TEST_F(AccountsTest, PeopleFindEachOther) {
     const auto wren = Guest(), ottilie = Guest();
-    Result(wren->ModifySocialId("#wren", true));
-    EXPECT_EQ(ErrorOf(ottilie->ModifySocialId("#wren", true)), "RECORD_COLLISION");
-    EXPECT_EQ(Result(wren->Session()).SocialID, "#wren");
+    EXPECT_EQ(ErrorOf(wren->ModifySocialId("1wren", true)), "INVALID_SOCIALID");
+    const std::string sid = Result(wren->ModifySocialId("wren", true)).Sid;
+    EXPECT_TRUE(sid.starts_with("wren#"));
+    EXPECT_EQ(Result(wren->ModifySocialId("wren", true)).Sid, sid);
+    EXPECT_EQ(ErrorOf(wren->ModifySocialId("robin", true)), "INVALID_SOCIALID") << "it is chosen once";
+    EXPECT_FALSE(Result(wren->GetPlayerInfo()).SidEnable);
+    EXPECT_NE(Result(ottilie->ModifySocialId("wren", true)).Sid, sid);
+    EXPECT_EQ(Result(wren->Session()).SocialID, sid);
     token = wren->AccessToken();
-    EXPECT_EQ(Result(ottilie->QuerySocialId(State().ObjectId)), "#wren");
+    EXPECT_EQ(Result(ottilie->QuerySocialId(State().ObjectId)), sid);
     EXPECT_EQ(Result(ottilie->QuerySocialId("nobody")), std::nullopt);
 
-    Result(ottilie->Follow("#wren"));
-    EXPECT_EQ(Result(ottilie->GetFollowing()).Following.at(0).SocialId, "#wren");
+    Result(ottilie->Follow(sid));
+    EXPECT_EQ(Result(ottilie->GetFollowing()).Following.at(0).SocialId, sid);
     EXPECT_EQ(Result(wren->GetFollowers()).Followers.size(), 1u);
-    Result(ottilie->Unfollow("#wren"));
+    Result(ottilie->Unfollow(sid));
     EXPECT_TRUE(Result(wren->GetFollowers()).Followers.empty());
 }
 

@@ -27,7 +27,8 @@ struct PublisherTest : Servers {
         return request->Error() ? Json(Json::Object{{"error", request->Error()->Code()}}) : request->Result();
     }
     void LogIn(const std::string& name) {
-        token = Asked("/client/login", {{"appid", "x"}, {"channel", "zento"}, {"code", name}})["data"]["token"].Text();
+        Servers::LogIn(name);
+        token = Asked("/client/login", {{"appid", "x"}, {"channel", "zento"}, {"code", token}})["data"]["token"].Text();
     }
     Json Order(const std::string& product, const std::string& amount, const std::string& uid) {
         return Asked("/order", {{"token", token}, {"channelUid", uid}, {"productId", product}, {"amount", amount}});

@@ -2,6 +2,7 @@
 
 #include <unistd.h>
 
+#include <algorithm>
 #include <atomic>
 #include <filesystem>
 #include <sstream>
@@ -9,6 +10,7 @@
 #include "data/backend/APIResponse.h"
 #include "data/player/PlayerState.h"
 #include "engine/data/Json.h"
+#include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "engine/text/Dates.h"
 #include "net/Finish.h"
@@ -70,6 +72,28 @@ protected:
 
     // Logs in with a guest's code, or as a prepared player.
     void LogIn(const std::string& code) { token = Result(AccountClient()->GuestLogin(code)).AccessToken; }
+
+    // What somebody does on the account service's pages: an empty text, or the code of a refusal.
+    std::string Write(const std::string& page, const std::string& field, const std::string& value,
+                      const std::string& key = "") {
+        const auto request = Tavrin::Net::Request<Tavrin::Tessel::None>::Make(http, At(page), Engine::HttpMethod::Post)
+                                 ->AddField(field, value);
+        if (!key.empty()) request->AddField("key", key);
+        return ErrorOf(request);
+    }
+    // The key in the letter that was sent last.
+    std::string LetterKey() const {
+        int last = 0;
+        for (const auto& letter : std::filesystem::directory_iterator(folder + "/state/letters")) {
+            last = std::max(last, std::stoi(letter.path().stem()));
+        }
+        const std::string text = Engine::Files::Read(folder + "/state/letters/" + std::to_string(last) + ".txt");
+        return text.substr(text.find("key=") + 4, 32);
+    }
+    void Register(const std::string& address, const std::string& password, const std::string& page = "/register") {
+        EXPECT_EQ(Write(page, "account", address), "");
+        EXPECT_EQ(Write("/letter", "secret", password, LetterKey()), "");
+    }
 
     // A call to the game server, with its whole answer.
     template <class T>

@@ -184,9 +184,7 @@ TEST_F(SessionTest, EveryCallIsAnswered) {
 TEST_F(SessionTest, EveryCallOfAnAccountIsAnswered) {
     const auto client = AccountClient();
     const auto user = client->WithUser(Result(client->GuestLogin(Result(client->GuestRegister()).AuthCode)));
-    Result(Net::Request<Tessel::None>::Make(http, At("/register"), Engine::HttpMethod::Post)
-               ->AddField("account", "wren@omber.example")
-               ->AddField("secret", "secret"));
+    Register("wren@omber.example", "secret");
     const std::string code = Result(client->EmailAuth("wren@omber.example", "secret")).AuthCode;
     Nimbra::INimbraPurchaser& purchaser = user->Purchaser();
 
@@ -205,11 +203,11 @@ TEST_F(SessionTest, EveryCallOfAnAccountIsAnswered) {
         {"BindTwitterAccount", ErrorOf(user->BindTwitterAccount("t"))},
         {"Session", ErrorOf(user->Session())},
         {"GetPlayerInfo", ErrorOf(user->GetPlayerInfo())},
-        {"ModifySocialId", ErrorOf(user->ModifySocialId("#wren", false))},
+        {"ModifySocialId", ErrorOf(user->ModifySocialId("wren", false))},
         {"SearchPlayers", ErrorOf(user->SearchPlayers("#wren"))},
         {"QuerySocialId", ErrorOf(user->QuerySocialId("nobody"))},
-        {"Follow", ErrorOf(user->Follow("#wren"))},
-        {"Unfollow", ErrorOf(user->Unfollow("#wren"))},
+        {"Follow", ErrorOf(user->Follow(Result(user->Session()).SocialID))},
+        {"Unfollow", ErrorOf(user->Unfollow(Result(user->Session()).SocialID))},
         {"GetFollowers", ErrorOf(user->GetFollowers())},
         {"GetFollowing", ErrorOf(user->GetFollowing())},
         {"Acquire", ErrorOf(purchaser.Acquire("thread", 9))},

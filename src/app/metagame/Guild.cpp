@@ -29,8 +29,11 @@ IWarningView& Warning(const GuildMenu& menu) { return *menu.menu.services.sendin
 
 // All that there is while somebody is in the guild's tab, in the order in which one needs the other.
 struct GuildVisit {
-    GuildVisit(const GuildMenu& menu, bool& lastEnrolled)
-        : view(menu.menu.OpenView<GuildManagementPagePanel>("guild")),
+    GuildVisit(const Menu& outer, const GuildModelParams& guild, bool& lastEnrolled)
+        : view(outer.OpenView<GuildManagementPagePanel>("guild")),
+          services(outer.services),
+          inner{outer.session, services, outer.panels, outer.pages, outer.tips, outer.resonateModel},
+          menu{inner, guild},
           profile(MakeGuildProfile(menu)),
           chatroom(MakeGuildChatroom(menu)),
           joinedTeam(MakeGuildTeam(menu, *profile)),
@@ -73,9 +76,15 @@ struct GuildVisit {
                      .assistant = *prestige,
                      .store = *store,
                      .guildEnteredChanged = joinedHome.GuildEnteredChanged,
-                     .guildDataChanged = info.GuildDataChanged}) {}
+                     .guildDataChanged = info.GuildDataChanged}) {
+        services.sending.overlay = &view->LoadingIcon();
+    }
 
     const std::shared_ptr<GuildManagementPagePanel> view;
+    // As everywhere, but for a sign of waiting that leaves the other pages within reach.
+    PageServices services;
+    const Menu inner;
+    const GuildMenu menu;
     const std::unique_ptr<IGuildPersonalInfoPanelPresenter> profile;
     const std::unique_ptr<IGuildChatroomPresenter> chatroom;
     const std::unique_ptr<IGuildJoinedTeamPresenter> joinedTeam;
@@ -93,11 +102,10 @@ struct GuildVisit {
 
 class GuildTab final : public ITabPresenter {
 public:
-    explicit GuildTab(const Menu& menu)
-        : _guild(GuildModelParams::CreateRemote(menu.services.user)), _menu{menu, _guild} {}
+    explicit GuildTab(const Menu& menu) : _menu(menu), _guild(GuildModelParams::CreateRemote(menu.services.user)) {}
 
     Routine Run(std::string tag, IReturn<Block>& ret) override {
-        _visit.emplace(_menu, _lastEnrolled);
+        _visit.emplace(_menu, _guild, _lastEnrolled);
         const Block leave = co_yield Tessel::Monad::Do<Block>(
             [this, tag](IReturn<Block>& last) { return _visit->presenter.Run(tag, last); });
         ret.Accept([this, leave]() -> Routine {
@@ -110,8 +118,8 @@ public:
     }
 
 private:
+    const Menu& _menu;
     const GuildModelParams _guild;
-    const GuildMenu _menu;
     bool _lastEnrolled = false;
     std::optional<GuildVisit> _visit;
 };

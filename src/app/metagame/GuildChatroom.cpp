@@ -1,5 +1,7 @@
 #include "app/metagame/GuildPages.h"
-#include "ui/shell/PageQueue.h"
+#include "app/session/Session.h"
+#include "guild/chat/GuildChatroomPresenter.h"
+#include "guild/chat/GuildChatroomView.h"
 
 namespace Tavrin::Omber {
 
@@ -7,21 +9,22 @@ using namespace GUI::Guild;
 
 namespace {
 
-class Chatroom final : public IGuildChatroomPresenter {
-public:
-    Gyre::Routine Run(std::string, Tessel::IReturn<Gyre::Block>& ret) override {
-        _queue.Open();
-        co_yield _queue.Serve();
-        ret.Accept({});
-    }
-    void Interrupt() override { _queue.Interrupt(); }
-
-private:
-    GUI::PageQueue _queue;
-};
+template <class T>
+Tessel::Job Done(const Tessel::MonadPtr<T>& request) {
+    return request->Map([](const T&) { return Tessel::None(); });
+}
 
 }  // namespace
 
-std::unique_ptr<IGuildChatroomPresenter> MakeGuildChatroom(const GuildMenu&) { return std::make_unique<Chatroom>(); }
+std::unique_ptr<IGuildChatroomPresenter> MakeGuildChatroom(const GuildMenu& guild) {
+    const Menu& menu = guild.menu;
+    return std::make_unique<GuildChatroomPresenter>(GuildChatroomPresenter::Services{
+        .openView = [&menu] { return menu.OpenView<GuildChatroomView>("guild_chat"); },
+        .data = menu.services.data,
+        .inGuildCheck = [&menu] { return Done(menu.services.user.CheckStillInGuild()); },
+        .sessionCheck = [&menu] { return Done(menu.session.Login.NimbraUser->Session()); },
+        .model = guild.guild.Model,
+        .groupChatClient = menu.session.GroupChat});
+}
 
 }  // namespace Tavrin::Omber

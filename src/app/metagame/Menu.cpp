@@ -1,18 +1,10 @@
 #include "app/metagame/Menu.h"
 
-#include <algorithm>
-
 #include "app/session/Session.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Templates.h"
 
 namespace Tavrin::Omber {
-
-UIPanel& Menu::Panel(std::string_view name) const {
-    const auto found = std::ranges::find_if(panels, [&](const auto& panel) { return panel && panel->Name() == name; });
-    if (found != panels.end()) return **found;
-    throw Engine::Exception("the scene of the menus has no panel \"" + std::string(name) + "\"");
-}
 
 GUI::OpenPage Menu::Open(const std::string& name) const {
     const auto page = pages.find(name);

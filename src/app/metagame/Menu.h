@@ -3,7 +3,6 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "async/intents/Intent.h"
@@ -35,8 +34,6 @@ struct Menu {
         }
         throw Engine::Exception("the scene of the menus has no " + std::string(Engine::ShortTypeName<T>()));
     }
-    // The same by the name of its object.
-    UIPanel& Panel(std::string_view name) const;
     // A page that the scene's installer names, for as long as what this answers lives. Throws when it names none.
     GUI::OpenPage Open(const std::string& name) const;
     // The same for those who open pages again and again: the view on it, which keeps it open.

@@ -7,9 +7,12 @@
 #include "account/SidPanel.h"
 #include "account/SidPanelPresenter.h"
 #include "account/VolumeSettingPresenter.h"
+#include "account/kit/SettingKit.h"
 #include "app/metagame/Menu.h"
 #include "app/session/Session.h"
+#include "engine/assets/Assets.h"
 #include "engine/io/Preferences.h"
+#include "engine/render/Texture.h"
 #include "engine/text/Localization.h"
 
 namespace Tavrin::Omber {
@@ -47,6 +50,15 @@ Routine ShowSocialId(const Menu& menu) {
     co_yield presenter.Run();
 }
 
+Routine ShowAccount(const Menu& menu, IReturn<bool>& isForgotten) {
+    const Session& session = menu.session;
+    Engine::App& app = session.Device.App;
+    TavrinPass::SettingKit kit(app, *session.Login.NimbraUser, *session.NimbraClient,
+                               session.Config->TAVRIN_PASS_OPTIN_URL,
+                               app.Part<Engine::Assets>().Load<Engine::Sprite>("pictures/logo"));
+    co_yield kit.Run(isForgotten);
+}
+
 }  // namespace
 
 Routine ShowPlayerName(const Menu& menu, bool useDefaultName, bool hideCancelButton) {
@@ -65,7 +77,7 @@ Routine ShowSettings(const Menu& menu, IReturn<bool>& restarts) {
          .portrait = [&menu] { return ShowPortraits(menu); },
          .socialId = [&menu] { return ShowSocialId(menu); },
          .quality = [&menu] { return menu.OpenView<GraphicQualityPanel>("sharpness"); },
-         .account = {}});
+         .account = [&menu](IReturn<bool>& isForgotten) { return ShowAccount(menu, isForgotten); }});
     co_yield presenter.Run(restarts);
 }
 

@@ -1,11 +1,13 @@
 #include "app/publisher/PlayPublisher.h"
 
+#include "account/kit/LoginKit.h"
 #include "app/publisher/PaymentWindow.h"
 #include "async/executors/Defer.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
 #include "engine/render/PictureLoads.h"
+#include "engine/render/Texture.h"
 #include "engine/scene/Templates.h"
 #include "metagame/store/calyx/ZentoStore.h"
 #include "net/http/Request.h"
@@ -19,17 +21,12 @@ using Tessel::Routine;
 PlayPublisher::PlayPublisher(Engine::App& app, Engine::Ref<GUI::IWarningView> warning,
                              Engine::Ref<GUI::ILoadingOverlayView> overlay, Common::IBackButtonRegister& backButton,
                              Game game)
-    : _app(app),
-      _warning(warning),
-      _overlay(overlay),
-      _backButton(backButton),
-      _game(std::move(game)),
-      _login(app, warning, overlay) {}
+    : _app(app), _warning(warning), _overlay(overlay), _backButton(backButton), _game(std::move(game)) {}
 
 // There is nothing to prepare, and no button that floats over the menu.
 void PlayPublisher::Call(std::string_view method, const std::vector<std::string>& arguments) {
     if (method == "doLogin") {
-        _login.LogIn(_game.accounts(), _game.onLoginSuccess);
+        if (_login.Empty()) _login.Add(LogIn());
     } else if (method == "setToken") {
         _token = arguments.at(0);
     } else if (method == "doPay") {
@@ -40,8 +37,18 @@ void PlayPublisher::Call(std::string_view method, const std::vector<std::string>
 }
 
 void PlayPublisher::Update(float deltaTime) {
-    _login.Update(deltaTime);
+    _login.Resume(deltaTime);
     _executor.Resume(deltaTime);
+}
+
+// The code for the game is the account's own token, by which the other services find him.
+Routine PlayPublisher::LogIn() {
+    const Common::BackGuard back(_backButton, [] {});  // nobody leaves the title that lies below
+    const auto accounts = _game.accounts();
+    TavrinPass::LoginKit kit(_app, *accounts, _game.webSite(),
+                             _app.Part<Engine::Assets>().Load<Engine::Sprite>("pictures/logo"));
+    co_yield kit.Run();
+    if (kit.Result()) _game.onLoginSuccess(kit.Result()->AccessToken);
 }
 
 Routine PlayPublisher::TakeMoney(Payment payment) {

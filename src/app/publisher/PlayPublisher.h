@@ -5,8 +5,12 @@
 #include <string>
 
 #include "analytics/INativeActivity.h"
-#include "app/intro/GuestLogin.h"
+#include "async/executors/Executor.h"
+#include "async/monads/Monad.h"
+#include "net/nimbra/INimbraClient.h"
 #include "ui/common/IBackButtonRegister.h"
+#include "ui/shell/ILoadingOverlayView.h"
+#include "ui/shell/IWarningView.h"
 
 namespace Tavrin::Omber {
 
@@ -22,12 +26,14 @@ public:
     int times = 1;  // that the same order is paid and reported
 };
 
-// The publisher's part of this device: everybody is a guest, and pays with play money.
+// The publisher's part of this device: who plays is asked by the account's own pages, and everybody pays with play
+// money.
 class PlayPublisher final : public INativeActivity {
 public:
     // What it asks of the game, and tells it.
     struct Game {
         std::function<std::shared_ptr<Nimbra::INimbraClient>()> accounts;
+        std::function<std::string()> webSite;  // of the accounts
         std::function<void(const std::string& code)> onLoginSuccess;
         std::function<void()> onPaySuccess;
     };
@@ -45,6 +51,7 @@ private:
         std::string price, productId, orderId, gameUid, notifyUrl;
     };
 
+    Tessel::Routine LogIn();
     Tessel::Routine TakeMoney(Payment payment);
     Tessel::Routine Report(int after, int times);
     Tessel::MonadPtr<Tessel::None> Notify(const Payment& payment, bool isPaid) const;
@@ -54,8 +61,8 @@ private:
     const Engine::Ref<GUI::ILoadingOverlayView> _overlay;
     Common::IBackButtonRegister& _backButton;
     const Game _game;
-    GuestLogin _login;
     std::string _token;
+    Tessel::Executor _login;  // one at a time
     Tessel::Executor _executor;
 };
 

@@ -151,7 +151,7 @@ void StartUp::MakeClients(Session& session) {
         http, clock,
         {config.NIMBRA_HOST, config.NIMBRA_APP_KEY, std::string(Brenvale::NIMBRA_VERSION),
          std::string(Brenvale::PLATFORM), config.NIMBRA_PUBLIC_KEY});
-    _device.Views.publisher.SetAccounts(session.NimbraClient);
+    _device.Views.publisher.SetAccounts(session.NimbraClient, config.TAVRIN_PASS_OPTIN_URL);
     session.WendleClient =
         std::make_unique<const Wendle::WendleClient>(http, clock, config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
 }

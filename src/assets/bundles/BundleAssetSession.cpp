@@ -42,6 +42,12 @@ MonadPtr<Slot> BundleAssetSession::LoadAsset(const AssetId& id, const std::type_
         });
 }
 
+MonadPtr<bool> BundleAssetSession::HasTemplate(const AssetId& id) {
+    return LoadBundle(id.BundleName)->Map([name = id.AssetName](const BundlePtr& bundle) {
+        return bundle->FindAsset(name) != nullptr;
+    });
+}
+
 MonadPtr<std::shared_ptr<SceneLoad>> BundleAssetSession::LoadSceneAsync(const AssetId& id, SceneMode mode) {
     return LoadBundle(id.BundleName)->Map([&app = _app, mode, name = id.AssetName](const BundlePtr& bundle) {
         const std::string* const scene = bundle->FindScene(name);

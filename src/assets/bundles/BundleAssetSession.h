@@ -12,6 +12,7 @@ public:
 
     Tessel::MonadPtr<std::shared_ptr<Engine::AssetSlot>> LoadAsset(const AssetId& id,
                                                                    const std::type_info& type) override;
+    Tessel::MonadPtr<bool> HasTemplate(const AssetId& id) override;
     Tessel::MonadPtr<std::shared_ptr<Engine::SceneLoad>> LoadSceneAsync(const AssetId& id,
                                                                         Engine::SceneMode mode) override;
     Tessel::MonadPtr<Tessel::None> LoadScene(const AssetId& id, Engine::SceneMode mode) override;

@@ -37,6 +37,9 @@ public:
     virtual Tessel::MonadPtr<std::shared_ptr<Engine::AssetSlot>> LoadAsset(const AssetId& id,
                                                                            const std::type_info& type) = 0;
 
+    // For templates that may be missing.
+    virtual Tessel::MonadPtr<bool> HasTemplate(const AssetId& id) = 0;
+
     // Hands over the scene's load, which then goes on by itself.
     virtual Tessel::MonadPtr<std::shared_ptr<Engine::SceneLoad>> LoadSceneAsync(const AssetId& id,
                                                                                 Engine::SceneMode mode) = 0;

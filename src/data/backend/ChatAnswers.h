@@ -25,6 +25,7 @@ struct ChatSentence {
 // What was said in a guild, or has happened there.
 struct ChatMessage {
     std::int64_t Number = 0;  // of the guild; it grows with each message
+    std::string Id;           // of a sentence, for the one who has said it
     std::string Sender;       // none of what has happened
     std::string Text;
     std::string Key;       // what has happened
@@ -33,6 +34,7 @@ struct ChatMessage {
 
     void Fields(Engine::FieldVisitor& v) {
         v("number", Number);
+        v("id", Id);
         v("sender", Sender);
         v("text", Text);
         v("key", Key);
@@ -42,6 +44,8 @@ struct ChatMessage {
 };
 
 struct ChatExchangeWish {
+    static constexpr std::size_t kMostSentences = 20;  // no more are taken at once; the others wait
+
     std::string Group;
     std::int64_t After = -1;  // the last number that is known; below 0 for none: then only the number is answered
     std::vector<ChatSentence> Sentences;

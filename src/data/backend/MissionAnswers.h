@@ -51,11 +51,13 @@ struct GetPointEventStatusResult {
 struct GetPointEventRewardResult : PlayerTotals {
     MissionPack Missions;
     std::vector<RewardStatus> RewardStatusList;
+    ItemPack DeltaItems;  // the reward, or what was in it
 
     void Fields(Engine::FieldVisitor& v) {
         v("missions", Missions);
         v("events", RewardStatusList);
         PlayerTotals::Fields(v);
+        v("deltaItems", DeltaItems);
     }
 };
 

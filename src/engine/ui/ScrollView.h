@@ -1,12 +1,17 @@
 #pragma once
 
+#include "engine/ui/IWheelHandler.h"
 #include "engine/ui/Slider.h"
 
 namespace Engine {
 
 // Moves a content that is larger than the rectangle through which it is seen. It glides on after a drag, and springs
 // back from beyond the ends.
-class ScrollView : public Component, public IDragHandler, public IBeginDragHandler, public IEndDragHandler {
+class ScrollView : public Component,
+                   public IDragHandler,
+                   public IBeginDragHandler,
+                   public IEndDragHandler,
+                   public IWheelHandler {
 public:
     void Fields(FieldVisitor& v) override;
     void OnEnable() override;
@@ -40,8 +45,7 @@ public:
     // Moves as little as it takes to see a part of the content, or its beginning if it is too large.
     void BringIntoView(const RectTransform& part);
 
-    // By notches of a mouse's wheel: above 0 towards the beginning.
-    void Wheel(float notches);
+    void Wheel(float notches) override;
 
     // Ends the glide.
     void Stop();

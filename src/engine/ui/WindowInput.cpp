@@ -4,8 +4,8 @@
 #include <SDL2/SDL_keycode.h>
 
 #include "engine/render/Window.h"
+#include "engine/ui/IWheelHandler.h"
 #include "engine/ui/Input.h"
-#include "engine/ui/ScrollView.h"
 
 namespace Engine {
 namespace {
@@ -31,7 +31,7 @@ void Paste(Input& input) {
 
 void Scroll(Input& input, const WindowEvent& event) {
     const SceneObject* const object = input.ObjectAt(event.position);
-    if (auto* const view = object ? object->GetInParents<ScrollView>() : nullptr) view->Wheel(event.notches);
+    if (auto* const list = object ? object->GetInParents<IWheelHandler>() : nullptr) list->Wheel(event.notches);
 }
 
 }  // namespace

@@ -10,6 +10,8 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     void OnRectChanged() override;
 
+    float PaddingBottom() const { return _paddingBottom; }
+
     Engine::Signal<Engine::Vector2> OnSizeChanged;  // the frame's new size
 
 private:

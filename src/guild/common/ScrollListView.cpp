@@ -18,7 +18,7 @@ void ScrollListView::DeInitialize() {
 
 SceneObject& ScrollListView::Add() {
     SceneObject& row = _pooler->GetObject();
-    row.SetAsLastSibling();
+    row.SetSiblingIndex(static_cast<int>(Count()));
     _userObjectList.emplace_back(&row);
     return row;
 }
@@ -26,6 +26,7 @@ SceneObject& ScrollListView::Add() {
 void ScrollListView::Remove(SceneObject& row) {
     std::erase(_userObjectList, Engine::Ref(&row));
     _pooler->ReturnObject(row, true);
+    row.SetAsLastSibling();  // behind those that are shown
 }
 
 void ScrollListView::Remove(std::size_t index) {

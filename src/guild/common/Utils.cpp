@@ -12,7 +12,6 @@ using Tessel::Routine;
 void MarkResourceTextTo(Engine::Label& text, bool enough) {
     text.Change([&](Engine::TextSettings& settings) {
         settings.color = enough ? RESOURCE_ENOUGH_COLOR : RESOURCE_UNENOUGH_COLOR;
-        settings.outlineColor = enough ? RESOURCE_ENOUGH_OUTLINE_COLOR : RESOURCE_UNENOUGH_OUTLINE_COLOR;
     });
 }
 

@@ -13,10 +13,8 @@ class Label;
 
 namespace Tavrin::Omber::GUI::Guild::Utils {
 
-inline constexpr Engine::Color RESOURCE_ENOUGH_COLOR{1, 1, 1, 1};
-inline constexpr Engine::Color RESOURCE_UNENOUGH_COLOR{0.59f, 0.24f, 0.10f, 1};
-inline constexpr Engine::Color RESOURCE_ENOUGH_OUTLINE_COLOR{0.69f, 0.47f, 0.24f, 1};
-inline constexpr Engine::Color RESOURCE_UNENOUGH_OUTLINE_COLOR{0.97f, 0.86f, 0.77f, 0.5f};
+inline constexpr Engine::Color RESOURCE_ENOUGH_COLOR{0.29f, 0.14f, 0.07f, 1};
+inline constexpr Engine::Color RESOURCE_UNENOUGH_COLOR{0.70f, 0.15f, 0.12f, 1};
 
 // Marks an amount as one that there is, or one that there isn't.
 void MarkResourceTextTo(Engine::Label& text, bool enough);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "guild/common/Utils.h"
 #include "ui/common/StringExtension.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -27,9 +28,8 @@ void GuildCreatePopupPanel::Create() {
 }
 
 void GuildCreatePopupPanel::ShowCost(Engine::Label& text, int amount, bool enough) {
-    static constexpr Engine::Color kEnough{0.29f, 0.14f, 0.07f, 1}, kTooLittle{0.7f, 0.15f, 0.12f, 1};
     text.SetText(std::to_string(amount));
-    text.Change([&](Engine::TextSettings& settings) { settings.color = enough ? kEnough : kTooLittle; });
+    Utils::MarkResourceTextTo(text, enough);
 }
 
 void GuildCreatePopupPanel::SetCreateButton(bool enabled) { _confirmButton->SetInteractable(enabled); }

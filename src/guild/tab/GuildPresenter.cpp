@@ -72,7 +72,7 @@ Routine GuildPresenter::ShowPagesOnce() {
         co_yield Utils::DoUnless(both, _isInterrupted);
         if (_isInterrupted) co_return;
         if (both->Error()) co_yield Tessel::Monad::Failed<None>(both->Error());
-        _news = status->Result();
+        _news = status->Result().IsInGuild ? status->Result() : GuildStatusData();
     }
     _guildAlreadyChanged = false;  // the answer knows it
     ShowTips();

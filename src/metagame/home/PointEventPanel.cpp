@@ -8,6 +8,7 @@
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/LevelProgress.h"
 #include "ui/shell/LongList.h"
+#include "ui/shell/TreasurePopupPanelGenerator.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -23,6 +24,8 @@ void PointEventPanel::Fields(Engine::FieldVisitor& v) {
     v("_list", _list);
     v("_rewardContent", _rewardContent);
     v("_itemInfo", _itemInfo);
+    v("_treasurePopupPanelGenerator", _treasurePopupPanelGenerator);
+    v("_levelUp", _levelUp);
 }
 
 void PointEventPanel::Initialize(const PageServices& services) {
@@ -59,6 +62,14 @@ void PointEventPanel::UpdateRewardList(std::vector<EventRewardViewData> rewards)
 Tessel::Routine PointEventPanel::DisplayGetRewardContent(EventRewardViewData reward) {
     return _rewardContent->ShowReward(Services(), "Item/item_name_" + reward.RewardItemKey, reward.RewardFigureName,
                                       reward.RewardCount);
+}
+
+Tessel::Routine PointEventPanel::DisplayTreasureContent(ItemPack items) {
+    return _treasurePopupPanelGenerator->DisplayTreasureContent(std::move(items));
+}
+
+Tessel::Routine PointEventPanel::ShowLevelUp(int levelOriginal, int levelAfter) {
+    return _levelUp->ShowLevelUp(levelOriginal, levelAfter);
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "metagame/home/ClaimReward.h"
 #include "metagame/home/ShowPointEventElement.h"
 #include "ui/shell/ScreenPanel.h"
 
@@ -10,10 +11,10 @@ namespace Tavrin::Omber::GUI {
 
 class LongList;
 class MissionRewardInformContent;
+class TreasurePopupPanelGenerator;
 
-class IPointEventView {
+class IPointEventView : public IRewardView {
 public:
-    virtual ~IPointEventView() = default;
     virtual Tessel::Routine Enter() = 0;
     virtual Tessel::Routine Leave() = 0;
     // What is to be found, and how many of it the player has, of all that count.
@@ -43,6 +44,8 @@ public:
                           int itemCount, int itemMaxCount) override;
     void UpdateRewardList(std::vector<EventRewardViewData> rewards) override;
     Tessel::Routine DisplayGetRewardContent(EventRewardViewData reward) override;
+    Tessel::Routine DisplayTreasureContent(ItemPack items) override;
+    Tessel::Routine ShowLevelUp(int levelOriginal, int levelAfter) override;
 
     void OnBackButton() { OnBack.Raise(); }
 
@@ -55,6 +58,8 @@ private:
     Engine::Ref<LongList> _list;
     Engine::Ref<MissionRewardInformContent> _rewardContent;
     Engine::Ref<ItemInfo> _itemInfo;
+    Engine::Ref<TreasurePopupPanelGenerator> _treasurePopupPanelGenerator;
+    Engine::Ref<ShowLevelUpPanel> _levelUp;
 
     std::vector<EventRewardViewData> _rewards;
 };

@@ -68,7 +68,9 @@ Routine PointEventPresenter::GetReward(std::string id, std::function<void()> dis
     const auto reward = ViewDataOf({.Id = id});
     if (!reward) co_return;
     co_yield _view->DisplayGetRewardContent(*reward);
-    const auto claim = _services.Send([this, id] { return _services.user.GetPointEventReward(id); });
+    const bool isTreasure = _services.data.Items.At(reward->RewardItemKey).Category == ItemCategory::Treasure;
+    const auto claim =
+        ClaimReward(_services, *_view, isTreasure, [this, id] { return _services.user.GetPointEventReward(id); });
     co_yield claim->Do();
     if (claim->Error()) co_return;
     _pointEventInfo.SetRewardGroupStatus(_currentRewardGroupId, claim->Result().Data.RewardStatusList);

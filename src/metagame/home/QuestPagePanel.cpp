@@ -1,5 +1,6 @@
 #include "metagame/home/QuestPagePanel.h"
 
+#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/IFunctionalView.h"
@@ -12,12 +13,14 @@ void QuestPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_circularScrollingPanel", _circularScrollingPanel);
     v("_itemInfo", _itemInfo);
     v("_empty", _empty);
+    v("_askAgain", _askAgain);
 }
 
 void QuestPagePanel::Initialize(const PageServices& services) {
     PagePart::Initialize(services);
     _itemInfo->Initialize();
     _circularScrollingPanel->Initialize(*_itemInfo);
+    _askAgain->Clicked.Connect(Owned(), [this] { OnAskAgain.Raise(); });
 }
 
 void QuestPagePanel::SetFunctionalView(IFunctionalView& functionalView) {
@@ -26,7 +29,14 @@ void QuestPagePanel::SetFunctionalView(IFunctionalView& functionalView) {
 
 void QuestPagePanel::UpdateQuests(const std::vector<QuestListElementViewData>& quests) {
     _empty->SetActive(quests.empty());
+    _askAgain->Object().SetActive(false);
     _circularScrollingPanel->RefreshQuestList(quests, Services().assets);
+}
+
+void QuestPagePanel::DisplayNoAnswer() {
+    UpdateQuests({});
+    _empty->SetActive(false);
+    _askAgain->Object().SetActive(true);
 }
 
 void QuestPagePanel::DisplayQuest(int idx) {

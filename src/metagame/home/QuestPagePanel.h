@@ -7,6 +7,10 @@
 #include "metagame/home/CircularScrollingPanel.h"
 #include "ui/shell/ScreenPanel.h"
 
+namespace Engine {
+class Button;
+}
+
 namespace Tavrin::Omber::GUI {
 
 class IFunctionalView;
@@ -19,11 +23,13 @@ public:
     virtual Tessel::Routine Leave(std::string tag) = 0;
 
     virtual void UpdateQuests(const std::vector<QuestListElementViewData>& quests) = 0;
+    // There is no list, and the player may ask for it again.
+    virtual void DisplayNoAnswer() = 0;
     // Brings one to the middle.
     virtual void DisplayQuest(int idx) = 0;
     virtual void SetIsBlockingCircularScrollDraging(bool isBlocking) = 0;
 
-    Engine::Signal<> OnBack;
+    Engine::Signal<> OnBack, OnAskAgain;
     Engine::Signal<int> OnSelectQuest, OnClickQuest;  // came to the middle; is to be played
 };
 
@@ -39,6 +45,7 @@ public:
     void SetFunctionalView(IFunctionalView& functionalView);
 
     void UpdateQuests(const std::vector<QuestListElementViewData>& quests) override;
+    void DisplayNoAnswer() override;
     void DisplayQuest(int idx) override;
     void SetIsBlockingCircularScrollDraging(bool isBlocking) override;
 
@@ -58,6 +65,7 @@ protected:
     Engine::Ref<CircularScrollingPanel> _circularScrollingPanel;
     Engine::Ref<ItemInfo> _itemInfo;
     Engine::Ref<Engine::SceneObject> _empty;  // says that there are none
+    Engine::Ref<Engine::Button> _askAgain;
 
 private:
     bool _isShown = true;

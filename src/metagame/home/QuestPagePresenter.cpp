@@ -48,6 +48,7 @@ QuestPagePresenter::QuestPagePresenter(IQuestPageView& view, const QuestPagePart
     : _parts(parts), _services(parts.services), _view(view) {
     _view.OnSelectQuest.Connect(_connections, [this](int idx) { SelectQuest(idx); });
     _view.OnClickQuest.Connect(_connections, [this](int idx) { ClickQuest(idx); });
+    _view.OnAskAgain.Connect(_connections, [this] { _queue.TryRun([this] { return ShowChapter(); }); });
 }
 
 // What is pressed during the entrance doesn't count.
@@ -85,13 +86,18 @@ Routine QuestPagePresenter::EnterViewAndLoad(std::string fromTag) {
     co_yield both.Join();
 }
 
-// Without a list the wheel is empty: the player has read why.
+// Without a list the wheel is empty: the player has read why, and may ask again.
 Routine QuestPagePresenter::LoadQuests() {
     QuestListHost host(_services);
     const auto list = Selector().GetQuestListFromServer(host);
     co_yield list->Do();
     if (list->Error() && !host.HasShownError) co_yield host.ShowError(list->Error());
-    SetQuests(list->Error() ? LevelSelectorLogic::QuestList() : list->Result());
+    if (list->Error()) {
+        SetQuests({});
+        _view.DisplayNoAnswer();
+    } else {
+        SetQuests(list->Result());
+    }
 }
 
 void QuestPagePresenter::SetQuests(LevelSelectorLogic::QuestList quests) {
@@ -113,13 +119,16 @@ QuestListElementViewData QuestPagePresenter::ElementOf(const QuestInfo& quest) c
     throw Engine::Exception("Unknown DisplayDropItemType " + Engine::NameOf(quest.DisplayItemType));
 }
 
-// The one that was chosen last, or the next one once it is won and the next isn't.
+// The one that was chosen last, or the next one once it is won and the next isn't. Who hasn't chosen yet goes on where
+// the story does.
 int QuestPagePresenter::IndexToShow() const {
     const auto hasWon = [&log = _services.user.Player().MyQuests()](const QuestInfo& quest) {
         const QuestEntity* const entity = log.Find(quest.Id);
         return entity && entity->WinCount > 0;
     };
-    const auto last = std::ranges::find(_quests, Selector().QuestSelectionCache(), &QuestInfo::Id);
+    auto last = std::ranges::find(_quests, Selector().QuestSelectionCache(), &QuestInfo::Id);
+    if (last == _quests.end())
+        last = std::ranges::find_if_not(_quests, [&](const auto& quest) { return hasWon(*quest); });
     const std::size_t index = last == _quests.end() ? 0 : static_cast<std::size_t>(last - _quests.begin());
     const bool isNext = index + 1 < _quests.size() && hasWon(*_quests[index]) && !hasWon(*_quests[index + 1]);
     return static_cast<int>(isNext ? index + 1 : index);

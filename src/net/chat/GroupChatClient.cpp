@@ -19,7 +19,11 @@ namespace {
 
 constexpr float kPause = 0.5f;
 constexpr double kPatience = 10;
-constexpr std::size_t kMostSentences = 20;  // the server takes no more at once; the others wait
+
+std::vector<ChatMessage> InOrder(std::vector<ChatMessage> messages) {
+    std::ranges::sort(messages, {}, &ChatMessage::Number);
+    return messages;
+}
 
 }  // namespace
 
@@ -27,11 +31,12 @@ GroupChatClient::GroupChatClient(Server server, std::shared_ptr<Nimbra::INimbraU
     : _server(std::move(server)), _user(std::move(user)), _inGameId(std::move(inGameId)) {}
 
 template <class T, class Wish>
-MonadPtr<T> GroupChatClient::Ask(const char* path, const Wish& wish) {
-    return Net::Request<APIResponse<T>>::PostJSON(_server.http, _server.baseUri.Resolve(path), wish)
-        ->AddHeader("Access-Token", _user->AccessToken())
-        ->WithTimeout()
-        ->Map([](const APIResponse<T>& answer) { return answer.Data; });
+MonadPtr<T> GroupChatClient::Ask(const char* path, const Wish& wish, bool logsFailure) {
+    const auto request = Net::Request<APIResponse<T>>::PostJSON(_server.http, _server.baseUri.Resolve(path), wish)
+                             ->AddHeader("Access-Token", _user->AccessToken())
+                             ->WithTimeout();
+    if (!logsFailure) request->WithoutLog();
+    return request->Map([](const APIResponse<T>& answer) { return answer.Data; });
 }
 
 // ---- Twice a second ------------------------------------------------------------------------------------------------
@@ -48,12 +53,13 @@ Routine GroupChatClient::Run() {
 Routine GroupChatClient::Exchange(std::string group) {
     ChatExchangeWish wish{group, group == _group ? _handedOut : -1, {}};
     for (const Waiting& waiting : _waiting) {
-        if (wish.Sentences.size() == kMostSentences) break;
+        if (wish.Sentences.size() == wish.kMostSentences) break;
         if (waiting.group == group) wish.Sentences.push_back(waiting.sentence);
     }
-    const auto exchange = Ask<ChatAnswer>("/chat/exchange", wish);
+    const auto exchange = Ask<ChatAnswer>("/chat/exchange", wish, !_isSilent);
     co_yield exchange->Do();
     if (_signedOut) co_return;
+    _isSilent = exchange->Error() != nullptr;
     if (exchange->Error()) {
         Refuse(*exchange->Error());
     } else {
@@ -75,7 +81,7 @@ void GroupChatClient::Accept(const std::string& group, const ChatExchangeWish& w
         return;
     }
     // Meanwhile the history may have brought some of them.
-    for (const ChatMessage& message : answer.Messages) {
+    for (const ChatMessage& message : InOrder(answer.Messages)) {
         if (message.Number <= _handedOut) continue;
         _handedOut = message.Number;
         _messages.push_back(Message(group, message));
@@ -96,6 +102,12 @@ GroupMessage GroupChatClient::Message(const std::string& group, const ChatMessag
     if (!message.Key.empty()) known.Extra["key"] = message.Key;
     if (!message.Concerns.empty()) known.Extra["oid"] = message.Concerns;
     return known;
+}
+
+std::vector<GroupMessage> GroupChatClient::Messages(const std::string& group, const ChatAnswer& answer) const {
+    std::vector<GroupMessage> messages;
+    for (const ChatMessage& message : InOrder(answer.Messages)) messages.push_back(Message(group, message));
+    return messages;
 }
 
 // ---- For the room --------------------------------------------------------------------------------------------------
@@ -138,8 +150,7 @@ std::optional<InGamePresence> GroupChatClient::PopPresence() {
 
 MonadPtr<std::vector<GroupMessage>> GroupChatClient::QueryGroupMessages(const std::string& gid, int number) {
     return Ask<ChatAnswer>("/chat/history", ChatHistoryWish{gid, 0, number})->Map([=, this](const ChatAnswer& answer) {
-        std::vector<GroupMessage> history;
-        for (const ChatMessage& message : answer.Messages) history.push_back(Message(gid, message));
+        std::vector<GroupMessage> history = Messages(gid, answer);
         if (gid == _group && answer.IsMember) {
             _answeredAt = _server.clock.RealTime();
             _handedOut = std::max(_handedOut, answer.Last);
@@ -147,6 +158,10 @@ MonadPtr<std::vector<GroupMessage>> GroupChatClient::QueryGroupMessages(const st
                 return !message.Group.empty() && std::stoll(message.UniqueId) <= answer.Last;
             });
         }
+        // The server has it, though it couldn't say so.
+        std::erase_if(_waiting, [&](const Waiting& waiting) {
+            return std::ranges::find(answer.Messages, waiting.sentence.Id, &ChatMessage::Id) != answer.Messages.end();
+        });
         // The player has said it, and nobody else has heard it yet.
         for (const Waiting& waiting : _waiting) {
             if (waiting.group != gid) continue;
@@ -163,11 +178,7 @@ MonadPtr<std::vector<GroupMessage>> GroupChatClient::QueryGroupMessages(const st
     const auto [end, fault] = std::from_chars(uniqueId.data(), uniqueId.data() + uniqueId.size(), before);
     if (fault != std::errc() || before < 1) return Tessel::Monad::Of(std::vector<GroupMessage>());
     return Ask<ChatAnswer>("/chat/history", ChatHistoryWish{gid, before, number})
-        ->Map([=, this](const ChatAnswer& answer) {
-            std::vector<GroupMessage> history;
-            for (const ChatMessage& message : answer.Messages) history.push_back(Message(gid, message));
-            return history;
-        });
+        ->Map([=, this](const ChatAnswer& answer) { return Messages(gid, answer); });
 }
 
 MonadPtr<std::set<std::string>> GroupChatClient::QueryGroupPresence(const std::string& gid) {

@@ -56,12 +56,13 @@ private:
     };
 
     template <class T, class Wish>
-    Tessel::MonadPtr<T> Ask(const char* path, const Wish& wish);
+    Tessel::MonadPtr<T> Ask(const char* path, const Wish& wish, bool logsFailure = true);
     Tessel::Routine Exchange(std::string group);
     void Accept(const std::string& group, const Omber::Backend::ChatExchangeWish& wish,
                 const Omber::Backend::ChatAnswer& answer);
     void Refuse(const Engine::Error& error);
     GroupMessage Message(const std::string& group, const Omber::Backend::ChatMessage& message) const;
+    std::vector<GroupMessage> Messages(const std::string& group, const Omber::Backend::ChatAnswer& answer) const;
 
     const Server _server;
     const std::shared_ptr<Nimbra::INimbraUser> _user;
@@ -73,6 +74,7 @@ private:
     std::deque<InGamePresence> _presences;
     std::deque<Waiting> _waiting;
     double _answeredAt = 0;  // or when it was first asked
+    bool _isSilent = false;  // the server; the first failure of a row is logged
     bool _isKnown = true;    // the server accepts the player's token
     bool _signedOut = false;
 };

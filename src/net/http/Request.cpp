@@ -52,8 +52,10 @@ Tessel::Routine AnyRequest::Send(Tessel::IFailable& job) {
     co_yield NetTools::WaitRequest(transfer);
     if (const ErrorPtr error = Handle(transfer->Response())) {
         // Tokens travel in queries, which no log may hold.
-        Engine::Log::Error("[TavrinNet] error occurred when send request to " + _req.uri.TextWithoutQuery() + ": " +
-                           error->Text());
+        if (_logsFailure) {
+            Engine::Log::Error("[TavrinNet] error occurred when send request to " + _req.uri.TextWithoutQuery() + ": " +
+                               error->Text());
+        }
         job.Fail(error);
         co_return;
     }

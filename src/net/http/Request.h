@@ -49,6 +49,7 @@ protected:
     Engine::Http& _http;
     Engine::HttpRequest _req;
     std::shared_ptr<const IResponseVerifier> _verifier;
+    bool _logsFailure = true;
 
 private:
     Engine::ErrorPtr Handle(const Engine::HttpResponse* answer);
@@ -95,6 +96,11 @@ public:
     Ptr WithTimeout(float timeout = kTimeout, float connectTimeout = kConnectTimeout) {
         _req.timeout = timeout;
         _req.connectTimeout = connectTimeout;
+        return Self();
+    }
+    // For one that is sent again and again: its sender tells of failures.
+    Ptr WithoutLog() {
+        _logsFailure = false;
         return Self();
     }
 

@@ -40,12 +40,13 @@ Routine InformationPanel::LoadAndApplyPortrait(Dunmore::IAssetSession& session, 
                                AssetNameRule::PortraitIdToPortraitImageLargeName(portraitId));
 }
 
-// A newcomer goes by the name that he will be offered.
+std::string InformationPanel::NameOf(const std::string& player, const Engine::Localization& texts) {
+    return player.empty() ? texts.Translate("Metagame/default_playerName").value_or("") : player;
+}
+
 void InformationPanel::DisplayName(const std::string& name) {
     static constexpr int kRoom = 24;  // columns, in the smallest letters
-    const std::string shown =
-        name.empty() ? Part<Engine::Localization>().Translate("Metagame/default_playerName").value_or("") : name;
-    _playerNameText->SetText(StringExtension::Truncate(shown, kRoom));
+    _playerNameText->SetText(StringExtension::Truncate(NameOf(name, Part<Engine::Localization>()), kRoom));
 }
 void InformationPanel::DisplayLevel(int level) { _playerLevelText->SetText(std::to_string(level)); }
 void InformationPanel::DisplayCoins(int coins) { _coinText->SetText(std::to_string(coins)); }

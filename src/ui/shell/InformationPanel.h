@@ -9,6 +9,7 @@ class GemDetailPanel;
 
 namespace Engine {
 class Label;
+class Localization;
 }
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
@@ -37,6 +38,9 @@ public:
 
 class InformationPanel final : public UIPanel, public IPlayerInfoView {
 public:
+    // A newcomer goes by the name that he will be offered.
+    static std::string NameOf(const std::string& player, const Engine::Localization& texts);
+
     void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m);
     void Initialize(Common::Audio::IAudioManagerPresenter& audioPresenter) { _audioPresenter = &audioPresenter; }

@@ -7,6 +7,7 @@
 #include "engine/scene/Transform.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Input.h"
 #include "engine/ui/Label.h"
 
 namespace Tavrin::Omber::GUI {
@@ -30,6 +31,12 @@ void ItemInfo::Fields(Engine::FieldVisitor& v) {
     v("_content", _content);
     v("_start", _start);
     v("_end", _end);
+}
+
+// An item onto which the finger has slid doesn't hear of its release.
+void ItemInfo::OnUpdate() {
+    if (Part<Engine::Input>().PointerWentUp()) EndShow();
+    _executor.Resume(Clock().Delta());
 }
 
 void ItemInfo::Initialize() {

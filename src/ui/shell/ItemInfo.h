@@ -24,7 +24,7 @@ public:
     using Parameters = std::map<std::string, std::string>;  // of the description
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnUpdate() override { _executor.Resume(Clock().Delta()); }
+    void OnUpdate() override;
 
     void Initialize();
     // Opens beside a box of the world, on the side that the direction names. Ignored until the last one has closed.

@@ -15,13 +15,17 @@ Tessel::MonadPtr<Source> LoadLocalizedTemplate(Dunmore::IAssetSession& session, 
     const auto load = [&session, type](const std::string& name) {
         return AssetTypeToBundleNameConverter::LoadAsset<Engine::Template>(session, type, name);
     };
-    return load(LanguageName::AddSuffixWithLocale(key, language))->Catch([load, type, key](const Engine::ErrorPtr&) {
-        return load(key)->Catch([type, key](const Engine::ErrorPtr& error) {
+    const std::string own = LanguageName::AddSuffixWithLocale(key, language);
+    return session.HasTemplate(AssetTypeToBundleNameConverter::GetAssetId(type, own))
+        ->Then([load, key, own](bool hasOwn) {
+            if (!hasOwn) return load(key);
+            return load(own)->Catch([load, key](const Engine::ErrorPtr&) { return load(key); });
+        })
+        ->Catch([type, key](const Engine::ErrorPtr& error) {
             Engine::Log::Warning(
                 Engine::Format("Failed to load [{0}] of type {1}: {2}", key, Engine::NameOf(type), error->Text()));
             return Tessel::Monad::Failed<Source>(error);
         });
-    });
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -65,7 +65,7 @@ struct Publisher : IPublisherLogin {
     std::function<void()> callback;
     int logins = 0;
     std::string token = "token";
-    void SetAccounts(std::shared_ptr<Nimbra::INimbraClient>) override {}
+    void SetAccounts(std::shared_ptr<Nimbra::INimbraClient>, std::string) override {}
     void doLogin(std::function<void()> done) override {
         ++logins;
         callback = std::move(done);

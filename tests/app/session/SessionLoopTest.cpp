@@ -98,7 +98,7 @@ struct Views : GUI::IWarningView,
     void ClearStack() override {}
     void Lock() override {}
     void Unlock() override {}
-    void SetAccounts(std::shared_ptr<Nimbra::INimbraClient>) override {}
+    void SetAccounts(std::shared_ptr<Nimbra::INimbraClient>, std::string) override {}
     void doLogin(std::function<void()>) override {}
     const std::string& mToken() const override { return token; }
     void showFloat() override {}

@@ -85,6 +85,9 @@ TEST_F(HeroFigureTest, TheNextOnePushesTheLastOneOut) {
 
     const int loads = counts.loads;
     Show("h0001s3", -1, true);
+    app.Frames(1);
+    EXPECT_GT(Alpha("Shown"), 0) << "she comes in the next frame";
+    EXPECT_LT(X("Shown"), kPlace - 15);
     app.Run(0.7f);
     EXPECT_EQ(counts.loads, loads) << "she was here before";
     EXPECT_TRUE(page->FindChild("Lock")->Get<Image>()->IsEnabled());

@@ -107,6 +107,23 @@ TEST_F(HeroInformationTest, SomebodyWhoIsntThereTakesNothing) {
     EXPECT_TRUE(Part<Engine::Image>(page, "Reading/Book/Character/RankUp/New").IsEnabled());
 }
 
+TEST_F(HeroInformationTest, AHeroWithoutSkillSetsIsPassedBy) {
+    heroes.SetHeroListFromHeroIds({"18", "0", "17"}, player);
+    run = Tessel::Monad::Do<Gyre::Intent>([this](auto& next) { return presenter.Run(next); });
+    stage.Work.Add(run->Do());
+    Run(40);
+    Press(page, "Buttons/Later");
+    Run(40);
+    ASSERT_EQ(heroes.HeroSelector.CurrentHero()->Hero->HeroId, "0");
+    Hold(30);
+    EXPECT_THAT(app.Http().requests, IsEmpty());
+    Press(page, "Buttons/Later");
+    EXPECT_EQ(Shown("Level"), "Level 17");
+    PressBack();
+    Run(30);
+    EXPECT_FALSE(page.IsActive());
+}
+
 TEST_F(HeroInformationTest, RisesInRank) {
     answers["/p/hero/rankup"] = R"({"coin": 43450, "items": [{"id": "111", "count": 11}, {"id": "115", "count": 0}],
         "hero": {"id": "17", "level": 17, "rank": 5, "skillIds": ["h0001_5", "h0001_6"]}, "parties": [], "avatarIds": []})";

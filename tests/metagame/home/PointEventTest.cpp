@@ -68,6 +68,22 @@ TEST_F(PointEventTest, RewardsAreTakenOnce) {
     EXPECT_FALSE(hasTip);
 }
 
+TEST_F(PointEventTest, AChestOpens) {
+    Open({{"1_4", "115", 25, 25}});
+    answers["/p/point_event/reward"] =
+        R"({"items": {}, "events": [{"id": "1_4", "current": 25, "target": 25, "rewarded": true}],
+            "deltaItems": {"1001": {"id": "1001", "count": 900}}, "level": 17})";
+    Rows()[0]->Get<Engine::Button>()->Click();
+    Run();
+    Press(stage.Services().dialogs->informPanelMedium->Object(), "Window/Buttons/Yes");
+    Run(220);
+    ASSERT_TRUE(page.FindChild("Rewards/Chests/Treasure/List")->IsActive());
+    EXPECT_TRUE(hasTip);
+    Press(page, "Rewards/Chests/Treasure/List/Take");
+    Run(60);
+    EXPECT_FALSE(hasTip);
+}
+
 TEST_F(PointEventTest, AnEmptyGroupHasAnEmptyPage) {
     Open({});
     EXPECT_THAT(Rows(), IsEmpty());

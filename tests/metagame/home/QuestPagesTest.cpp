@@ -150,10 +150,14 @@ TEST_F(RegionQuestTest, TheNextQuestIsInTheMiddle) {
         std::vector<std::string> quests;
         std::string last, shown;
     } const cases[] = {
-        {{"1001", "9001", "9002"}, "", "9001"},     {{"1001", "9001", "9002"}, "1001", "9001"},
+        {{"1001", "9001", "9002"}, "", "9001"},
+        {{"1001", "9001", "9002"}, "1001", "9001"},
         {{"1001", "1002", "9002"}, "1001", "1001"},  // whoever plays an old one again may go on with it
-        {{"1001", "9001", "9002"}, "9002", "9002"}, {{"0999", "1001"}, "1001", "1001"},
+        {{"1001", "9001", "9002"}, "9002", "9002"},
+        {{"0999", "1001"}, "1001", "1001"},
         {{"9001", "9002"}, "gone", "9001"},
+        {{"1001", "1002", "9002"}, "", "9002"},
+        {{"1001", "1002"}, "", "1001"},  // all are won
     };
     for (const auto& [quests, last, shown] : cases) {
         SCOPED_TRACE(last + " of " + quests[0] + ", " + quests[1]);
@@ -296,6 +300,37 @@ TEST_F(RegionQuestTest, AnEmptyChapter) {
     EXPECT_EQ(arranged, 0);
     PressBack();
     EXPECT_TRUE(LeadsTo(back));
+}
+
+TEST_F(RegionQuestTest, ARefusedListCanBeAskedForAgain) {
+    answers["/p/chapter"] = "7";  // no list
+    Visit(presenter);
+    PressBack();  // closes the warning
+    Run(60);
+    ASSERT_FALSE(visit->Result());
+    EXPECT_FALSE(page.FindChild("Empty")->IsActive()) << "nobody has said that there are none";
+    ASSERT_TRUE(page.FindChild("AskAgain")->IsActive());
+    view.OnEnterQuest();
+    Run();
+    EXPECT_EQ(arranged, 0);
+    List({"9001"});
+    Press(page, "AskAgain");
+    Run(60);
+    EXPECT_FALSE(page.FindChild("AskAgain")->IsActive());
+    EXPECT_EQ(Shown(), "9001");
+}
+
+TEST_F(RegionQuestTest, UnknownThingsAreLeftOut) {
+    std::string quest = QuestJson("9001", "Nowhere");
+    quest.replace(quest.find("101;100"), 7, "none;101;404");
+    Answer(quest);
+    Visit(presenter);
+    const SceneObject& things = *page.FindChild("Wheel/Signs/9001/Drop/Information/Full");
+    EXPECT_TRUE(things.FindChild("Item1")->IsActive());
+    EXPECT_FALSE(things.FindChild("Item2")->IsActive());
+    view.OnEnterQuest();
+    Run();
+    EXPECT_EQ(arranged, 1);
 }
 
 struct ChallengeQuestTest : QuestPageTest {

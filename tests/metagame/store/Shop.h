@@ -54,7 +54,7 @@ struct Shop : PageTest {
             {"/purchase", R"({"Transaction": {"id": "t", "product": "dew_60"}, "TransactionSignature": "s"})"},
             {"/iap/buy", R"({"data": {"gem": 5000, "purchasedGem": 5000, "purchaseStats": {"packageCount": {}}}})"}};
         app.Http().answer = [this](const Engine::HttpRequest& request) { return Answer(request); };
-        sdk.SetAccounts(accounts);
+        sdk.SetAccounts(accounts, "");
         Work(purchaser->Initialize());
     }
 

@@ -95,6 +95,14 @@ TEST_F(ItemTest, APressedItemIsTold) {
     app.PointerUp(500, 410);
     app.Frames(2);
 
+    app.PointerDown(300, 400);
+    app.PointerMove(500, 400);
+    app.Run(0.5f);
+    EXPECT_EQ(Told(), "Item/item_name_pot") << "the finger has slid onto it";
+    app.PointerUp(500, 400);
+    app.Run(0.5f);
+    EXPECT_FALSE(IsOpen());
+
     app.PointerDown(500, 400);
     app.Run(0.5f);
     EXPECT_EQ(Told(), "Item/item_name_pot");

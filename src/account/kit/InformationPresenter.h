@@ -1,0 +1,41 @@
+#pragma once
+
+#include "account/kit/InformationView.h"
+#include "account/kit/LoginModel.h"
+#include "account/kit/PopupView.h"
+#include "account/kit/ProfileModel.h"
+#include "account/kit/SimpleView.h"
+
+namespace Engine {
+class Http;
+}
+
+namespace Tavrin::TavrinPass {
+
+// The account's own page. From there its social id and its password are changed, and the player logs out.
+class InformationPresenter : private KitPresenter {
+public:
+    struct Params {
+        IInformationView &EmailView, &SocialView;  // of accounts with an address, and of others
+        ISimpleView& LoadingView;
+        Gyre::Intent PasswordEditIntent, SidEditIntent;
+        ILoginModel& LoginModel;
+        IProfileModel& ProfileModel;
+        ILogOutPopupView& LogOutPopupView;
+        Engine::Http& Http;
+    };
+    explicit InformationPresenter(Params params);
+
+    Tessel::Routine Run(Tessel::IReturn<Gyre::Intent>& ret);
+
+private:
+    Tessel::Routine ShowProfile();
+    Tessel::Routine FindTwitterPicture();
+    Tessel::Routine LogOut();
+
+    const Params _params;
+    IInformationView& _view;
+    bool _hasUpdate = false;  // the picture's own address is known
+};
+
+}  // namespace Tavrin::TavrinPass

@@ -1,0 +1,53 @@
+#pragma once
+
+#include <optional>
+#include <string>
+
+#include "async/executors/Routine.h"
+#include "engine/data/AssetRef.h"
+#include "net/nimbra/INimbraClient.h"
+
+namespace Engine {
+class App;
+class Sprite;
+}  // namespace Engine
+
+namespace Tavrin::TavrinPass {
+
+class KitView;
+class LoginModel;
+
+// Finds out who plays. Whom the device knows is in without a page, if the account service knows him too. For a guest
+// who plays already, it ties his account to an address.
+class LoginKit {
+public:
+    // All outlive it. The address is that of the account service's own pages.
+    LoginKit(Engine::App& app, Nimbra::INimbraClient& nimbra, std::string optInUrl,
+             Engine::AssetRef<Engine::Sprite> gameLogo)
+        : LoginKit(app, nimbra, nullptr, std::move(optInUrl), std::move(gameLogo)) {}
+    LoginKit(Engine::App& app, Nimbra::INimbraClient& nimbra, Nimbra::INimbraUser* nimbraUser, std::string optInUrl,
+             Engine::AssetRef<Engine::Sprite> gameLogo)
+        : _app(app),
+          _nimbra(nimbra),
+          _nimbraUser(nimbraUser),
+          _optInUrl(std::move(optInUrl)),
+          _gameLogo(std::move(gameLogo)) {}
+
+    Tessel::Routine Run();
+    // Of the last login or transfer; none when there was none.
+    const std::optional<Nimbra::LoginResult>& Result() const { return _result; }
+
+private:
+    Tessel::Routine RunPages(KitView& view, LoginModel& model, bool beginsWithEmail);
+    // Whether the pages are to be shown after all.
+    Tessel::Routine LogInGuest(KitView& view, LoginModel& model, bool& isUnknown);
+
+    Engine::App& _app;
+    Nimbra::INimbraClient& _nimbra;
+    Nimbra::INimbraUser* const _nimbraUser;
+    const std::string _optInUrl;
+    const Engine::AssetRef<Engine::Sprite> _gameLogo;
+    std::optional<Nimbra::LoginResult> _result;
+};
+
+}  // namespace Tavrin::TavrinPass

@@ -1,0 +1,326 @@
+#include "app/PageTest.h"
+#include "data/design/GameData.h"
+#include "engine/ui/InputField.h"
+#include "guild/enrollment/GuildCreatePopupPanel.h"
+#include "guild/enrollment/GuildEnrollmentPagePanel.h"
+#include "guild/home/GuildInfoPopupPanel.h"
+#include "guild/home/GuildUpgradePopupPanel.h"
+#include "net/backend/IBackendUser.h"
+#include "net/http/ShownException.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/CommonDialogs.h"
+#include "ui/shell/IWarningView.h"
+
+using namespace Tavrin::Omber::GUI::Guild;
+using Tavrin::Tessel::IReturn;
+using Tavrin::Tessel::Routine;
+namespace Monad = Tavrin::Tessel::Monad;
+
+namespace {
+
+// The guild's pages with the server's word: an answer of capital letters is a refusal.
+struct GuildHomeTest : PageTest {
+    struct Warnings : Tavrin::Omber::GUI::IWarningView {
+        int told = 0;
+        Routine ShowPlainText(std::string) override {
+            ++told;
+            return {};
+        }
+    } warnings;
+    std::vector<std::string> asked;
+    const GuildModelParams guild = GuildModelParams::CreateRemote(stage.Services().user);
+
+    GuildHomeTest() {
+        app.Http().answer = [this](const Engine::HttpRequest& request) -> std::optional<Engine::HttpResponse> {
+            const std::string path =
+                request.uri.Text().substr(request.uri.Text().find('/', std::string("http://").size()));
+            asked.push_back(path);
+            const auto answer = answers.find(path);
+            if (answer == answers.end()) return std::nullopt;
+            const std::string& text = answer->second;
+            if (text[0] >= 'A' && text[0] <= 'Z') {
+                return Engine::HttpResponse{400, R"({"error": ")" + text + R"(", "description": ""})"};
+            }
+            return Engine::HttpResponse{200, R"({"data": )" + text + "}"};
+        };
+    }
+
+    template <class View>
+    static std::function<std::shared_ptr<View>()> Open(View& view) {
+        return [&view] { return std::shared_ptr<View>(std::shared_ptr<void>(), &view); };
+    }
+    // How a job ends; "" while it runs.
+    template <class M>
+    std::string& Begin(std::string& end, std::shared_ptr<M> job) {
+        stage.Work.Add([](std::string& end, std::shared_ptr<M> job) -> Routine {
+            co_yield job->Do();
+            if (job->Error()) {
+                end = job->Error()->Code() + (Tavrin::Net::ShownException::Is(job->Error()) ? "" : " untold");
+            } else if constexpr (std::is_same_v<typename M::Type, bool>) {
+                end = job->Result() ? "yes" : "no";
+            } else {
+                end = "done";
+            }
+        }(end, job));
+        Run(60);
+        return end;
+    }
+    int Times(const std::string& path) { return static_cast<int>(std::ranges::count(asked, path)); }
+};
+
+// ---- Whoever has no guild ------------------------------------------------------------------------------------------
+
+struct EnrollmentTest : GuildHomeTest {
+    Engine::SceneObject& page = stage.Make("pages/guild/enrollment");
+    Engine::SceneObject& popup = stage.Make("pages/guild/create");
+    GuildCreatePanelPresenter create{{.openView = Open<IGuildCreatePopupView>(*popup.Get<GuildCreatePopupPanel>()),
+                                      .guild = guild,
+                                      .warningView = warnings,
+                                      .backButton = stage.Services().backButton}};
+    GuildEnrollmentPresenter presenter{{.openView = Open<IGuildInitView>(*page.Get<GuildEnrollmentPagePanel>()),
+                                        .guild = guild,
+                                        .guildCreatePresenter = create,
+                                        .warningView = warnings}};
+    std::string end;
+
+    static constexpr const char* kGuilds = R"([{"guildId": "a", "name": "Owls", "level": 3, "memberCount": 2},
+        {"guildId": "b", "name": "<b>Larks</b> of the morning", "joinRequested": true, "description": "Up early."}])";
+
+    void Enter() {
+        answers["/guild/query"] = kGuilds;
+        Begin(end,
+              Monad::Do<Tavrin::Gyre::Block>([this](IReturn<Tavrin::Gyre::Block>& ret) { return presenter.Run(ret); }));
+    }
+    Engine::SceneObject& Row(std::size_t index) {
+        return *page.FindChild("Side/Panel/List/View")->Get<GuildAnimateChangePageView>()->Rows().at(index);
+    }
+    bool HasApplied(std::size_t index) { return Row(index).FindChild("Withdraw")->IsActive(); }
+};
+
+TEST_F(EnrollmentTest, ShowsWhatIsThere) {
+    Enter();
+    EXPECT_EQ(Text(Row(0), "Name"), "Owls");
+    EXPECT_EQ(Text(Row(0), "Members/Count"), "2/0");
+    EXPECT_TRUE(Row(0).FindChild("NothingAbout")->IsActive());
+    EXPECT_FALSE(HasApplied(0));
+    EXPECT_EQ(Text(Row(1), "Name"), "<b>Larks</b> of ") << "sixteen columns, and no bold ones";
+    EXPECT_TRUE(HasApplied(1));
+    presenter.Interrupt();
+    Run(40);
+    EXPECT_EQ(end, "done");
+    EXPECT_FALSE(page.IsActive());
+}
+
+TEST_F(EnrollmentTest, ARefusalPutsTheRowBack) {
+    Enter();
+    answers["/guild/join"] = "REACH_MAX_GUILD_MEMBERS";
+    Press(Row(0), "Apply");
+    EXPECT_TRUE(HasApplied(0)) << "at once";
+    Run(60);
+    EXPECT_EQ(warnings.told, 1);
+    EXPECT_FALSE(HasApplied(0));
+    answers["/guild/join"] = R"({"joinSuccess": false, "guilds": []})";
+    Press(Row(1), "Withdraw");
+    Run(20);
+    EXPECT_FALSE(HasApplied(1));
+    EXPECT_EQ(end, "") << "still here";
+
+    answers["/guild/join"] = "SOMETHING_ELSE";
+    Press(Row(0), "Apply");
+    Run(40);
+    EXPECT_EQ(end, "SOMETHING_ELSE");
+    EXPECT_EQ(warnings.told, 2);
+}
+
+TEST_F(EnrollmentTest, AGuildThatAsksNobodyIsJoinedAtOnce) {
+    Enter();
+    answers["/guild/join"] = R"({"joinSuccess": true, "guildDetail": {"guildId": "a", "name": "Owls"}})";
+    Press(Row(0), "Apply");
+    Run(40);
+    EXPECT_EQ(end, "done");
+    ASSERT_TRUE(guild.Cache->FromOtherAPIsOwnGuild);
+    EXPECT_EQ(guild.Cache->FromOtherAPIsOwnGuild->GuildInfo.Name, "Owls") << "the next page needn't ask";
+}
+
+TEST_F(EnrollmentTest, AWrongCodeIsAskedForAgain) {
+    Enter();
+    answers["/guild/join"] = "INVITE_CODE_NOT_FOUND";
+    Press(page, "Side/Panel/Code");
+    CheckPanel& question = *stage.Services().dialogs->checkPanelSmall;
+    ASSERT_TRUE(question.IsShown());
+    question.yesButton->Click();
+    Run(20);
+    EXPECT_EQ(warnings.told, 1);
+    EXPECT_TRUE(question.IsShown());
+    question.noButton->Click();
+    Run(20);
+    EXPECT_FALSE(question.IsShown());
+    EXPECT_EQ(Times("/guild/join"), 1);
+    EXPECT_EQ(end, "");
+}
+
+TEST_F(EnrollmentTest, AListThatDoesntComeEndsTheVisit) {
+    answers["/guild/query"] = "ALREADY_HAVE_GUILD";
+    Begin(end,
+          Monad::Do<Tavrin::Gyre::Block>([this](IReturn<Tavrin::Gyre::Block>& ret) { return presenter.Run(ret); }));
+    EXPECT_EQ(end, "ALREADY_HAVE_GUILD");
+    EXPECT_EQ(warnings.told, 1);
+}
+
+TEST_F(EnrollmentTest, ANameThatIsTakenCanBeChanged) {
+    Begin(end, create.Run());
+    auto& field = Part<Engine::InputField>(popup, "Window/Field");
+    field.SetText("Night\U0001F989 owls of the long evening");
+    EXPECT_EQ(field.Text(), "Night owls of th");
+    for (const char* code : {"GUILD_NAME_DUP", "INVALID_NAME"}) {
+        answers["/guild/create"] = code;
+        Press(popup, "Window/Yes");
+        Run(20);
+        EXPECT_TRUE(popup.IsActive()) << code;
+        EXPECT_EQ(field.Text(), "Night owls of th");
+    }
+    answers["/guild/create"] = R"({"guildId": "owls", "coin": 46250, "ring": 1300})";
+    Press(popup, "Window/Yes");
+    Run(40);
+    EXPECT_EQ(end, "yes");
+    EXPECT_EQ(warnings.told, 2);
+    EXPECT_EQ(guild.Model->LocalPlayerData()->GuildId(), "owls");
+
+    answers["/guild/create"] = "INSUFFICIENT_CURRENCY";
+    Begin(end, create.Run());
+    Press(popup, "Window/Yes");
+    Run(40);
+    EXPECT_EQ(end, "no");
+    end.clear();
+    Begin(end, create.Run());
+    PressBack();
+    Run(40);
+    EXPECT_EQ(end, "no");
+}
+
+// ---- Members -------------------------------------------------------------------------------------------------------
+
+struct UpgradeTest : GuildHomeTest {
+    Engine::SceneObject& page = stage.Make("pages/guild/upgrade");
+    GuildUpgradePanelPresenter upgrade{{.openView = Open<IGuildUpgradePopupView>(*page.Get<GuildUpgradePopupPanel>()),
+                                        .guild = guild,
+                                        .levels = stage.Services().data.GuildLevels,
+                                        .warningView = warnings,
+                                        .backButton = stage.Services().backButton}};
+    std::string end;
+
+    void HasGuild(int level, int coin, int ring, int missions, bool canLevelUp = false) {
+        const Engine::Json data(Engine::Json::Object{{"guildId", "owls"},
+                                                     {"level", level},
+                                                     {"coin", coin},
+                                                     {"ring", ring},
+                                                     {"completeMissions", missions},
+                                                     {"canLevelUp", canLevelUp}});
+        answers["/guild/info"] = data.ToText();
+    }
+    bool IsPossible() { return Part<Engine::Button>(page, "Window/Yes").IsInteractable(); }
+};
+
+TEST_F(UpgradeTest, SomethingHasToBeLeft) {
+    const struct {
+        int level, coin, ring, missions;
+        bool isPossible;
+        const char* next;
+    } cases[] = {{1, 2001, 21, 11, true, "2"},   {1, 2000, 21, 11, false, "2"}, {1, 2001, 20, 11, false, "2"},
+                 {1, 2001, 21, 10, false, "2"},  {9, 1, 1, 1, false, "10"},     {10, 1, 1, 1, true, "10"},
+                 {77, 900, 900, 900, true, "10"}};
+    for (const auto& one : cases) {
+        HasGuild(one.level, one.coin, one.ring, one.missions);
+        end.clear();
+        Begin(end, upgrade.Run());
+        EXPECT_EQ(IsPossible(), one.isPossible) << one.level << " " << one.coin;
+        EXPECT_EQ(Text(page, "Window/Level/Number"), one.next);
+        PressBack();
+        Run(40);
+        EXPECT_EQ(end, "done");
+    }
+    EXPECT_EQ(Times("/guild/reddot"), 0) << "nothing was announced";
+}
+
+TEST_F(UpgradeTest, TheServerDecides) {
+    HasGuild(1, 3000, 30, 30, true);
+    answers["/guild/reddot"] = "NO_PERMISSION";
+    answers["/guild/levelup"] = "REACH_MAX_GUILD_LEVEL";
+    Begin(end, upgrade.Run());
+    EXPECT_EQ(warnings.told, 1);
+    Press(page, "Window/Yes");
+    Run(60);
+    EXPECT_EQ(end, "done");
+    EXPECT_EQ(warnings.told, 2);
+
+    end.clear();
+    answers["/guild/levelup"] = "LEVLE_UP_GUILD_FAILED";
+    Begin(end, upgrade.Run());
+    Press(page, "Window/Yes");
+    Run(60);
+    EXPECT_EQ(end, "") << "begins anew";
+    EXPECT_TRUE(page.IsActive());
+    answers["/guild/levelup"] = R"({"guildId": "owls", "level": 2})";
+    Press(page, "Window/Yes");
+    Run(400);
+    EXPECT_EQ(end, "done");
+    ASSERT_TRUE(guild.Cache->FromOtherAPIsOwnGuild);
+    EXPECT_EQ(guild.Cache->GetOwnGuild()->GuildInfo.Level, 2);
+}
+
+struct InfoTest : UpgradeTest {
+    Engine::SceneObject& board = stage.Make("pages/guild/info");
+    GuildInfoPanelPresenter info{{.openView = Open<IGuildInfoPopupView>(*board.Get<GuildInfoPopupPanel>()),
+                                  .guild = guild,
+                                  .upgradePanel = upgrade,
+                                  .levels = stage.Services().data.GuildLevels,
+                                  .warningView = warnings,
+                                  .backButton = stage.Services().backButton}};
+
+    void Join(int position) {
+        answers["/guild/create"] = R"({"guildId": "owls", "coin": 1, "ring": 1})";
+        std::string founded;
+        Begin(founded, guild.BackendOperation->CreateGuild("", ""));
+        answers["/guild/member"] = R"({"oid": "me", "guild": {"position": )" + std::to_string(position) + "}}";
+    }
+};
+
+TEST_F(InfoTest, OnlyTheLeaderWrites) {
+    for (const int position : {1, 99, 100}) {
+        Join(position);
+        HasGuild(3, 1, 1, 1);
+        end.clear();
+        Begin(end, info.Run());
+        EXPECT_EQ(board.FindChild("Window/Upgrade")->IsActive(), position == 100);
+        EXPECT_EQ(board.FindChild("Window/Board/Pen")->IsActive(), position == 100);
+        PressBack();
+        Run(40);
+        EXPECT_EQ(end, "done");
+    }
+    HasGuild(10, 1, 1, 1);
+    Begin(end, info.Run());
+    EXPECT_FALSE(board.FindChild("Window/Upgrade")->IsActive());
+    EXPECT_TRUE(board.FindChild("Window/Level/Highest")->IsActive());
+}
+
+TEST_F(InfoTest, WhatIsWrittenIsReadAgain) {
+    Join(100);
+    HasGuild(3, 1, 1, 1);
+    Begin(end, info.Run());
+    auto& view = *board.Get<GuildInfoPopupPanel>();
+    answers["/guild/update"] = "NO_PERMISSION";
+    answers["/guild/info"] = R"({"guildId": "owls", "announcement": ")" + std::string(450, 'a') + "\"}";
+    view.OnEditFinished.Raise(IGuildInfoPopupView::Board::Announcement, "Supper\U0001F372 at six");
+    Run(40);
+    EXPECT_EQ(warnings.told, 1);
+    EXPECT_EQ(end, "") << "whoever doesn't lead any more stays";
+    EXPECT_EQ(Text(board, "Window/Board/View/Announcement/Text"), std::string(400, 'a'));
+}
+
+TEST_F(InfoTest, WhoeverWasRemovedIsTold) {
+    HasGuild(3, 1, 1, 1);
+    Begin(end, info.Run());
+    EXPECT_EQ(end.substr(0, 17), "DO_NOT_HAVE_GUILD") << "his own part of the guild is missing";
+}
+
+}  // namespace

@@ -11,7 +11,7 @@
 #include "engine/render/Render.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Rig.h"
-#include "engine/render/SdlPainter.h"
+#include "engine/render/PicturePainter.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"

@@ -119,6 +119,16 @@ Routine TapUntil(Script& script, std::string first, std::string second, std::str
     }
 }
 
+// Among the texts in sight below an object, this one stands once.
+std::string FaultOfHolding(const SceneObject& object, const std::string& wanted) {
+    int count = 0;
+    for (const Label* const label : object.GetAllInChildren<Label>()) {
+        const auto* const group = label->GetInParents<CanvasGroup>();
+        count += label->Text() == wanted && !(group && group->Alpha() == 0);
+    }
+    return count == 1 ? "" : "it holds \"" + wanted + "\" " + std::to_string(count) + " times";
+}
+
 // What a player touches on the way to a place: the answers to all that is asked, and what lets one pass.
 constexpr const char* kOnTheWay[] = {
     "Main/Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
@@ -305,6 +315,10 @@ void AddCommonWords(Script& script) {
     script.Add("lost answers are asked for again", [&script](ScriptLine) -> Routine {
         script.App().At(Phase::Update, 0, [&app = script.App()] { AskAgain(app); });
         co_return;
+    });
+    script.Add("expect OBJECT to hold just one TEXT", [&script](ScriptLine line) {
+        return WaitFor(script, line.Text(0),
+                       [text = line.Text(1)](const SceneObject& object) { return FaultOfHolding(object, text); });
     });
     script.Add("come to OBJECT", [&script](ScriptLine line) { return ComeTo(script, line.Text(0)); });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });

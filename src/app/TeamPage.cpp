@@ -1,5 +1,6 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
+#include "metagame/heroes/EditTeamPanel.h"
 #include "metagame/heroes/EditTeamPresenter.h"
 #include "metagame/heroes/FightArrangementPagePanel.h"
 

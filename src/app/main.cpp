@@ -15,6 +15,7 @@
 #include "app/Company.h"
 #include "app/Content.h"
 #include "app/Launch.h"
+#include "app/LessonWords.h"
 #include "app/QuestWords.h"
 #include "app/RoadFight.h"
 #include "app/RoadStage.h"
@@ -310,6 +311,7 @@ int main(int count, char** words) {
     AddBodyWords(script);
     AddFightWords(script);
     AddQuestWords(script);
+    AddLessonWords(script);
     AddServerWords(script, servers);
     AddAccountWords(script, servers);
     const std::string usage = Format(kUsage, script.Forms());

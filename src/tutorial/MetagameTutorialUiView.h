@@ -4,28 +4,10 @@
 #include <functional>
 
 #include "engine/core/Signal.h"
+#include "tutorial/IMetagameTutorialExecutor.h"
 #include "tutorial/TutorialUiView.h"
 
 namespace Tavrin::Omber::Tutorial::Metagame {
-
-// What a lesson of the menus can point at.
-enum class MaskingTarget : std::int32_t {
-    IdleBall = 0,
-    RegionQuestPanelBackButton = 1,
-    MainPagePanelEnterButton = 2,
-    MainPagePanelRightChapterButton = 3,
-    MainPagePanelChallengeButton = 4,
-    FirstNonSelectedCandidate = 5,
-    HeroPanelButton = 6,
-    GashaponButton = 7,
-    GashaponSummaryExitButton = 8,
-    HeroSelectionPanelCard = 9,
-    FightArrangementCard = 10,
-    FightArrangementMyAssistant = 11,
-    RollGashaponButton = 12,
-    FirstRolledGashaponStone = 13,
-};
-inline constexpr std::size_t kMaskingTargets = 14;
 
 // Over the menus somebody stands beside the text and tells it.
 class MetagameTutorialUiView final : public TutorialUiView {

@@ -256,6 +256,20 @@ TEST_F(ChatroomTest, TheListStaysWhereTheReaderIs) {
     EXPECT_EQ(all.size(), 302u);
 }
 
+// However long the talk was, and whoever has gone since.
+TEST_F(ChatroomTest, ALongEveningIsThereSoon) {
+    for (int i = 0; i < 35; ++i) Join(("p" + std::to_string(i)).c_str(), "P", GuildPosition::Member);
+    for (int i = 0; i < 300; ++i) {
+        const int who = i % 40;
+        chat->history.push_back(
+            Chat::Said(who < 5 ? "member" + std::to_string(who) : "p" + std::to_string(who - 5), std::to_string(i)));
+    }
+    Open();
+    Run(20);
+    ASSERT_FALSE(Seen().empty());
+    EXPECT_EQ(Seen().back(), "P: 299");
+}
+
 TEST(RollingTest, GetsSlower) {
     Rolling rolling(960, 3);
     float at = 0, step = 0;

@@ -25,7 +25,10 @@ class RuntimePlayerInfoManager;
 }
 namespace Tavrin::Omber::Tutorial {
 class ITutorialFlagDataStore;
+namespace Metagame {
+class MetagameTutorialManager;
 }
+}  // namespace Tavrin::Omber::Tutorial
 
 namespace Tavrin::Omber {
 
@@ -38,6 +41,8 @@ struct SetupTutorialResult {
     // Of walks and battles; may be none.
     std::shared_ptr<ILevelTutorialManager> LevelTutorials;
     std::shared_ptr<IBattleTutorialManager> BattleTutorials;
+    // Of the menus; may be none.
+    std::shared_ptr<Tutorial::Metagame::MetagameTutorialManager> MetagameTutorials;
     // Their endless work, which goes on beside the game until the player leaves.
     std::shared_ptr<Tessel::Executor> Running;
 };

@@ -32,7 +32,7 @@ struct GuildVisit {
     GuildVisit(const Menu& outer, const GuildModelParams& guild, bool& lastEnrolled)
         : view(outer.OpenView<GuildManagementPagePanel>("guild")),
           services(outer.services),
-          inner{outer.session, services, outer.panels, outer.pages, outer.tips, outer.resonateModel},
+          inner{outer.session, services, outer.panels, outer.pages, outer.tips, outer.resonateModel, outer.lessons},
           menu{inner, guild},
           profile(MakeGuildProfile(menu)),
           chatroom(MakeGuildChatroom(menu)),

@@ -1,3 +1,4 @@
+#include "app/metagame/Lessons.h"
 #include "app/metagame/Menu.h"
 #include "app/session/Session.h"
 #include "metagame/heroes/HeroInformationPanel.h"
@@ -17,6 +18,7 @@ Tessel::Routine ShowHeroInformation(const Menu& menu, Gyre::Intent back, Tessel:
                                              .tipPresenter = menu.tips,
                                              .heroSelectInfo = *menu.session.Heroes},
                                             menu.services, std::move(back));
+    menu.lessons.visitor.Visit(presenter, rankUp);
     co_yield presenter.Run(next);
 }
 

@@ -22,7 +22,7 @@ struct HeroTabs {
 };
 
 // The whole hero page. All that it is made with outlives it.
-class HeroPage final : private HeroTabs, public GUI::HeroPagePresenter {
+class HeroPage : protected HeroTabs, public GUI::HeroPagePresenter {
 public:
     HeroPage(GUI::HeroPagePanel& panel, const GUI::PageServices& services, GUI::HeroSelectInfo& heroSelectInfo,
              const GUI::ITipPresenter& tips);

@@ -1,4 +1,5 @@
 #include "app/metagame/HeroPage.h"
+#include "app/metagame/Lessons.h"
 #include "app/metagame/Menu.h"
 #include "app/session/Session.h"
 
@@ -22,8 +23,30 @@ HeroPage::HeroPage(HeroPagePanel& panel, const PageServices& services, HeroSelec
     editTeam.ShowHeroInformation.Connect(_connections, [this] { ShowHeroInformation.Raise(); });
 }
 
-std::unique_ptr<IHeroPagePresenter> MakeHeroes(const Menu& menu) {
-    return std::make_unique<HeroPage>(menu.View<HeroPagePanel>(), menu.services, *menu.session.Heroes, menu.tips);
-}
+namespace {
+
+// In a lesson the page begins with the list of all heroes, whatever was done here last.
+class TaughtHeroPage final : public HeroPage {
+public:
+    explicit TaughtHeroPage(const Menu& menu)
+        : HeroPage(menu.View<HeroPagePanel>(), menu.services, *menu.session.Heroes, menu.tips), _lessons(menu.lessons) {
+        _lessons.visitor.Visit(menu.View<HeroSelectPanel>(), heroes);
+    }
+
+    Tessel::Routine Run(std::string tag, Tessel::IReturn<Gyre::Block>& ret) override {
+        if (_lessons.IsRunning()) {
+            Select(0);
+            heroes.Reset();
+        }
+        return HeroPage::Run(std::move(tag), ret);
+    }
+
+private:
+    Lessons& _lessons;
+};
+
+}  // namespace
+
+std::unique_ptr<IHeroPagePresenter> MakeHeroes(const Menu& menu) { return std::make_unique<TaughtHeroPage>(menu); }
 
 }  // namespace Tavrin::Omber

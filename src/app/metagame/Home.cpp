@@ -1,4 +1,5 @@
 #include "app/metagame/HomePages.h"
+#include "app/metagame/Lessons.h"
 #include "app/session/Refresh.h"
 #include "app/session/Session.h"
 #include "metagame/home/MainPagePanel.h"
@@ -36,7 +37,10 @@ struct HomePage final : HomeParts, GUI::MainPagePresenter {
                              .missions = *missions,
                              .announcements = *news,
                              .banners = *banners,
-                             .refreshChapters = [&session = menu.session] { return RefreshChapterList(session); }}) {}
+                             .isInLesson = [&menu] { return menu.lessons.IsRunning(); },
+                             .refreshChapters = [&session = menu.session] { return RefreshChapterList(session); }}) {
+        menu.lessons.visitor.Visit(menu.View<GUI::MainPagePanel>(), *this);
+    }
 };
 
 }  // namespace

@@ -15,6 +15,7 @@
 namespace Tavrin::Omber {
 
 class IResonateModel;
+class Lessons;
 struct Session;
 
 // What the pages of the menus are made with. It outlives them.
@@ -25,6 +26,7 @@ struct Menu {
     const std::map<std::string, std::string>& pages;
     const GUI::ITipPresenter& tips;
     IResonateModel& resonateModel;  // what they know of ranks
+    Lessons& lessons;               // whoever makes a page has their visitor see it
 
     // The panel of this class, or with this interface. Throws when the scene has none.
     template <class T>

@@ -1,6 +1,7 @@
 #include "app/metagame/MetagameInstaller.h"
 
 #include "app/Launch.h"
+#include "app/metagame/Lessons.h"
 #include "app/metagame/Menu.h"
 #include "app/metagame/MetagameFlow.h"
 #include "app/metagame/QuestPages.h"
@@ -55,7 +56,7 @@ struct MetagameInstaller::Metagame {
                    .selectRollTypeIntent = flow.SummonResult(),
                    .selectHeroIntent = flow.HeroInformation("TopMenuPanel"),
                    .playerSetting = [&menu](IReturn<bool>& restarts) { return ShowSettings(menu, restarts); },
-                   .playerName = [&menu] { return ShowPlayerName(menu, true, true); }}) {
+                   .playerName = [&menu] { return ShowFirstName(menu); }}) {
         flow.Pages = {.topMenu = [this](std::string from, IReturn<Intent>& ret) { return topMenu.Run(from, ret); },
                       .regionQuest = MakeRegionQuests(menu, flow, bar),
                       .challengeQuest = MakeChallengeQuests(menu, flow, bar),
@@ -102,13 +103,16 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
                              .summonStorage = storage,
                              .guildStorage = storage,
                              .levelSelectInfo = *session.Levels});
+    Lessons lessons(session, *_dialogs->lessons, _pages.at("lesson"));
     const auto panels = scenes.FindAll<UIPanel>();
-    const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips, resonateModel};
+    const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips, resonateModel, lessons};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);
 
     Metagame metagame(menu);
+    lessons.visitor.Visit(menu.View<FunctionPanel>());
+    lessons.visitor.Visit(metagame.topMenu);
     const Intent start = metagame.flow.Start(session.Levels->GameplayArgs.Quest.get(), session.GameData->Chapters);
     session.Device.App.Part<Launch>().Reached.Raise("home");
     co_yield metagame.flow.Run(start, [curtain = _blackCurtain] { return _OpenBlackCurtain(curtain); });

@@ -1,8 +1,10 @@
 #include "app/metagame/QuestPages.h"
 
 #include "app/metagame/HomePages.h"
+#include "app/metagame/Lessons.h"
 #include "app/session/Refresh.h"
 #include "app/session/Session.h"
+#include "metagame/heroes/EditTeamPanel.h"
 #include "metagame/heroes/FightArrangementPresenter.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChallengeQuestPresenter.h"
@@ -26,6 +28,7 @@ Routine ArrangeTeam(const Menu& menu, GUI::IFunctionalView& bar, GUI::IFightArra
     GUI::EditTeamPresenter editTeam(panel.EditTeam(), panel.SkillSets(), menu.services, *menu.session.Heroes);
     GUI::FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *menu.session.Levels,
                                              menu.session.Device.RuntimePlayer);
+    menu.lessons.visitor.Visit(panel.EditTeam(), editTeam, presenter);
     ret.Accept(co_yield presenter.Run());
 }
 
@@ -51,6 +54,7 @@ MetagamePages::Page MakeRegionQuests(const Menu& menu, MetagameFlow& flow, GUI::
         panel.SetFunctionalView(bar);
         const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, bar);
         GUI::RegionQuestPresenter presenter(panel, parts);
+        menu.lessons.visitor.Visit(panel, presenter);
         co_yield presenter.Run(from, ret);
     };
 }
@@ -63,6 +67,7 @@ MetagamePages::Page MakeChallengeQuests(const Menu& menu, MetagameFlow& flow, GU
         panel.SetFunctionalView(bar);
         const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, bar);
         GUI::ChallengeQuestPresenter presenter(panel, parts, *pointEvents, menu.session.PointEvents);
+        menu.lessons.visitor.Visit(presenter);
         co_yield presenter.Run(from, ret);
     };
 }

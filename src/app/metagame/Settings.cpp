@@ -8,6 +8,7 @@
 #include "account/SidPanelPresenter.h"
 #include "account/VolumeSettingPresenter.h"
 #include "account/kit/SettingKit.h"
+#include "app/metagame/Lessons.h"
 #include "app/metagame/Menu.h"
 #include "app/session/Session.h"
 #include "engine/assets/Assets.h"
@@ -64,7 +65,12 @@ Routine ShowAccount(const Menu& menu, IReturn<bool>& isForgotten) {
 Routine ShowPlayerName(const Menu& menu, bool useDefaultName, bool hideCancelButton) {
     const OpenPage page = menu.Open("name");
     GUI::PlayerNamePresenter presenter(page.View<GUI::PlayerNamePanel>(), menu.services);
+    menu.lessons.visitor.VisitPlayerName(presenter.OnEnterEnded, presenter.OnLeaveEnded);
     co_yield presenter.Run(useDefaultName, hideCancelButton);
+}
+
+Routine ShowFirstName(const Menu& menu) {
+    return ShowPlayerName(menu, menu.services.user.Player().Name().empty(), true);
 }
 
 Routine ShowSettings(const Menu& menu, IReturn<bool>& restarts) {

@@ -11,5 +11,7 @@ struct Menu;
 Tessel::Routine ShowSettings(const Menu& menu, Tessel::IReturn<bool>& restarts);
 // Asks for the player's name: for a new one, or by offering a name that is made up.
 Tessel::Routine ShowPlayerName(const Menu& menu, bool useDefaultName, bool hideCancelButton);
+// The same in his first lesson, which he can't leave. Whoever has a name already is offered that.
+Tessel::Routine ShowFirstName(const Menu& menu);
 
 }  // namespace Tavrin::Omber

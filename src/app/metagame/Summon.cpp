@@ -1,3 +1,4 @@
+#include "app/metagame/Lessons.h"
 #include "app/metagame/Menu.h"
 #include "app/session/Session.h"
 #include "metagame/store/SummonAnimationPagePanel.h"
@@ -8,9 +9,11 @@
 namespace Tavrin::Omber {
 
 std::unique_ptr<GUI::ISummonPagePresenter> MakeSummon(const Menu& menu, SummonModel& model) {
-    return std::make_unique<GUI::SummonPagePresenter>(menu.View<GUI::ISummonPageView>(),
-                                                      menu.View<GUI::IFunctionalView>(), menu.services, model,
-                                                      menu.session.Gashapon);
+    auto& panel = menu.View<GUI::SummonPagePanel>();
+    auto page = std::make_unique<GUI::SummonPagePresenter>(panel, menu.View<GUI::IFunctionalView>(), menu.services,
+                                                           model, menu.session.Gashapon);
+    menu.lessons.visitor.Visit(panel, *page);
+    return page;
 }
 
 Tessel::Routine ShowSummonResult(const Menu& menu, SummonModel& model, Gyre::Intent back,
@@ -20,6 +23,7 @@ Tessel::Routine ShowSummonResult(const Menu& menu, SummonModel& model, Gyre::Int
     views.Show();
     GUI::SummonResultPresenter presenter(*views.animation, *views.summary, menu.services, model, menu.session.Gashapon,
                                          back);
+    menu.lessons.visitor.Visit(*views.animation, *views.summary, presenter);
     co_yield presenter.Run(ret);
     co_yield views.Leave();
 }

@@ -6,6 +6,7 @@
 #include "engine/core/Log.h"
 #include "tutorial/BattleTutorialManager.h"
 #include "tutorial/LevelTutorialManager.h"
+#include "tutorial/MetagameTutorialManager.h"
 #include "tutorial/TutorialFlagDataStore.h"
 
 namespace Tavrin::Omber {
@@ -60,12 +61,17 @@ Routine SetUpTutorials(Session& session, IReturn<SetupTutorialResult>& job) {
                                                                                      *session.Login.Analytics);
     const auto battles = std::make_shared<BattleTutorialManager>(Tutorial::Battle::BattleTutorialDataArchive(), flags,
                                                                  backButton, device.App.Random());
+    const auto menus = std::make_shared<Tutorial::Metagame::MetagameTutorialManager>(
+        Tutorial::Metagame::MetagameTutorialDataArchive(), flags, session.User().Player(), backButton, *session.Levels,
+        *session.GameData);
     SetupTutorialResult lessons{
         .Flags = flags,
         .LevelTutorials = std::make_shared<Tutorial::Level::LevelTutorialManager>(flags, backButton),
         .BattleTutorials = battles,
+        .MetagameTutorials = menus,
         .Running = std::make_shared<Executor>()};
     lessons.Running->Add(flags->Run());
+    lessons.Running->Add(menus->DeferExecutor());
     if (battles->IsShowingBattleTutorial()) {
         if (const QuestPtr quest = co_yield FindOpeningQuest(session)) {
             lessons.TutorialQuest = std::make_shared<const GameplayArgs>(co_yield EnterOpeningQuest(session, quest));

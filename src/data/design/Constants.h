@@ -17,11 +17,12 @@ public:
     explicit ConstantData(const std::vector<ConstantRaw>& rows);
 
     int SummonRequireItemCount() const { return _values.At("summonRequireItemCount"); }
-    // The keepsakes that call a hero who begins with this rank.
+    // The keepsakes that call a hero who begins with this rank. One that the tables don't know is the lowest.
     int MineralsForRank2() const { return _values.At("mineralsForRank2"); }
     int MineralsForRank3() const { return _values.At("mineralsForRank3"); }
     int MineralsForRank4() const { return _values.At("mineralsForRank4"); }
     int MineralsForRank5() const { return _values.At("mineralsForRank5"); }
+    int MineralsToSummon(int initRank) const;
     int GemForGashapon() const { return _values.At("gemForGashapon"); }
     static constexpr int MaxRank = 5;
     static constexpr int MaxSubRank = 10;

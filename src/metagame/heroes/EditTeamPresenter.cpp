@@ -351,6 +351,15 @@ Backend::GuildAssistantsData EditTeamPresenter::GetCurrentGuildAssistant() const
     return {owner.GuildId, owner.OID, owner.Name, owner.PlayerLevel, member};
 }
 
+void EditTeamPresenter::MakeCandidateVisible(const std::string& heroId) {
+    if (SelectedMember().Hero->HeroId == heroId) {
+        SelectedTeam()[static_cast<std::size_t>(_selectedPosition)] = EmptyAt(_selectedPosition);
+        ShowMember(_selectedPosition);
+        MarkCandidatesInUse();
+    }
+    _view.MakeCardVisible(GetCandidateIndex(heroId));
+}
+
 int EditTeamPresenter::GetCandidateIndex(const std::string& heroId) const {
     const auto found = std::ranges::find(_candidates, heroId, [](const auto& hero) { return hero->Hero->HeroId; });
     return found == _candidates.end() ? -1 : static_cast<int>(found - _candidates.begin());

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "data/player/Party.h"
+#include "engine/core/Referable.h"
 #include "engine/core/Signal.h"
 #include "metagame/heroes/HeroSelectInfo.h"
 #include "metagame/heroes/IEditTeamView.h"
@@ -18,7 +19,7 @@ namespace Tavrin::Omber::GUI {
 
 // Puts the player's teams together. He chooses a team, a place in it and a hero for the place; what he has changed is
 // sent when he is done.
-class EditTeamPresenter {
+class EditTeamPresenter : public Engine::Referable {
 public:
     static constexpr int BATTLER_GOLD_POSITION = 0, BATTLER_BLACK_POSITION = 1, BATTLER_WHITE_POSITION = 2;
     static constexpr int ASSISTANT_POSITION = 3, GUILD_ASSISTANT_POSITION = 4;
@@ -42,7 +43,8 @@ public:
     Backend::GuildAssistantsData GetCurrentGuildAssistant() const;
     // -1 when he can't be chosen now.
     int GetCandidateIndex(const std::string& heroId) const;
-    void MakeCandidateVisible(const std::string& heroId) { _view.MakeCardVisible(GetCandidateIndex(heroId)); }
+    // For a lesson: the next touch puts him into the chosen place, even if he stands there already.
+    void MakeCandidateVisible(const std::string& heroId);
 
     // The page of a member is to open, who is chosen in HeroSelectInfo. Whoever listens interrupts; nothing is saved
     // yet.

@@ -21,7 +21,7 @@ Tessel::Routine FightArrangementPagePanel::Leave(std::string tag) {
     co_yield LeaveScreen(std::move(tag));
 }
 
-IEditTeamView& FightArrangementPagePanel::EditTeam() const { return *_editTeam; }
+EditTeamPanel& FightArrangementPagePanel::EditTeam() const { return *_editTeam; }
 ISkillSetSelectorView& FightArrangementPagePanel::SkillSets() const { return *_skillSets; }
 
 }  // namespace Tavrin::Omber::GUI

@@ -42,7 +42,7 @@ public:
 
     void OnBackButton() { OnBack.Raise(); }
 
-    IEditTeamView& EditTeam() const;
+    EditTeamPanel& EditTeam() const;
     ISkillSetSelectorView& SkillSets() const;
 
 private:

@@ -1,5 +1,7 @@
 #include "metagame/heroes/HeroInformationPresenter.h"
 
+#include <cmath>
+
 #include "data/player/IPlayer.h"
 #include "metagame/heroes/HeroInformationRankUpPresenter.h"
 #include "metagame/heroes/SendTwice.h"
@@ -154,7 +156,9 @@ void HeroInformationPresenter::Instill(float baseSpeed, float speedUpRatio) {
                                                         : InterruptInstillType::MaxLevel);
         return EndInstilling();
     }
-    const float wanted = baseSpeed * speedUpRatio * static_cast<float>(_data.TotalExpForLevelUp());
+    // A level of a new hero takes less than one soul a frame.
+    const float wanted = baseSpeed * speedUpRatio * static_cast<float>(_data.TotalExpForLevelUp()) + _partOfSoul;
+    _partOfSoul = wanted - std::trunc(wanted);
     _instilled.heroId = _data.HeroId;
     _instilled.soul += _data.PseudoAddExp(static_cast<int>(wanted));
     if (_data.PlayerSoul == 0) {
@@ -173,6 +177,7 @@ void HeroInformationPresenter::Instill(float baseSpeed, float speedUpRatio) {
 }
 
 void HeroInformationPresenter::EndInstilling() {
+    _partOfSoul = 0;
     if (_instilled.soul == 0) return;
     _soulOnItsWay += _instilled.soul;
     _queue.Enqueue([this, instilled = std::exchange(_instilled, {})] { return SendSouls(instilled); });

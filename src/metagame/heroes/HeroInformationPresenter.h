@@ -72,6 +72,7 @@ private:
     Gyre::Intent _leaveIntent;
     HeroInformationViewData _data;
     Instilled _instilled;
+    float _partOfSoul = 0;
     int _soulOnItsWay = 0;
     bool _bigFigureMode = false, _isEntering = false, _hasSkillSets = true;
     PageQueue _queue;

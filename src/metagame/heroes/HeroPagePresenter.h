@@ -19,6 +19,8 @@ public:
         : _view(view), _tips(tips), _tabSwitcher(selector, std::move(tabs)) {}
 
     Tessel::Routine Run(std::string tag, Tessel::IReturn<Gyre::Block>& ret) override;
+    // Says where it begins, while it doesn't run.
+    void Select(int tab) { _tabSwitcher.Select(tab); }
     void Interrupt(std::string tag) override { _tabSwitcher.Stop(std::move(tag)); }
 
 private:

@@ -66,6 +66,10 @@ IHeroSelectView::Toggles HeroSelectPanel::GetToggles() const {
     return {_goldToggle->IsOn(), _blackToggle->IsOn(), _whiteToggle->IsOn()};
 }
 
+void HeroSelectPanel::ShowAllColours() {
+    for (const auto& toggle : {_goldToggle, _blackToggle, _whiteToggle}) toggle->SetOn(true);
+}
+
 void HeroSelectPanel::UpdateHeroes(const std::vector<HeroViewData>& heroes) {
     _nobody->SetActive(heroes.empty());
     std::vector<const HeroViewData*> shown(static_cast<std::size_t>(CardsFor(heroes.size())));

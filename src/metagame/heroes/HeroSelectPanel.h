@@ -34,6 +34,7 @@ public:
     virtual Tessel::Routine Leave(std::string tag) = 0;
 
     virtual Toggles GetToggles() const = 0;
+    virtual void ShowAllColours() = 0;
     virtual void UpdateHeroes(const std::vector<HeroViewData>& heroes) = 0;
     // While keepsakes are given back, the cards count them.
     virtual void SetDisplayMode(bool isDisenchanting) = 0;
@@ -58,6 +59,7 @@ public:
     Tessel::Routine Enter(std::string tag) override;
     Tessel::Routine Leave(std::string tag) override;
     Toggles GetToggles() const override;
+    void ShowAllColours() override;
     void UpdateHeroes(const std::vector<HeroViewData>& heroes) override;
     void SetDisplayMode(bool isDisenchanting) override;
     void SelectHero() override;

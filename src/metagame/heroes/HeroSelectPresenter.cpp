@@ -32,10 +32,7 @@ HeroSelectPresenter::HeroSelectPresenter(IHeroSelectView& view, const PageServic
                                          HeroSelectInfo& heroSelectInfo, const ITipPresenter& tips)
     : _view(view), _services(services), _heroSelectInfo(heroSelectInfo), _tips(tips) {
     _view.OnClickToggle.Connect(_connections, [this] { UpdateHeroes(); });
-    _view.OnClickSoulGemButton.Connect(_connections, [this] {
-        _isDisenchantMode = !_isDisenchantMode;
-        _view.SetDisplayMode(_isDisenchantMode);
-    });
+    _view.OnClickSoulGemButton.Connect(_connections, [this] { SetDisenchantMode(!_isDisenchantMode); });
     _view.OnClickHero.Connect(_connections, [this](int index) { OnClickHero(index); });
     _view.OnSummonHeroConfirmPopupShown.Connect(_connections, [this] { OnSummonHeroConfirmPopupShown.Raise(); });
 }
@@ -49,6 +46,16 @@ Routine HeroSelectPresenter::Enter(std::string tag) {
 Routine HeroSelectPresenter::Leave(std::string tag) {
     OnLeaveStarted.Raise();
     return _view.Leave(std::move(tag));
+}
+
+void HeroSelectPresenter::SetDisenchantMode(bool isDisenchanting) {
+    _isDisenchantMode = isDisenchanting;
+    _view.SetDisplayMode(isDisenchanting);
+}
+
+void HeroSelectPresenter::Reset() {
+    if (_isDisenchantMode) SetDisenchantMode(false);
+    _view.ShowAllColours();
 }
 
 // ---- The list ------------------------------------------------------------------------------------------------------
@@ -66,7 +73,8 @@ void HeroSelectPresenter::UpdateHeroes() {
 HeroViewData HeroSelectPresenter::ViewDataOf(const HeroData& hero) const {
     const IPlayer& player = _services.user.Player();
     const ItemData* const soulStone = SoulStoneOf(hero.Id);
-    const int count = soulStone ? player.GetItemCount(soulStone->Id) : 0, required = CountToSummon(hero);
+    const int count = soulStone ? player.GetItemCount(soulStone->Id) : 0,
+              required = _services.data.Constants.MineralsToSummon(hero.InitRank);
     const auto* const owned = player.MyHeroes().Find(hero.Id);
     auto data = owned ? HeroViewData::FromHeroEntity(_services.data.Heroes, **owned, {}) : std::nullopt;
     if (!data) return HeroViewData::FromHeroRow(hero, count, required);
@@ -74,16 +82,6 @@ HeroViewData HeroSelectPresenter::ViewDataOf(const HeroData& hero) const {
     data->SoulStoneCount = count;
     data->SoulStoneRequiredToSummon = required;
     return *data;
-}
-
-int HeroSelectPresenter::CountToSummon(const HeroData& hero) const {
-    const ConstantData& constants = _services.data.Constants;
-    switch (hero.InitRank) {
-        case 3: return constants.MineralsForRank3();
-        case 4: return constants.MineralsForRank4();
-        case 5: return constants.MineralsForRank5();
-        default: return constants.MineralsForRank2();
-    }
 }
 
 const ItemData* HeroSelectPresenter::SoulStoneOf(std::string_view heroId) const {
@@ -147,19 +145,21 @@ Routine HeroSelectPresenter::Disenchant(HeroViewData hero) {
     }
 }
 
-// When the answer is lost, the hero may be here already: he is called again by hand, and comes once.
+// When the answer is lost, the hero may be here already: the player is asked once more, and the hero comes once.
 Routine HeroSelectPresenter::SummonProcess(HeroViewData hero) {
-    const bool isWanted = co_yield _view.DisplaySummonConfirmPopup(hero);
-    if (!isWanted) co_return;
-    OnConfirmSummonHero.Raise();
-    const auto summon =
-        _services.SendOnce([this, id = SoulStoneOf(hero.HeroId)->Id] { return _services.user.SummonHero(id); });
-    co_yield summon->Do();
-    if (!summon->Error()) {
-        UpdateHeroes();
-    } else if (!Net::IsNetworkError(summon->Error()) && !IsUnreadableAnswer(summon->Error())) {
+    for (;;) {
+        const bool isWanted = co_yield _view.DisplaySummonConfirmPopup(hero);
+        if (!isWanted) co_return;
+        const auto summon =
+            _services.SendOnce([this, id = SoulStoneOf(hero.HeroId)->Id] { return _services.user.SummonHero(id); });
+        co_yield summon->Do();
+        if (!summon->Error()) break;
+        if (Net::IsNetworkError(summon->Error()) || IsUnreadableAnswer(summon->Error())) continue;
         _queue.Interrupt();
+        co_return;
     }
+    UpdateHeroes();
+    OnConfirmSummonHero.Raise();
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -13,7 +13,7 @@ class HeroSelectInfo;
 class ITipPresenter;
 
 // The list of heroes. The player looks at one, calls one for his keepsakes, or gives keepsakes back for rings.
-class HeroSelectPresenter final : public TabPage<ITabPresenter> {
+class HeroSelectPresenter final : public TabPage<ITabPresenter>, public Engine::Referable {
 public:
     static constexpr int SOUL_STONE_TO_RING_EXCHANGE_RATE = 10;  // rings for a keepsake
 
@@ -24,10 +24,12 @@ public:
     // The hero of this id, or else the first whose id begins like it; -1 when there is none.
     int GetHeroCardIndex(std::string_view heroId) const;
     void MakeHeroCardVisible(std::string_view heroId) { _view.MakeCardVisible(GetHeroCardIndex(heroId)); }
+    // All heroes are there, to be looked at.
+    void Reset();
 
     // The chosen hero is in the list of those who are looked at.
     Engine::Signal<> OnShowHeroInformation;
-    // For lessons.
+    // For lessons. The last: somebody has come.
     Engine::Signal<> OnEnterEnded, OnLeaveStarted, OnSummonHeroConfirmPopupShown, OnConfirmSummonHero;
 
 protected:
@@ -35,9 +37,9 @@ protected:
     Tessel::Routine Leave(std::string tag) override;
 
 private:
+    void SetDisenchantMode(bool isDisenchanting);
     void UpdateHeroes();
     HeroViewData ViewDataOf(const HeroData& hero) const;
-    int CountToSummon(const HeroData& hero) const;
     // The keepsake that calls a hero; none for one who can't be called.
     const ItemData* SoulStoneOf(std::string_view heroId) const;
 

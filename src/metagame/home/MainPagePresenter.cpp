@@ -95,14 +95,17 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
     co_yield beside.JoinWhile([=] { return !entrance->Finished() || !refresh->Finished(); });
 
     co_yield ShowDailyBanner();
-    OnEnterEnded.Raise();
+    if (!_error && !_queue.IsInterrupted()) OnEnterEnded.Raise();
     if (!_error) co_yield _queue.Serve();
     ret.Accept([this] { return Leave(); });
 }
 
 Routine MainPagePresenter::ShowDailyBanner() {
     const Engine::Ticks today = _parts.user.ServerNow();
-    if (_queue.IsInterrupted() || !CommonUtility::IsDifferentDay(today, _parts.storage.BannerLastSeenDate())) co_return;
+    const bool isInLesson = _parts.isInLesson && _parts.isInLesson();
+    if (_queue.IsInterrupted() || isInLesson ||
+        !CommonUtility::IsDifferentDay(today, _parts.storage.BannerLastSeenDate()))
+        co_return;
     _parts.storage.SetBannerLastSeenDate(today);
     co_yield ShowBannerPage();
 }
@@ -201,7 +204,11 @@ Routine MainPagePresenter::ShowBannerPage() {
 // ---- Chapters ------------------------------------------------------------------------------------------------------
 
 void MainPagePresenter::SetChapter(const std::string& chapterId) {
-    _parts.levels.LevelSelector().SetToChapterIfExist(chapterId);
+    const ChapterData* const last = _parts.levels.LevelSelector().CurrentChapter();
+    if (!_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) return;
+    if (_parts.levels.LevelSelector().CurrentChapter() == last) return;
+    _parts.view.TriggerCategoryButton(_parts.levels.Category());
+    DrawChapter(-1);
 }
 
 void MainPagePresenter::SwitchToSpecificChapter(const std::string& chapterId) {
@@ -231,10 +238,15 @@ void MainPagePresenter::SelectChapter(int step) {
 }
 
 void MainPagePresenter::ShowMainImage(int direction) {
+    if (!_parts.levels.LevelSelector().CurrentChapter()) return;
+    OnChangingIllustTransitionStart.Raise();
+    DrawChapter(direction);
+    OnChangingIllustTransitionEnd.Raise();
+}
+
+void MainPagePresenter::DrawChapter(int direction) {
     const LevelSelectorLogic& chapters = _parts.levels.LevelSelector();
     const ChapterData* const chapter = chapters.CurrentChapter();
-    if (!chapter) return;
-    OnChangingIllustTransitionStart.Raise();
     ChapterSelectorView& selector = _parts.view.ChapterSelector();
     const bool hasOthers = chapters.HasMultipleChapter(true);
     selector.DisplayChapter(chapter->Name, chapter->Title, chapter->IsLock);
@@ -242,7 +254,6 @@ void MainPagePresenter::ShowMainImage(int direction) {
     selector.DisplayRemainCountAndTimer(chapters.CurrentChapterInfo().RemainCount(),
                                         chapters.CurrentChapterInfo().EndTime, _parts.user.ServerUtcNow());
     _parts.view.DisplayMainImage(chapter->MainImage, direction, chapter->IsLock);
-    OnChangingIllustTransitionEnd.Raise();
 }
 
 void MainPagePresenter::EnterChapter() {

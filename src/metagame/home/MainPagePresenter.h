@@ -5,6 +5,7 @@
 #include "async/intents/CommandQueue.h"
 #include "async/monads/Job.h"
 #include "data/design/Enums.h"
+#include "engine/core/Referable.h"
 #include "metagame/home/HomeSubPages.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/TopMenuPages.h"
@@ -38,13 +39,15 @@ struct MainPageParts {
     IAnnouncementPresenter& announcements;
     IBannerPagePresenter& banners;
 
+    // Whether the player is in the middle of a lesson: the banners of the day wait. May be none.
+    std::function<bool()> isInLesson;
     // Asks the server which chapters are open now, and tells the player of failures.
     std::function<Tessel::Job()> refreshChapters;
 };
 
 // The first tab: from here the player goes into a chapter, or to one of the pages that lie over it. What he asks for is
 // void while the page comes, goes or does something else.
-class MainPagePresenter : public IMainPagePresenter, public IPressAgainTabPresenter {
+class MainPagePresenter : public IMainPagePresenter, public IPressAgainTabPresenter, public Engine::Referable {
 public:
     explicit MainPagePresenter(MainPageParts parts);
     MainPagePresenter(const MainPagePresenter&) = delete;
@@ -54,7 +57,7 @@ public:
     void Interrupt(std::string tag) override;
     void PressTabAgain() override { EnterChapter(); }
 
-    // Nothing happens for one that isn't listed.
+    // For lessons; nothing happens for one that isn't listed. The second one is a change like the player's own.
     void SetChapter(const std::string& chapterId);
     void SwitchToSpecificChapter(const std::string& chapterId);
 
@@ -82,6 +85,7 @@ private:
     void ChangeCategory(ChapterCategory category);
     void SelectChapter(int step);
     void ShowMainImage(int direction);
+    void DrawChapter(int direction);
     void EnterChapter();
     void DoEnterChapter();
     void SetToOpenCategory();

@@ -6,6 +6,7 @@
 
 #include "async/intents/Intent.h"
 #include "data/player/LevelSelectInfo.h"
+#include "engine/core/Referable.h"
 #include "metagame/home/QuestViewData.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 #include "ui/shell/PageQueue.h"
@@ -35,10 +36,9 @@ struct QuestPageParts {
 };
 
 // Base of the presenters of quests: the player turns the wheel, and sends a team into the quest in its middle.
-class QuestPagePresenter {
+class QuestPagePresenter : public Engine::Referable {
 public:
     QuestPagePresenter(IQuestPageView& view, const QuestPageParts& parts);
-    virtual ~QuestPagePresenter() = default;
 
     // A whole visit; the tag names the panel before it. Hands over what follows: the end when a quest is to be fought.
     Tessel::Routine Run(std::string fromTag, Tessel::IReturn<Gyre::Intent>& ret);

@@ -6,6 +6,7 @@
 
 #include "async/monads/Monad.h"
 #include "engine/core/Clock.h"
+#include "engine/core/Referable.h"
 #include "ui/shell/PageServices.h"
 #include "ui/shell/TabPage.h"
 #include "ui/shell/TopMenuPages.h"
@@ -37,7 +38,7 @@ public:
 };
 
 // The page where the player chooses a pack, and pays to have one hero or ten called.
-class SummonPagePresenter final : public TabPage<ISummonPagePresenter> {
+class SummonPagePresenter final : public TabPage<ISummonPagePresenter>, public Engine::Referable {
 public:
     // All outlive it.
     SummonPagePresenter(ISummonPageView& view, IFunctionalView& functionalView, const PageServices& services,

@@ -6,6 +6,7 @@
 
 #include "async/executors/Coroutine.h"
 #include "async/intents/Intent.h"
+#include "engine/core/Referable.h"
 #include "ui/shell/TabSwitcher.h"
 #include "ui/shell/UIPanel.h"
 
@@ -67,7 +68,7 @@ struct TopMenuParts {
 };
 
 // The menu: the top bar, and one of five pages. It ends when one of them leads elsewhere, or the player logs out.
-class TopMenuPresenter {
+class TopMenuPresenter : public Engine::Referable {
 public:
     enum Tab { Home, Heroes, Guild, Summon, Store };
 

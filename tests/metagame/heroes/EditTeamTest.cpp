@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/PageTest.h"
+#include "metagame/heroes/EditTeamPanel.h"
 #include "metagame/heroes/FightArrangementPagePanel.h"
 
 namespace {

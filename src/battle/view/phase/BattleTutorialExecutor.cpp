@@ -68,7 +68,12 @@ void BattleTutorialExecutor::OnTurnShown(BattleModel::BattleTurn next) {
 
 // ---- What the manager asks -----------------------------------------------------------------------------------------
 
-bool BattleTutorialExecutor::HasMyAssistantOnTeam() { return _battle.Model().IsAssistantExists(0); }
+// Whoever still rests has nothing to say when he is touched.
+bool BattleTutorialExecutor::HasMyAssistantOnTeam() {
+    const BattleModel::BattleManager& model = _battle.Model();
+    return model.IsAssistantExists(0) && (model.IsAssistantPassive(0) || model.CanAssistantCast(0));
+}
+
 bool BattleTutorialExecutor::HasAnyFriendlyBattlerDead() { return _battle.Model().IsAnyPlayerDead(); }
 bool BattleTutorialExecutor::IsCurrentBattlePlayedMoreThanOnce() { return _battle.Model().QuestClearCount() > 0; }
 const std::string& BattleTutorialExecutor::GetBattleName() { return _battle.BattleName(); }
@@ -162,8 +167,9 @@ void BattleTutorialExecutor::LockInput(const BattleTutorialStep& step) {
     } else if (step.IsLimitingAssignedCharacterChange) {
         const auto enemies = IBattleLevel::Current()->Enemies();
         const auto index = static_cast<std::size_t>(step.AllowedAssignedEnemyCharacterIndex);
-        _battle.SetAllowedAssignTargets(index < enemies.size() ? BattleManagerView::Views{enemies[index]}
-                                                               : BattleManagerView::Views());
+        // Who isn't there can't be chosen: then anybody will do.
+        _battle.SetAllowedAssignTargets(index < enemies.size() ? std::optional(BattleManagerView::Views{enemies[index]})
+                                                               : std::nullopt);
     } else {
         _battle.SetAllowedAssignTargets(std::nullopt);
     }

@@ -117,5 +117,13 @@ TEST_F(LessonTest, KeepsThePlayerFromWhatAStepForbids) {
     EXPECT_FALSE(bar.areStonesClosed) << "nobody could go on";
 }
 
+TEST_F(LessonTest, WhoIsNotThereNeedNotBeChosen) {
+    teacher.step = {.IsLimitingAssignedCharacterChange = true, .AllowedAssignedEnemyCharacterIndex = 7};
+    UntilTaught();
+    teacher.heard.clear();
+    battle.SetAssignedTarget(*enemies[1]);
+    EXPECT_EQ(teacher.heard, std::vector{Advance::OnCharacterAssignChanged});
+}
+
 }  // namespace
 }  // namespace GamePlay

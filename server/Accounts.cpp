@@ -93,7 +93,9 @@ Accounts::Credential Accounts::CredentialOf(const Kind& kind, const std::string&
     if (kind == "guest" && isName && Files::Exists(_preparedPlayers + "/" + serviceToken + ".json")) {
         return Named("prepared", serviceToken);
     }
-    throw Refusal("AUTHENTICATION_FAILED", kind == "email" ? "auth_code expired" : "nobody has this code");
+    // A guest has no address and no password that he could look at again.
+    if (kind == "guest") throw Refusal("AUTHCODE_EXPIRED");
+    throw Refusal("AUTHENTICATION_FAILED", "auth_code expired");
 }
 
 void Accounts::Bind(const Kind& kind, const Credential& credential, std::int64_t account) {

@@ -87,10 +87,10 @@ TEST_F(StatisticsTest, OfADamagedFileTheBeginningIsSent) {
     isUp = false;
     Begin();
     manager->on_error("one");
-    manager->on_error("two");
+    manager->on_error("two }}}}}}}}}}}}} and more");
     manager.reset();
     std::string text = Files::Read(File());
-    Files::Write(File(), text.substr(0, text.find("\"two")));
+    Files::Write(File(), text.substr(0, text.find(" and more")));
     isUp = true;
     Begin();
     Run(60);
@@ -105,14 +105,18 @@ TEST_F(StatisticsTest, OfADamagedFileTheBeginningIsSent) {
 }
 
 TEST_F(StatisticsTest, AConfigurationIsTakenAsFarAsItMakesSense) {
-    config = R"({"serverTime": 86400000, "heartbeatInterval": 0, "sessionId": 5})";
-    Begin();
-    Run(120);
-    ASSERT_FALSE(batches.empty());
-    const Json& event = batches[0]["data"].Items()[0];
-    EXPECT_GT(*event["ts"].If<std::int64_t>(), 1'000'000'000'000) << "not in 1970";
-    EXPECT_LE(manager->EventCount() + batches[0]["data"].Items().size(), 3u) << "a heartbeat in each frame";
-    EXPECT_EQ(batches[0]["sessionId"].Text().size(), 32u);
+    for (const char* time : {"86400000", "9223372036854775807", "-9223372036854775808"}) {
+        config = std::string(R"({"heartbeatInterval": 0, "sessionId": 5, "serverTime": )") + time + "}";
+        batches.clear();
+        Begin();
+        Run(120);
+        ASSERT_FALSE(batches.empty());
+        const Json& event = batches[0]["data"].Items()[0];
+        EXPECT_GT(*event["ts"].If<std::int64_t>(), 1'000'000'000'000) << time;
+        EXPECT_LT(*event["ts"].If<std::int64_t>(), 5'000'000'000'000) << time;
+        EXPECT_LE(manager->EventCount() + batches[0]["data"].Items().size(), 3u) << "a heartbeat in each frame";
+        EXPECT_EQ(batches[0]["sessionId"].Text().size(), 32u);
+    }
 }
 
 TEST_F(StatisticsTest, AFullDiskCostsNothingButTheFile) {

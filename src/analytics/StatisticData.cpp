@@ -111,7 +111,10 @@ void StatisticData::Change(std::string_view name, const Json& value) {
 // Only the end of the file changes, so that the length of the rest costs nothing.
 void StatisticData::AddEvent(const Json& event) {
     _events.push_back(event.ToText());
-    if (!_file.is_open()) return Write();
+    if (!_file.is_open()) {
+        if (_events.size() >= _writesAgainAt) Write();
+        return;
+    }
     const std::string added = (_events.size() > 1 ? "," : "") + _events.back();
     try {
         _file.seekp(_end);
@@ -158,6 +161,8 @@ void StatisticData::Write() {
         _end = static_cast<std::int64_t>(text.size() - Ending(_events.size()).size());
     } catch (const std::exception& error) {
         Log::Warning("can't write " + _path + ": " + error.what());
+        constexpr std::size_t kPatience = 50;  // each try writes them all
+        _writesAgainAt = _events.size() + kPatience;
     }
 }
 

@@ -23,18 +23,23 @@ constexpr std::chrono::seconds kRealPatience(10);
 constexpr std::chrono::seconds kPatienceWithOthers(60);
 constexpr float kSecondsOfHaste = 1;  // before one waits for them at the world's pace
 
-// Until the object is as it should be: `fault` answers what is missing, or nothing.
-Routine WaitFor(Script& script, std::string path, std::function<std::string(const SceneObject&)> fault) {
+// Answers what an object lacks to be as it should, or nothing.
+using Fault = std::function<std::string(const SceneObject&)>;
+
+std::string FaultAt(const std::string& path, const Fault& fault) {
+    try {
+        return fault(FindObject(path));
+    } catch (const Exception& absent) {
+        return absent.what();
+    }
+}
+
+Routine WaitFor(Script& script, std::string path, Fault fault) {
     const auto patience = script.hasCompany ? kPatienceWithOthers : kRealPatience;
     const auto start = std::chrono::steady_clock::now();
     for (float waited = 0;; waited += Coroutine::Delta()) {
-        std::string missing;
-        try {
-            missing = fault(FindObject(path));
-            if (missing.empty()) co_return;
-        } catch (const Exception& absent) {
-            missing = absent.what();
-        }
+        const std::string missing = FaultAt(path, fault);
+        if (missing.empty()) co_return;
         if (waited > kPatience && std::chrono::steady_clock::now() - start > patience) throw Exception(missing);
         if (script.hasCompany && waited > kSecondsOfHaste) script.KeepPace();
         co_yield NextFrame;
@@ -63,8 +68,7 @@ std::string FaultOfHolding(const SceneObject& object, const std::string& wanted)
 }
 
 // Like somebody who looks again and again whether others have done their part: touches two things by turns.
-Routine TapUntil(Script& script, std::string first, std::string second, std::string path,
-                 std::function<std::string(const SceneObject&)> fault) {
+Routine TapUntil(Script& script, std::string first, std::string second, std::string path, Fault fault) {
     constexpr float kSecondsToLeave = 0.6f, kSecondsToLook = 1.5f;  // what was there before may still be seen
     const auto start = std::chrono::steady_clock::now();
     for (;; std::swap(first, second)) {
@@ -74,12 +78,8 @@ Routine TapUntil(Script& script, std::string first, std::string second, std::str
         std::string missing;
         for (float looked = 0; looked < kSecondsToLook; looked += Coroutine::Delta()) {
             co_yield NextFrame;
-            try {
-                missing = fault(FindObject(path));
-                if (missing.empty()) co_return;
-            } catch (const Exception& absent) {
-                missing = absent.what();
-            }
+            missing = FaultAt(path, fault);
+            if (missing.empty()) co_return;
         }
         if (std::chrono::steady_clock::now() - start > kPatienceWithOthers) throw Exception(missing);
     }

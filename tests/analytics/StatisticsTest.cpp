@@ -5,6 +5,7 @@
 
 #include "analytics/ZentoGameData.h"
 #include "app/Content.h"
+#include "engine/core/Log.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
@@ -145,6 +146,26 @@ TEST_F(StatisticsTest, WhileTheServiceIsDownItIsSeldomAsked) {
     EXPECT_GE(manager->EventCount(), 1000u);
     EXPECT_LE(app.Http().requests.size(), 4u);
     EXPECT_TRUE(std::filesystem::equivalent(File(), other)) << "a long file was written anew";
+}
+
+TEST_F(StatisticsTest, WhileTheDiskIsFullTheFileIsSeldomTried) {
+    isUp = false;
+    Begin();
+    Files::Delete(File());
+    Files::Delete(app.DataPath());
+    Files::Write(app.DataPath(), "no folder");
+    manager->GameAera("1");
+    int tries = 0;
+    const Log::Listener listener([&](LogLevel, std::string_view text) { tries += text.starts_with("can't write"); });
+    for (int i = 0; i < 200; ++i) manager->on_error("again");
+    EXPECT_GE(tries, 2);
+    EXPECT_LE(tries, 10);
+
+    // There is room again.
+    Files::Delete(app.DataPath());
+    Files::CreateFolder(app.DataPath());
+    for (int i = 0; i < 60; ++i) manager->on_error("late");
+    EXPECT_NE(Files::Read(File()).find("again"), std::string::npos);
 }
 
 // As the publisher shows how it is begun: from a scene that others follow.

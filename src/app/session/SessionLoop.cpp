@@ -119,7 +119,7 @@ Job SessionLoop::_IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestE
     return _RunWithoutNetworkError<None>(_session.Device.Views.warning, [this, quest, end] {
         return _session.User()
             .LeaveQuest(quest.Quest->Id, quest.RecordId, end.BattleResult, {}, end.Statistic)
-            ->Map([](const auto&) { return None(); });
+            ->Then([](const auto&) {});
     });
 }
 

@@ -349,6 +349,10 @@ TEST_F(SettingKitTest, WhoeverLogsOutIsForgotten) {
 }
 
 TEST_F(SettingKitTest, NothingIsLeftOverTheGameWhenNobodyAnswers) {
+    said["/player/info"] = "{}";
+    Open();
+    EXPECT_EQ(News("Account"), "TavrinPass/UNKNOWN_ERROR") << "it would be a page about nobody";
+    Tap("Account/Popup/Window/Yes");
     said.erase("/player/info");
     Open();
     EXPECT_EQ(News("Account"), "TavrinPass/NETWORK_ERROR");

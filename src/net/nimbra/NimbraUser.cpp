@@ -57,7 +57,7 @@ MonadPtr<SessionResult> NimbraUser::Session() {
 }
 
 MonadPtr<GetInfoResult> NimbraUser::GetPlayerInfo() {
-    return _context->Get<GetInfoResult>(WithToken("/player/info", kField));
+    return _context->Get<GetInfoResult>(WithToken("/player/info", kField))->Map(NotWithout<&GetInfoResult::Sid>);
 }
 
 MonadPtr<ModifySidResult> NimbraUser::ModifySocialId(std::string socialId, bool debug) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/kit/EmailAddress.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
@@ -53,9 +54,9 @@ Answer Spent() {
         Page("This Link Is Spent", "<p>It was used, or has waited for more than a day. Ask for another one.</p>"));
 }
 
-// It is written into a letter's head.
+// It is written into a letter's head, and has to be one that the game's form takes.
 bool IsAddress(const std::string& text) {
-    return text.size() <= 254 && text.find('@') != std::string::npos &&
+    return text.size() <= 200 && Tavrin::TavrinPass::IsEmailAddress(text) &&
            std::ranges::none_of(text, [](char c) { return static_cast<unsigned char>(c) <= ' ' || c == 127; });
 }
 

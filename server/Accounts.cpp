@@ -93,7 +93,9 @@ Accounts::Credential Accounts::CredentialOf(const Kind& kind, const std::string&
     if (kind == "guest" && isName && Files::Exists(_preparedPlayers + "/" + serviceToken + ".json")) {
         return Named("prepared", serviceToken);
     }
-    throw Refusal("AUTHENTICATION_FAILED", kind == "email" ? "auth_code expired" : "nobody has this code");
+    // A guest has no address and no password that he could look at again.
+    if (kind == "guest") throw Refusal("AUTHCODE_EXPIRED");
+    throw Refusal("AUTHENTICATION_FAILED", "auth_code expired");
 }
 
 void Accounts::Bind(const Kind& kind, const Credential& credential, std::int64_t account) {
@@ -275,9 +277,17 @@ void Accounts::AddPeopleTo(Routes& routes) {
     routes.Get("/search/players", [this, contacts](const Call& call) {
         return _database.Transaction([&] {
             AccountOf(call.Header("Access-Token"));
-            const std::string sid = call.Field("sid");
-            return Ok(SearchResult{sid.empty() ? contacts("WHERE oid = ?", call.Field("in_game_id"))
-                                               : contacts("WHERE sid = ?", sid)});
+            const std::string sid = call.Field("sid"), oid = call.Field("in_game_id");
+            SearchResult result{sid.empty() ? contacts("WHERE oid = ?", oid) : contacts("WHERE sid = ?", sid)};
+            // Written people have no account, but their profile shows an id like everybody's.
+            if (sid.empty() && result.Results.empty()) {
+                const char* const written =
+                    "SELECT 'Guest#' || lower(hex(substr(oid, 1, 4))) FROM players WHERE oid = ? AND account IS NULL";
+                for (const auto& row : _database.Run(written, {oid})) {
+                    result.Results.push_back({.Id = "", .InGameId = oid, .SocialId = row[0]});
+                }
+            }
+            return Ok(result);
         });
     });
     routes.Get("/player/following", [this, contacts](const Call& call) {

@@ -1,6 +1,7 @@
 #include "analytics/StatisticData.h"
 
 #include <algorithm>
+#include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
@@ -16,15 +17,38 @@ constexpr std::string_view kEvents = R"(,"data":[)";
 
 std::string Ending(std::size_t count) { return R"(],"EventCount":)" + std::to_string(count) + "}"; }
 
+// Where each event ends that a text holds from beginning to end.
+std::vector<std::size_t> EndsOfEvents(std::string_view text) {
+    constexpr int kDepth = 3;  // an object in the list of the topmost one
+    std::vector<std::size_t> ends;
+    int depth = 0;
+    bool isQuoted = false;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (isQuoted) {
+            if (c == '\\') {
+                ++i;
+            } else {
+                isQuoted = c != '"';
+            }
+        } else if (c == '"') {
+            isQuoted = true;
+        } else if (c == '{' || c == '[') {
+            ++depth;
+        } else if ((c == '}' || c == ']') && depth-- == kDepth) {
+            ends.push_back(i + 1);
+        }
+    }
+    return ends;
+}
+
 // As it would be if nothing had been written after the last whole event.
 std::optional<Json> ParseBeginning(std::string_view text) {
-    constexpr int kTries = 8;  // an event's text may look like its end
-    std::size_t end = text.size();
-    for (int i = 0; i < kTries; ++i) {
-        end = end == 0 ? std::string_view::npos : text.rfind('}', end - 1);
-        if (end == std::string_view::npos) break;
+    std::vector<std::size_t> ends = EndsOfEvents(text);
+    constexpr int kTries = 4;  // where the writing broke off, an older text may go on
+    for (int i = 0; i < kTries && !ends.empty(); ++i, ends.pop_back()) {
         try {
-            return Json::Parse(std::string(text.substr(0, end + 1)) + "]}");
+            return Json::Parse(std::string(text.substr(0, ends.back())) + "]}");
         } catch (const Exception&) {
         }
     }
@@ -87,7 +111,10 @@ void StatisticData::Change(std::string_view name, const Json& value) {
 // Only the end of the file changes, so that the length of the rest costs nothing.
 void StatisticData::AddEvent(const Json& event) {
     _events.push_back(event.ToText());
-    if (!_file.is_open()) return Write();
+    if (!_file.is_open()) {
+        if (_events.size() >= _writesAgainAt) Write();
+        return;
+    }
     const std::string added = (_events.size() > 1 ? "," : "") + _events.back();
     try {
         _file.seekp(_end);
@@ -134,6 +161,8 @@ void StatisticData::Write() {
         _end = static_cast<std::int64_t>(text.size() - Ending(_events.size()).size());
     } catch (const std::exception& error) {
         Log::Warning("can't write " + _path + ": " + error.what());
+        constexpr std::size_t kPatience = 50;  // each try writes them all
+        _writesAgainAt = _events.size() + kPatience;
     }
 }
 

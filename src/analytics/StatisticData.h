@@ -48,6 +48,7 @@ private:
     std::deque<std::string> _events;  // as JSON
     std::ofstream _file;              // open while it holds all events
     std::int64_t _end = 0;            // of the last event in it
+    std::size_t _writesAgainAt = 0;   // as many events; the disk was full
 };
 
 }  // namespace ZentoStatistic

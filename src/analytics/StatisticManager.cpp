@@ -25,8 +25,9 @@ constexpr float kTimeout = 8;  // seconds
 constexpr std::int64_t kRetryAfter = 5'000;
 constexpr std::size_t kMostSent = 5000;  // bytes of events; servers refuse long forms
 constexpr std::size_t kLongestError = 2000;
-constexpr int kMostFiles = 100;                        // of runs that have never reached the service
-constexpr std::int64_t kEarliest = 1'577'836'800'000;  // 2020: no service is older
+constexpr int kMostFiles = 100;  // of runs that have never reached the service
+// No service is older than 2020; one that says 2100 has lost its clock too.
+constexpr std::int64_t kEarliest = 1'577'836'800'000, kLatest = 4'102'444'800'000;
 
 constexpr std::string_view kUrgent[] = {"buyGift", "buyVirtualItemsByRC", "buyVirtualCurrency", "login", "register",
                                         "startup"};
@@ -135,7 +136,7 @@ void Manager::ReadConfig() {
             current.Set("sessionId", config["sessionId"]);
         }
         const auto* const time = config["serverTime"].If<std::int64_t>();
-        if (time && *time >= kEarliest) {
+        if (time && *time >= kEarliest && *time < kLatest) {
             const std::int64_t change = *time - getCurrentTime() - _timeOffset;
             for (std::int64_t* known : {&_timeOffset, &_lastSentTime, &_lastHeartTime}) *known += change;
         }

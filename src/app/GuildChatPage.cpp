@@ -1,5 +1,6 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
+#include "async/executors/Defer.h"
 #include "engine/core/App.h"
 #include "engine/core/Clock.h"
 #include "guild/chat/FakeGroupChat.h"
@@ -53,6 +54,7 @@ Tessel::Routine RunGuildChatPage(Engine::App& app, Engine::SceneObject& page) {
                                       .sessionCheck = [] { return Tessel::Monad::NoneMonad(); },
                                       .model = guilds,
                                       .groupChatClient = chat});
+    const Tessel::Defer end([&] { stage.Work.Clear(); });  // it uses the presenter
     stage.Work.Add(Tessel::Monad::Do<Gyre::Block>([&](Tessel::IReturn<Gyre::Block>& ret) {
                        return presenter.Run(FakeGroupChat::kGroup, ret);
                    })->Do());

@@ -1,5 +1,6 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
+#include "async/executors/Defer.h"
 #include "engine/assets/Assets.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Templates.h"
@@ -48,6 +49,7 @@ Tessel::Routine RunGuildMembersPage(Engine::App& app, Engine::SceneObject& page)
                                    .guild = guild,
                                    .services = services,
                                    .personalInfoPresenter = profile});
+    const Tessel::Defer end([&] { stage.Work.Clear(); });  // it uses the presenter
     stage.Work.Add(
         Tessel::Monad::Do<Gyre::Block>([&](Tessel::IReturn<Gyre::Block>& leave) { return team.Run(leave); })->Do());
     co_yield stage.Run();

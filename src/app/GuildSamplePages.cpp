@@ -1,5 +1,6 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
+#include "async/executors/Defer.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/math/Random.h"
@@ -41,6 +42,7 @@ Routine Run(Engine::App& app, Engine::SceneObject& page) {
     co_yield guilds.system->CreateGuild("Second Helpings", "en_US");
     Presenter presenter([&page] { return std::shared_ptr<View>(std::shared_ptr<void>(), page.Get<View>()); },
                         stage.Services(), guilds.params);
+    const Tessel::Defer end([&] { stage.Work.Clear(); });  // it uses the presenter
     stage.Work.Add(Tessel::Monad::Do<Gyre::Block>([&](auto& ret) { return presenter.Run("", ret); })->Do());
     co_yield stage.Run();
 }
@@ -78,6 +80,7 @@ Routine RunGuildEnrollmentPage(Engine::App& app, Engine::SceneObject& page) {
                                         .guild = guilds.params,
                                         .guildCreatePresenter = create,
                                         .warningView = *services.sending.warning});
+    const Tessel::Defer end([&] { stage.Work.Clear(); });  // it uses the presenter
     stage.Work.Add(Tessel::Monad::Do<Gyre::Block>([&](auto& ret) { return presenter.Run(ret); })->Do());
     co_yield stage.Run();
 }

@@ -1,6 +1,5 @@
 #include "app/LessonWords.h"
 
-#include <cstdio>
 #include <limits>
 #include <optional>
 #include <span>
@@ -9,10 +8,7 @@
 #include "app/Script.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
-#include "engine/io/Files.h"
 #include "engine/math/Random.h"
-#include "engine/render/Pictures.h"
-#include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/testing/Touch.h"
@@ -103,13 +99,6 @@ std::optional<Vector2> Untaught(const Sight& sight) {
     return warning || !sight.places.empty() ? warning : FirstInReach(kUntaught);
 }
 
-void TakePicture(const Script& script, const std::string& name) {
-    const std::string path = Files::JoinSafe(script.pictures, name + ".png");
-    Files::CreateFolder(Files::FolderOf(path));
-    SavePng(script.App().Part<RenderSystem>().Picture(), path);
-    std::printf("%s\n", path.c_str());
-}
-
 // As short as a tap if that is enough, or else until something happens.
 Routine Touch(Script& script, Sight before) {
     Input& input = script.App().Part<Input>();
@@ -144,7 +133,7 @@ Routine Learn(Script& script, std::string name, int touches = std::numeric_limit
         }
         co_yield Coroutine::Sleep(0.8f);
         if (Look(script) != sight || Untaught(sight) != untaught) continue;
-        if (!untaught || untaught != lastUntaught) TakePicture(script, name + "_" + std::to_string(++pictures));
+        if (!untaught || untaught != lastUntaught) script.TakePicture(name + "_" + std::to_string(++pictures));
         lastUntaught = untaught;
         if (untaught) {
             script.App().Part<Input>().PointerDown(*untaught);
@@ -169,7 +158,7 @@ Routine Fumble(Script& script, std::uint32_t seed) {
     bool hasBegun = false;
     for (float time = 0, rest = 0; rest < kRest || !hasBegun; time += Coroutine::Delta()) {
         if (time > kLong) {
-            TakePicture(script, "no_way_out_" + std::to_string(seed));
+            script.TakePicture("no_way_out_" + std::to_string(seed));
             throw Exception("the lesson has no way out: \"" + Look(script).text + "\"");
         }
         const Sight sight = Look(script);

@@ -159,10 +159,15 @@ TEST_F(KitTest, AGuestIsRegisteredOnceAndThenKnown) {
     EXPECT_TRUE(kit->Result());
     EXPECT_THAT(asked, ElementsAre("/service/oid/login guest"));
 
-    // Nobody knows him any more: he may come in otherwise, and until then the device keeps what it has.
-    said["/service/oid/login"] = "!AUTHENTICATION_FAILED";
+    said["/service/oid/login"] = "!UNDER_REPAIR";
     kit = Begin();
-    EXPECT_EQ(News(), "TavrinPass/AUTHENTICATION_FAILED");
+    Tap("TavrinPass/Popup/Window/Yes");
+    EXPECT_FALSE(IsSeen("TavrinPass")) << "he would begin anew, and lose what he has";
+
+    // Nobody knows him any more: he may come in otherwise, and until then the device keeps what it has.
+    said["/service/oid/login"] = "!AUTHCODE_EXPIRED";
+    kit = Begin();
+    EXPECT_EQ(News(), "TavrinPass/AUTHCODE_EXPIRED");
     Tap("TavrinPass/Popup/Window/Yes");
     Tap("TavrinPass/Login/Window/Email");
     said["/service/email/login"] = "!NOBODY_KNOWS";
@@ -243,6 +248,25 @@ TEST_F(KitTest, AGuestKeepsHisCodeUntilHisAccountIsTiedToAnAddress) {
     EXPECT_FALSE(IsSeen("TavrinPass"));
 }
 
+// Whatever stands between the two may answer so.
+TEST_F(KitTest, AnEmptyAnswerIsNoSuccess) {
+    Device().Succeed("guest", "guest", {});
+    said["/player/info"] = R"({"Sid": "Guest#0742"})";
+    for (const char* nothing : {"{}", ""}) {
+        said["/service/email/transfer"] = nothing;
+        const auto kit = Begin(user.get());
+        Tap("TavrinPass/Login/Window/Email");
+        WriteAddress();
+        EXPECT_EQ(News(), "TavrinPass/UNKNOWN_ERROR");
+        EXPECT_EQ(user->AccessToken(), "token");
+        Tap("TavrinPass/Popup/Window/Yes");
+        EXPECT_EQ(Device().Service(), "guest");
+        PressBack();
+        Run(40);
+        EXPECT_FALSE(IsSeen("TavrinPass"));
+    }
+}
+
 struct SettingKitTest : KitTest {
     SettingKit kit{app, *user, *client, "https://pages.example", nullptr};
     std::shared_ptr<Tessel::IMonad<bool>> visit;
@@ -316,7 +340,10 @@ TEST_F(SettingKitTest, WhoeverLogsOutIsForgotten) {
     Run(40);
     EXPECT_TRUE(IsSeen("Account/Identity")) << "he has thought better of it";
     Tap("Account/Identity/Window/No");
-    Tap("Account/LogOut/Window/Yes");
+    {
+        const FullDisk full;
+        Tap("Account/LogOut/Window/Yes");
+    }
     EXPECT_TRUE(visit->Result());
     EXPECT_EQ(Device().Service(), "");
 }

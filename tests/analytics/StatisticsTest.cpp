@@ -5,6 +5,7 @@
 
 #include "analytics/ZentoGameData.h"
 #include "app/Content.h"
+#include "engine/core/Log.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
@@ -87,10 +88,10 @@ TEST_F(StatisticsTest, OfADamagedFileTheBeginningIsSent) {
     isUp = false;
     Begin();
     manager->on_error("one");
-    manager->on_error("two");
+    manager->on_error("two }}}}}}}}}}}}} and more");
     manager.reset();
     std::string text = Files::Read(File());
-    Files::Write(File(), text.substr(0, text.find("\"two")));
+    Files::Write(File(), text.substr(0, text.find(" and more")));
     isUp = true;
     Begin();
     Run(60);
@@ -105,14 +106,18 @@ TEST_F(StatisticsTest, OfADamagedFileTheBeginningIsSent) {
 }
 
 TEST_F(StatisticsTest, AConfigurationIsTakenAsFarAsItMakesSense) {
-    config = R"({"serverTime": 86400000, "heartbeatInterval": 0, "sessionId": 5})";
-    Begin();
-    Run(120);
-    ASSERT_FALSE(batches.empty());
-    const Json& event = batches[0]["data"].Items()[0];
-    EXPECT_GT(*event["ts"].If<std::int64_t>(), 1'000'000'000'000) << "not in 1970";
-    EXPECT_LE(manager->EventCount() + batches[0]["data"].Items().size(), 3u) << "a heartbeat in each frame";
-    EXPECT_EQ(batches[0]["sessionId"].Text().size(), 32u);
+    for (const char* time : {"86400000", "9223372036854775807", "-9223372036854775808"}) {
+        config = std::string(R"({"heartbeatInterval": 0, "sessionId": 5, "serverTime": )") + time + "}";
+        batches.clear();
+        Begin();
+        Run(120);
+        ASSERT_FALSE(batches.empty());
+        const Json& event = batches[0]["data"].Items()[0];
+        EXPECT_GT(*event["ts"].If<std::int64_t>(), 1'000'000'000'000) << time;
+        EXPECT_LT(*event["ts"].If<std::int64_t>(), 5'000'000'000'000) << time;
+        EXPECT_LE(manager->EventCount() + batches[0]["data"].Items().size(), 3u) << "a heartbeat in each frame";
+        EXPECT_EQ(batches[0]["sessionId"].Text().size(), 32u);
+    }
 }
 
 TEST_F(StatisticsTest, AFullDiskCostsNothingButTheFile) {
@@ -141,6 +146,26 @@ TEST_F(StatisticsTest, WhileTheServiceIsDownItIsSeldomAsked) {
     EXPECT_GE(manager->EventCount(), 1000u);
     EXPECT_LE(app.Http().requests.size(), 4u);
     EXPECT_TRUE(std::filesystem::equivalent(File(), other)) << "a long file was written anew";
+}
+
+TEST_F(StatisticsTest, WhileTheDiskIsFullTheFileIsSeldomTried) {
+    isUp = false;
+    Begin();
+    Files::Delete(File());
+    Files::Delete(app.DataPath());
+    Files::Write(app.DataPath(), "no folder");
+    manager->GameAera("1");
+    int tries = 0;
+    const Log::Listener listener([&](LogLevel, std::string_view text) { tries += text.starts_with("can't write"); });
+    for (int i = 0; i < 200; ++i) manager->on_error("again");
+    EXPECT_GE(tries, 2);
+    EXPECT_LE(tries, 10);
+
+    // There is room again.
+    Files::Delete(app.DataPath());
+    Files::CreateFolder(app.DataPath());
+    for (int i = 0; i < 60; ++i) manager->on_error("late");
+    EXPECT_NE(Files::Read(File()).find("again"), std::string::npos);
 }
 
 // As the publisher shows how it is begun: from a scene that others follow.

@@ -41,7 +41,7 @@ TEST_F(AccountsTest, AGuestBecomesSomebodyWithAnAddressAndKeepsHisPlayer) {
     const auto other = Guest();
     EXPECT_EQ(ErrorOf(other->GuestEmailTransfer(code)), "RECORD_COLLISION");
     EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "Secret")), "AUTHENTICATION_FAILED");
-    EXPECT_EQ(ErrorOf(client->GuestLogin("../players/busy")), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(ErrorOf(client->GuestLogin("../players/busy")), "AUTHCODE_EXPIRED");
 }
 
 TEST_F(AccountsTest, AnAddressIsTiedToOneAccountAndAnAccountToOneAddress) {
@@ -64,7 +64,7 @@ TEST_F(AccountsTest, ANewPasswordEndsTheOtherCodes) {
     const auto refused = client->EmailLogin(second);
     EXPECT_EQ(ErrorOf(refused), "AUTHENTICATION_FAILED");
     EXPECT_EQ(dynamic_cast<const Tavrin::Net::RequestException&>(*refused->Error()).Description(), "auth_code expired");
-    EXPECT_EQ(ErrorOf(client->GuestLogin(guestCode)), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(ErrorOf(client->GuestLogin(guestCode)), "AUTHCODE_EXPIRED");
     EXPECT_EQ(ErrorOf(client->EmailLogin(mine)), "");
     EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "secret")), "AUTHENTICATION_FAILED");
     EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "newsecret")), "");
@@ -75,6 +75,7 @@ TEST_F(AccountsTest, ALetterLetsItsOwnerInOnce) {
     EXPECT_EQ(Write("/forgot", "account", "nobody@omber.example"), "") << "nobody learns who plays here";
     EXPECT_EQ(Write("/forgot", "account", "wren@omber.example\nTo: x@omber.example"), "INVALID_ARGUMENT");
     EXPECT_EQ(Write("/forgot", "account", "wren@omber.example"), "");
+    EXPECT_EQ(Write("/register", "account", "wren@suppermead"), "INVALID_ARGUMENT") << "the game's form refuses it";
     const std::string key = LetterKey();
     Result(Tavrin::Net::Request<Tavrin::Tessel::None>::Make(http, At("/letter?key=" + key), Engine::HttpMethod::Get));
     EXPECT_NE(Write("/letter", "secret", "short", key), "");

@@ -1,5 +1,7 @@
 #include "account/kit/LoginKit.h"
 
+#include <algorithm>
+
 #include "account/kit/EmailCredentialPresenter.h"
 #include "account/kit/KitPage.h"
 #include "account/kit/KitView.h"
@@ -11,6 +13,13 @@ namespace Tavrin::TavrinPass {
 using Gyre::Intent;
 using Tessel::IReturn;
 using Tessel::Routine;
+
+namespace {
+
+// By which the service refuses somebody for good, and not just now.
+constexpr std::string_view kRefusals[] = {"AUTHENTICATION_FAILED", "AUTHCODE_EXPIRED", "DISABLED_PLAYER"};
+
+}  // namespace
 
 Routine LoginKit::Run() {
     const KitPage<KitView> page(_app, _nimbraUser ? "tavrin-pass-guest" : "tavrin-pass");
@@ -72,7 +81,7 @@ Routine LoginKit::LogInGuest(KitView& view, LoginModel& model, bool& isUnknown) 
     }
     co_yield FailPopup(view.PopupView(), login->Error());
     // He would be refused for ever. What the device has of him stays until somebody else is in.
-    isUnknown = login->Error()->Code() == "AUTHENTICATION_FAILED";
+    isUnknown = std::ranges::count(kRefusals, login->Error()->Code()) > 0;
 }
 
 }  // namespace Tavrin::TavrinPass

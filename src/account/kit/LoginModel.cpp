@@ -82,7 +82,13 @@ bool LoginModel::Succeed(std::string service, std::optional<std::string> authCod
 void LoginModel::Clear() {
     _data = {"", ""};
     _loginResult.reset();
-    Save();
+    if (Save()) return;
+    // A full disk still forgets: whoever logs out isn't to be let in again.
+    try {
+        if (Files::Exists(_file)) Files::Delete(_file);
+    } catch (const Exception& error) {
+        Log::Warning(error.what());
+    }
 }
 
 }  // namespace Tavrin::TavrinPass

@@ -106,7 +106,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     Lessons lessons(session, *_dialogs->lessons, _pages.at("lesson"));
     const auto panels = scenes.FindAll<UIPanel>();
     const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips, resonateModel, lessons};
-    menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanel,
+    menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanelSmall,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);
 

@@ -200,10 +200,11 @@ void InputField::PlaceCaret() {
     rect.SetLocalPosition(Vector3(at.foot + Vector2{0, at.height / 2}));
 
     if (_manyLines) return;
-    // A line longer than the label moves so far that the caret is seen.
+    // A line longer than the label moves so far that the caret is seen, and never further than to its end.
     const Rect area = label->Rect().Rect();
     const float x = at.foot.x - area.x;
-    const float shift = std::max(0.0f, std::min(x, std::max(_shift, x - area.width)));
+    const float end = label->CaretAt(ShownLength(_text.size())).foot.x - area.x;
+    const float shift = std::max(0.0f, std::min({x, end - area.width, std::max(_shift, x - area.width)}));
     if (shift == _shift) return;
     label->Rect().SetAnchoredPosition(label->Rect().AnchoredPosition() + Vector2{_shift - shift, 0});
     _shift = shift;

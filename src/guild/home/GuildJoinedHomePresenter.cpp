@@ -67,7 +67,8 @@ Routine GuildJoinedHomePresenter::RunOnce(bool showInfo, IReturn<None>& ret) {
 Routine GuildJoinedHomePresenter::LoadData(SharedContext context) {
     const GuildModelParams& guild = _parts.guild;
     context->Show(co_yield GuildUtility::GetGuildData(guild.Cache, guild.Model, _parts.warningView));
-    GuildEnteredChanged.Raise(co_yield GuildUtility::GetGuildStatusData(guild.Model));
+    GuildEnteredChanged.Raise(co_yield GuildErrorHandlerUtility::GeneralRetryErrorHandler(
+        [&guild] { return GuildUtility::GetGuildStatusData(guild.Model); }, _parts.warningView));
 }
 
 Intent GuildJoinedHomePresenter::UserInteractionState(SharedContext context) {

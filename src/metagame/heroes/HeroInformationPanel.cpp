@@ -45,6 +45,7 @@ void HeroInformationTabButtons::Highlight(const Engine::Ref<Engine::SceneObject>
 void HeroInformationPanel::ColourMark::Fields(Engine::FieldVisitor& v) {
     v("type", type);
     v("sprite", sprite);
+    v("stone", stone);
 }
 
 void HeroInformationPanel::Fields(Engine::FieldVisitor& v) {
@@ -71,6 +72,7 @@ void HeroInformationPanel::Fields(Engine::FieldVisitor& v) {
     v("_rank", _rank);
     v("_stoneColour", _stoneColour);
     v("_colourMarks", _colourMarks);
+    v("_skillStones", _skillStones);
     v("Tip_Resonate", Tip_Resonate);
     v("_figure", _figure);
     v("_figureArea", _figureArea);
@@ -188,7 +190,10 @@ void HeroInformationPanel::UpdateHeroInformation(const HeroInformationViewData& 
     _subrank->SetText("+" + std::to_string(data.Subrank));
     _subrank->Object().SetActive(data.Subrank > 0);
     const auto mark = std::ranges::find(_colourMarks, data.HeroType, &ColourMark::type);
-    if (mark != _colourMarks.end()) _stoneColour->SetSprite(mark->sprite);
+    if (mark != _colourMarks.end()) {
+        _stoneColour->SetSprite(mark->sprite);
+        for (const auto& image : _skillStones) image->SetSprite(mark->stone);
+    }
     if (!data.ReadOnlyMode) {
         return UpdateInstillInformation(data.GapToLevelUp(), data.PlayerSoul, data.TotalExpForLevelUp());
     }

@@ -90,7 +90,7 @@ private:
     // Of a stone's colour.
     struct ColourMark {
         BattleModel::StoneType type = BattleModel::StoneType::None;
-        Engine::AssetRef<Engine::Sprite> sprite;
+        Engine::AssetRef<Engine::Sprite> sprite, stone;
 
         void Fields(Engine::FieldVisitor& v);
     };
@@ -117,6 +117,7 @@ private:
     Engine::Ref<RankImageView> _rank;
     Engine::Ref<Engine::Image> _stoneColour, Tip_Resonate;
     std::vector<ColourMark> _colourMarks;
+    std::vector<Engine::Ref<Engine::Image>> _skillStones;  // that her skills are called with
 
     Engine::Ref<HeroFigureViewController> _figure;
     Engine::Ref<Common::GUIUtility::GestureArea> _figureArea;

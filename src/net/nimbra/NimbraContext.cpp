@@ -39,7 +39,8 @@ NimbraContext::NimbraContext(Engine::Http& http, const Engine::Clock& clock, Nim
 Tessel::MonadPtr<AuthResult> NimbraContext::EmailAuth(std::string account, std::string secret) {
     return Post<AuthResult>("/service/email/authenticate")
         ->AddField("account", std::move(account))
-        ->AddField("secret", std::move(secret));
+        ->AddField("secret", std::move(secret))
+        ->Map(NotWithout<&AuthResult::AuthCode>);
 }
 
 Tessel::MonadPtr<LoginResult> NimbraContext::EmailLogin(std::string serviceToken) {
@@ -59,7 +60,8 @@ Tessel::MonadPtr<GuestRegisterResult> NimbraContext::GuestRegister() {
     const double now = static_cast<double>(_clock.UtcNow() - Engine::kUnixEpoch) / Engine::kTicksPerSecond;
     return Post<GuestRegisterResult>("/service/oid/register")
         ->AddField("app_key", _params.AppKey)
-        ->AddField("params", Encrypted(PlainRegisterParams{now}, *_params.PublicKey));
+        ->AddField("params", Encrypted(PlainRegisterParams{now}, *_params.PublicKey))
+        ->Map(NotWithout<&GuestRegisterResult::AuthCode>);
 }
 
 Tessel::MonadPtr<PackageResult> NimbraContext::Packages() {
@@ -75,7 +77,8 @@ Tessel::MonadPtr<LoginResult> NimbraContext::Login(std::string_view path, std::s
     return Post<LoginResult>(path)
         ->AddField("service_token", std::move(serviceToken))
         ->AddField("app_key", _params.AppKey)
-        ->AddField("params", Encrypted(params, *_params.PublicKey));
+        ->AddField("params", Encrypted(params, *_params.PublicKey))
+        ->Map(NotWithout<&LoginResult::AccessToken>);
 }
 
 std::shared_ptr<INimbraClient> NimbraTools::CreateClient(Engine::Http& http, const Engine::Clock& clock,

@@ -1,10 +1,18 @@
 #pragma once
 
 #include "engine/core/Clock.h"
+#include "engine/core/Error.h"
 #include "net/http/Request.h"
 #include "net/nimbra/INimbraClient.h"
 
 namespace Tavrin::Nimbra {
+
+// For answers: one that leaves out what was asked for isn't taken for a success. Whoever stands between may say "{}".
+template <auto Member>
+inline constexpr auto NotWithout = [](const auto& result) {
+    if ((result.*Member).empty()) throw Engine::Exception("the account service leaves out what it was asked for");
+    return result;
+};
 
 // The account service's client. One serves the whole run; its users keep it.
 class NimbraContext final : public INimbraClient, public std::enable_shared_from_this<NimbraContext> {

@@ -62,7 +62,8 @@ MonadPtr<GetInfoResult> NimbraUser::GetPlayerInfo() {
 
 MonadPtr<ModifySidResult> NimbraUser::ModifySocialId(std::string socialId, bool debug) {
     return _context->PostJSON<ModifySidResult>("/player/sid", ModifySocialIdParams{std::move(socialId), debug})
-        ->AddHeader(kHeader, AccessToken());
+        ->AddHeader(kHeader, AccessToken())
+        ->Map(NotWithout<&ModifySidResult::Sid>);
 }
 
 MonadPtr<None> NimbraUser::ChangePassword(std::string authCode, std::string oldPassword, std::string newPassword) {
@@ -75,6 +76,7 @@ MonadPtr<None> NimbraUser::ChangePassword(std::string authCode, std::string oldP
 MonadPtr<LoginResult> NimbraUser::Transfer(std::string_view path, std::string serviceToken) {
     return Form<LoginResult>(path)
         ->AddField("service_token", std::move(serviceToken))
+        ->Map(NotWithout<&LoginResult::AccessToken>)
         ->Map([self = shared_from_this()](const LoginResult& result) { return self->_loginResult = result; });
 }
 

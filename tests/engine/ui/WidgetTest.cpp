@@ -295,6 +295,8 @@ TEST_F(FieldTest, TapPlacesTheCaretAndLongTextsMove) {
     app.Type(std::string(30, 'o'));
     app.Frames(1);
     EXPECT_EQ(label->Rect().LocalPosition().x, -170);
+    field->SetText(field->Text().substr(0, 25));
+    EXPECT_EQ(label->Rect().LocalPosition().x, -50) << "what is left fills the field";
     app.Press(InputKey::Home);
     app.Frames(1);
     EXPECT_EQ(label->Rect().LocalPosition().x, 0);

@@ -1,6 +1,8 @@
 #include "app/LessonWords.h"
 
+#include <limits>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "app/Script.h"
@@ -26,10 +28,13 @@ namespace {
 constexpr float kPatience = 20, kRest = 3;  // seconds until something has to happen, and after which all is over
 constexpr float kHold = 8;                  // that a touch may take
 
-// What one touches where no lesson says so: on the way back from a quest, a window that asks, stones over the lake.
-constexpr const char* kUntaught[] = {
+// These lie over every lesson.
+constexpr const char* kWarnings[] = {
     "Main/Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
     "Dialogs/Warnings/Warning/Question/Window/Buttons/Yes",
+};
+// What one touches where no lesson says so: on the way back from a quest, a window that asks, stones over the lake.
+constexpr const char* kUntaught[] = {
     "Questions/SmallQuestion/Window/Buttons/Yes",
     "Questions/RankUp/Window/Buttons/Yes",
     "Questions/SmallNotice/Window/Buttons/Yes",
@@ -79,14 +84,19 @@ Sight Look(const Script& script) {
     return sight;
 }
 
-std::optional<Vector2> Untaught() {
-    for (const char* path : kUntaught) {
+std::optional<Vector2> FirstInReach(std::span<const char* const> paths) {
+    for (const char* path : paths) {
         try {
             return TouchPointOf(FindObject(path));
         } catch (const Exception&) {
         }
     }
     return std::nullopt;
+}
+
+std::optional<Vector2> Untaught(const Sight& sight) {
+    const std::optional<Vector2> warning = FirstInReach(kWarnings);
+    return warning || !sight.places.empty() ? warning : FirstInReach(kUntaught);
 }
 
 // As short as a tap if that is enough, or else until something happens.
@@ -99,61 +109,72 @@ Routine Touch(Script& script, Sight before) {
             input.PointerUp(place);
             for (float time = 0; time < 1; time += Coroutine::Delta()) {
                 co_yield NextFrame;
-                if (Look(script) != before || Untaught()) co_return;
+                const Sight now = Look(script);
+                if (now != before || Untaught(now)) co_return;
             }
         }
     }
     throw Exception("the lesson doesn't go on: \"" + before.text + "\"");
 }
 
-Routine Learn(Script& script, std::string name) {
+// Follows the next lesson to its end, or for so many touches.
+Routine Learn(Script& script, std::string name, int touches = std::numeric_limits<int>::max()) {
     std::optional<Vector2> lastUntaught;
     int pictures = 0;
     bool hasBegun = false;
-    for (float waited = 0, rest = 0; rest < kRest || !hasBegun; waited += Coroutine::Delta()) {
+    for (float waited = 0, rest = 0; touches > 0 && (rest < kRest || !hasBegun); waited += Coroutine::Delta()) {
         if (waited > kPatience) throw Exception(!hasBegun ? "there is no lesson" : "the lesson doesn't go on");
         const Sight sight = Look(script);
-        const std::optional<Vector2> untaught = sight.places.empty() ? Untaught() : std::nullopt;
+        const std::optional<Vector2> untaught = Untaught(sight);
         rest = sight.isOver && !untaught ? rest + Coroutine::Delta() : 0;
         if (sight.places.empty() && !untaught) {
             co_yield NextFrame;
             continue;
         }
         co_yield Coroutine::Sleep(0.8f);
-        if (Look(script) != sight) continue;
-        if (!sight.places.empty() || untaught != lastUntaught) {
-            script.TakePicture(name + "_" + std::to_string(++pictures));
-        }
+        if (Look(script) != sight || Untaught(sight) != untaught) continue;
+        if (!untaught || untaught != lastUntaught) script.TakePicture(name + "_" + std::to_string(++pictures));
         lastUntaught = untaught;
-        if (!sight.places.empty()) {
-            hasBegun = true;
-            co_yield Touch(script, sight);
-        } else if (Untaught() == untaught) {
+        if (untaught) {
             script.App().Part<Input>().PointerDown(*untaught);
             co_yield NextFrame;
             script.App().Part<Input>().PointerUp(*untaught);
+        } else {
+            hasBegun = true;
+            --touches;
+            co_yield Touch(script, sight);
         }
         waited = 0;
     }
 }
 
-// Taps, holds and drags anywhere, as long as there is a lesson.
+// Taps, holds and drags anywhere, but as often as not near what isn't covered, until the next lesson is over.
 Routine Fumble(Script& script, std::uint32_t seed) {
-    constexpr float kLong = 300;
+    constexpr float kLong = 300, kNear = 0.2f;
     Random random(seed);
     Input& input = script.App().Part<Input>();
     const Vector2 screen = script.App().Part<Screen>().Size();
     const auto anywhere = [&] { return Vector2{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)}; };
-    for (float time = 0, rest = 0; rest < kRest; time += Coroutine::Delta()) {
-        if (time > kLong) throw Exception("the lesson has no way out: \"" + Look(script).text + "\"");
-        const bool isOver = Look(script).isOver && !Untaught();
+    bool hasBegun = false;
+    for (float time = 0, rest = 0; rest < kRest || !hasBegun; time += Coroutine::Delta()) {
+        if (time > kLong) {
+            script.TakePicture("no_way_out_" + std::to_string(seed));
+            throw Exception("the lesson has no way out: \"" + Look(script).text + "\"");
+        }
+        const Sight sight = Look(script);
+        const bool isOver = sight.isOver && !Untaught(sight);
+        hasBegun |= !sight.isOver;
         rest = isOver ? rest + Coroutine::Delta() : 0;
         if (isOver) {
             co_yield NextFrame;
             continue;
         }
         const int kind = random.Range(0, 12);
-        const Vector2 from = anywhere(), to = kind == 0 ? anywhere() : from;
+        Vector2 from = anywhere();
+        if (!sight.places.empty() && random.Range(0, 2) == 0) {
+            from = sight.places.back() + (from - screen * 0.5f) * kNear;
+        }
+        const Vector2 to = kind == 0 ? anywhere() : from;
         const float seconds = kind < 2 ? random.Range(0.2f, 2.0f) : 0;
         input.PointerDown(from);
         co_yield NextFrame;
@@ -171,6 +192,8 @@ Routine Fumble(Script& script, std::uint32_t seed) {
 
 void AddLessonWords(Script& script) {
     script.Add("learn NAME", [&script](ScriptLine line) { return Learn(script, line.Text(0)); });
+    script.Add("learn NAME for COUNT touches",
+               [&script](ScriptLine line) { return Learn(script, line.Text(0), static_cast<int>(line.Number(1))); });
     script.Add("fumble SEED",
                [&script](ScriptLine line) { return Fumble(script, static_cast<std::uint32_t>(line.Number(0))); });
 }

@@ -202,7 +202,11 @@ Routine Stumble(Script& script, std::uint32_t seed) {
 }
 
 Routine EndQuest(Script& script, LeaveQuestResult result) {
-    co_yield WaitUntil([&script] { return IsWalking(script); });
+    co_yield WaitUntil([&script] { return IsWalking(script) || IsTalking(script); });
+    while (!IsWalking(script)) {
+        if (IsTalking(script)) co_yield Listen(script);
+        co_yield NextFrame;
+    }
     FindLevel(script)->LevelEnd(result);
 }
 

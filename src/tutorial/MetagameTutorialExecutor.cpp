@@ -75,6 +75,7 @@ void MetagameTutorialExecutor::RegisterToHeroSelectPresenter(GUI::HeroSelectPres
 }
 
 void MetagameTutorialExecutor::RegisterToHeroInformationPresenter(GUI::HeroInformationPresenter& presenter) {
+    _heroInformationPresenter = &presenter;
     PassOn(presenter.OnEnterEnded, Trigger::OnTransitionToPanelEnd, "HeroInformationPanel");
     PassOn(presenter.OnLeaveStarted, OnTransitionToPanelStart);
     presenter.OnHeroLevelUp.Connect([this](int newLevel) {
@@ -122,7 +123,10 @@ void MetagameTutorialExecutor::RegisterToTopMenuPresenter(GUI::TopMenuPresenter&
 
 // ---- What lies over them -------------------------------------------------------------------------------------------
 
-void MetagameTutorialExecutor::SetActive(bool isActive) { _tutorialUiView.SetActive(isActive); }
+void MetagameTutorialExecutor::SetActive(bool isActive) {
+    _tutorialUiView.SetActive(isActive);
+    if (_heroInformationPresenter) _heroInformationPresenter->SetIsLockingHero(isActive);
+}
 
 void MetagameTutorialExecutor::SetMaskActive(bool isActive) { _tutorialUiView.SetMaskActive(isActive); }
 void MetagameTutorialExecutor::MaskAll() { _tutorialUiView.MaskAll(); }

@@ -92,6 +92,7 @@ private:
     Engine::Ref<GUI::RegionQuestPresenter> _regionQuestPresenter;
     Engine::Ref<GUI::ChallengeQuestPresenter> _dailyQuestPresenter;
     Engine::Ref<GUI::HeroSelectPresenter> _heroSelectPresenter;
+    Engine::Ref<GUI::HeroInformationPresenter> _heroInformationPresenter;
     Engine::Ref<GUI::EditTeamPresenter> _editTeamPresenter;
     Engine::Ref<GUI::SummonPagePresenter> _summonPagePresenter;
     Engine::Ref<GUI::TopMenuPresenter> _topMenuPresenter;

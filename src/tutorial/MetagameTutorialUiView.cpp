@@ -1,6 +1,7 @@
 #include "tutorial/MetagameTutorialUiView.h"
 
 #include "engine/render/Camera.h"
+#include "engine/ui/ScrollView.h"
 #include "tutorial/TutorialScreenMaskView.h"
 
 namespace Tavrin::Omber::Tutorial::Metagame {
@@ -20,6 +21,7 @@ void MetagameTutorialUiView::Initialize(Locators unmaskRegionLocators, Camera* c
 }
 
 void MetagameTutorialUiView::SetActive(bool isActive) {
+    LetMove();
     SetMaskActive(isActive);
     SetTextActive(isActive);
     SetFingerIndicatorActive(isActive);
@@ -35,8 +37,27 @@ void MetagameTutorialUiView::SetFigureFacing(Facing facing) {
 void MetagameTutorialUiView::SetUnmaskRegionToMatch(MaskingTarget target, const std::string& param) {
     const auto index = static_cast<std::size_t>(target);
     const bool isKnown = index < _unmaskRegionLocators.size() && _unmaskRegionLocators[index];
-    _maskView->SetUnmaskRegionToMatch(isKnown ? _unmaskRegionLocators[index](param) : std::vector<RectTransform*>(),
-                                      _camera.Get());
+    const std::vector<RectTransform*> targets =
+        isKnown ? _unmaskRegionLocators[index](param) : std::vector<RectTransform*>();
+    HoldStill(targets);
+    _maskView->SetUnmaskRegionToMatch(targets, _camera.Get());
+}
+
+void MetagameTutorialUiView::HoldStill(const std::vector<RectTransform*>& targets) {
+    LetMove();
+    for (const RectTransform* target : targets) {
+        ScrollView* const list = target->Object().GetInParents<ScrollView>();
+        if (!list || !list->IsEnabled()) continue;
+        list->SetEnabled(false);
+        _heldStill.emplace_back(list);
+    }
+}
+
+void MetagameTutorialUiView::LetMove() {
+    for (const auto& list : _heldStill) {
+        if (list) list->SetEnabled(true);
+    }
+    _heldStill.clear();
 }
 
 void MetagameTutorialUiView::MatchIndicatorPositionToMask() {

@@ -2,10 +2,15 @@
 
 #include <array>
 #include <functional>
+#include <vector>
 
 #include "engine/core/Signal.h"
 #include "tutorial/IMetagameTutorialExecutor.h"
 #include "tutorial/TutorialUiView.h"
+
+namespace Engine {
+class ScrollView;
+}
 
 namespace Tavrin::Omber::Tutorial::Metagame {
 
@@ -30,9 +35,14 @@ public:
     void MatchIndicatorPositionToMask();
 
 private:
+    // What is uncovered stays there: a finger that drags would bring something else into its place.
+    void HoldStill(const std::vector<Engine::RectTransform*>& targets);
+    void LetMove();
+
     Engine::Ref<Engine::RectTransform> _figureRoot, _figureImageRectTransform;
     Locators _unmaskRegionLocators;
     Engine::Ref<Engine::Camera> _camera;
+    std::vector<Engine::Ref<Engine::ScrollView>> _heldStill;
 };
 
 }  // namespace Tavrin::Omber::Tutorial::Metagame

@@ -5,6 +5,7 @@
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "tutorial/InGameTutorialUiView.h"
 #include "tutorial/MetagameTutorialUiView.h"
 
@@ -142,6 +143,23 @@ TEST_F(TutorialUiViewTest, FiguresAreConfirmed) {
     app.Frames(20);
     app.Tap(*page->FindChild("Erasing/Confirm"));
     EXPECT_EQ(confirmed, 1);
+}
+
+TEST_F(TutorialUiViewTest, ListsStandStillWhileOneOfTheirCardsIsMeant) {
+    auto& view = Make<Metagame::MetagameTutorialUiView>("pages/lessons/menu");
+    SceneObject* const list = app.Load(R"({"name": "List", "rect": {"size": [400, 400]},
+        "components": [{"type": "Canvas"}, {"type": "ScrollView", "content": "@Card"}],
+        "children": [{"name": "Card", "rect": {"size": [400, 1200]}}]})");
+    const auto& scroll = *list->Get<ScrollView>();
+    Metagame::MetagameTutorialUiView::Locators locators;
+    locators[static_cast<std::size_t>(Metagame::MaskingTarget::HeroSelectionPanelCard)] = [&](const std::string&) {
+        return std::vector{list->FindChild("Card")->Rect()};
+    };
+    view.Initialize(std::move(locators), nullptr);
+    view.SetUnmaskRegionToMatch(Metagame::MaskingTarget::HeroSelectionPanelCard, "32");
+    EXPECT_FALSE(scroll.IsEnabled());
+    view.SetActive(false);
+    EXPECT_TRUE(scroll.IsEnabled());
 }
 
 // The sample page leads through it: she speaks, then the hand shows the trials.

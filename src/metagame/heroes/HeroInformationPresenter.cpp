@@ -77,7 +77,7 @@ void HeroInformationPresenter::TakePresentHero(const std::string& heroId) {
 // ---- Who is shown, and how -----------------------------------------------------------------------------------------
 
 void HeroInformationPresenter::SwitchHero(int direction) {
-    if (!_queue.IsReady() || _bigFigureMode) return;
+    if (!_queue.IsReady() || _bigFigureMode || _isLockingHero) return;
     HeroSelectorLogic& heroes = _parts.heroSelectInfo.HeroSelector;
     if (!(direction > 0 ? heroes.HasNextHero() : heroes.HasPreviousHero())) return;
     direction > 0 ? heroes.Next() : heroes.Previous();
@@ -131,7 +131,7 @@ void HeroInformationPresenter::ShowNumbers() {
 }
 
 void HeroInformationPresenter::ChangeFigureMode() {
-    if (!_queue.IsReady() || _data.FigureGreyScale) return;
+    if (!_queue.IsReady() || _data.FigureGreyScale || _isLockingHero) return;
     _bigFigureMode = !_bigFigureMode;
     _queue.Enqueue([this, isBig = _bigFigureMode] {
         return isBig ? _parts.view.EnterBigFigureMode() : _parts.view.LeaveBigFigureMode();

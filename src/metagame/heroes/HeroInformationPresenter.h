@@ -16,7 +16,7 @@ struct PageServices;
 
 // The page of a hero. The player looks through those that HeroSelectInfo lists, lends them souls, raises them in rank,
 // and chooses how they fight; what he chooses is chosen wherever the list comes from.
-class HeroInformationPresenter {
+class HeroInformationPresenter : public Engine::Referable {
 public:
     // All outlive it.
     struct Parts {
@@ -35,6 +35,8 @@ public:
     // For lessons.
     Engine::Signal<> OnEnterEnded, OnLeaveStarted, OnSwitchToRankUpSubPanel;
     Engine::Signal<int> OnHeroLevelUp;  // the new level
+    // No swipe shows somebody else, or the figure alone.
+    void SetIsLockingHero(bool isLocking) { _isLockingHero = isLocking; }
 
 private:
     using AnimationState = ISkillSetSelectorView::AnimationState;
@@ -74,7 +76,7 @@ private:
     Instilled _instilled;
     float _partOfSoul = 0;
     int _soulOnItsWay = 0;
-    bool _bigFigureMode = false, _isEntering = false, _hasSkillSets = true;
+    bool _bigFigureMode = false, _isEntering = false, _hasSkillSets = true, _isLockingHero = false;
     PageQueue _queue;
     Engine::Connections _connections;
 };

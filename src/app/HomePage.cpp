@@ -1,8 +1,8 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
-#include "async/executors/Defer.h"
 #include "data/design/GameData.h"
 #include "engine/assets/Assets.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "metagame/home/AnnouncementPanel.h"
 #include "metagame/home/ChapterSelectorView.h"
@@ -15,11 +15,8 @@ using namespace GUI;
 // Every chapter that there is, before the sky that all pages share.
 Tessel::Routine RunHomePage(Engine::App& app, Engine::SceneObject& page) {
     PageStage stage(app);
-    const Engine::Ref ground =
-        Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/menu/ground"));
-    const Tessel::Defer close([ground] {
-        if (ground) Engine::Destroy(ground.Get());
-    });
+    const Engine::OwnedObject ground(
+        Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/menu/ground")));
     InitializeParts(page, stage.Services());
     auto& panel = *page.Get<MainPagePanel>();
     std::vector<const ChapterData*> chapters;

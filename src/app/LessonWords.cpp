@@ -1,16 +1,12 @@
 #include "app/LessonWords.h"
 
-#include <cstdio>
 #include <optional>
 #include <vector>
 
 #include "app/Script.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
-#include "engine/io/Files.h"
 #include "engine/math/Random.h"
-#include "engine/render/Pictures.h"
-#include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/Scenes.h"
 #include "engine/testing/Touch.h"
@@ -93,13 +89,6 @@ std::optional<Vector2> Untaught() {
     return std::nullopt;
 }
 
-void TakePicture(const Script& script, const std::string& name) {
-    const std::string path = Files::JoinSafe(script.pictures, name + ".png");
-    Files::CreateFolder(Files::FolderOf(path));
-    SavePng(script.App().Part<RenderSystem>().Picture(), path);
-    std::printf("%s\n", path.c_str());
-}
-
 // As short as a tap if that is enough, or else until something happens.
 Routine Touch(Script& script, Sight before) {
     Input& input = script.App().Part<Input>();
@@ -133,7 +122,7 @@ Routine Learn(Script& script, std::string name) {
         co_yield Coroutine::Sleep(0.8f);
         if (Look(script) != sight) continue;
         if (!sight.places.empty() || untaught != lastUntaught) {
-            TakePicture(script, name + "_" + std::to_string(++pictures));
+            script.TakePicture(name + "_" + std::to_string(++pictures));
         }
         lastUntaught = untaught;
         if (!sight.places.empty()) {

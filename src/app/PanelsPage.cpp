@@ -1,10 +1,10 @@
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
 #include "async/executors/Coroutine.h"
-#include "async/executors/Defer.h"
 #include "async/executors/RoutineFunction.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/PointerEvents.h"
@@ -59,11 +59,8 @@ Routine Wait(GUI::CommonDialogs& dialogs) {
 
 Routine Walk(Assets& assets) {
     const auto source = assets.Load<Template>("pages/loading");
-    const Ref<SceneObject> object = Instantiate(source);
-    const Tessel::Defer end([object] {
-        if (object) Destroy(object.Get());
-    });
-    auto& loading = *object->Get<LoadingPanel>();
+    const OwnedObject page(Instantiate(source));
+    auto& loading = *page->Get<LoadingPanel>();
     co_yield loading.Enter();
     for (float progress = 0; progress < 100; progress += 0.7f) {
         loading.ShowProgress(progress);

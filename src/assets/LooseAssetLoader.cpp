@@ -31,7 +31,7 @@ public:
         return Monad::Of(_app.Part<Scenes>().LoadScene("scenes/" + id.AssetName, mode));
     }
     MonadPtr<None> LoadScene(const AssetId& id, SceneMode mode) override {
-        return LoadSceneAsync(id, mode)->Map([](const std::shared_ptr<SceneLoad>&) { return None(); });
+        return LoadSceneAsync(id, mode)->Then([](const std::shared_ptr<SceneLoad>&) {});
     }
     std::shared_ptr<IAssetSession> CreateChild() override { return std::make_shared<LooseAssetSession>(_app); }
     void Release() override {}

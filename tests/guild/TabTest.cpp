@@ -6,7 +6,7 @@
 #include "guild/tab/GuildPresenter.h"
 #include "net/backend/IBackendUser.h"
 #include "net/http/RequestError.h"
-#include "ui/shell/IFunctionalView.h"
+#include "ui/shell/FunctionBar.h"
 #include "ui/shell/IWarningView.h"
 #include "ui/shell/PageQueue.h"
 
@@ -82,26 +82,8 @@ struct GuildTabTest : PageTest {
             return {};
         }
     };
-    struct Bar : IFunctionalView {
-        bool hasGuildTip = false;
-        Routine Enter() override { return {}; }
-        Routine Leave() override { return {}; }
-        void Select(int) override {}
-        void SetSecondaryButton(bool) override {}
-        void SetAdventureBallInteractable(bool) override {}
-        void EnableAdventureBallMain() override {}
-        void EnableAdventureBallFight() override {}
-        void PlayGoFightAudio() override {}
-        void EnableResonateTip() override {}
-        void DisableResonateTip() override {}
-        void EnableGuildTip() override { hasGuildTip = true; }
-        void DisableGuildTip() override { hasGuildTip = false; }
-        void EnableSummonTip() override {}
-        void DisableSummonTip() override {}
-        void EnableStoreTip() override {}
-        void DisableStoreTip() override {}
-    } bar;
 
+    FunctionBar bar;
     std::string trace;
     Warnings warnings{trace};
     Frame frame{trace};

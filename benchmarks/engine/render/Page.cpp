@@ -3,7 +3,7 @@
 
 #include "Ratio.h"
 #include "engine/render/Mesh.h"
-#include "engine/render/SdlPainter.h"
+#include "engine/render/PicturePainter.h"
 
 using namespace Engine;
 

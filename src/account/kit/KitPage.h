@@ -5,7 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 
 namespace Tavrin::TavrinPass {
@@ -19,16 +19,11 @@ public:
         : _page(Engine::Instantiate(app.Part<Engine::Assets>().Load<Engine::Template>("pages/account/" + name))) {
         if (!_page || !_page->Get<View>()) throw Engine::Exception("the account has no page \"" + name + "\"");
     }
-    KitPage(const KitPage&) = delete;
-    KitPage& operator=(const KitPage&) = delete;
-    ~KitPage() {
-        if (_page) Engine::Destroy(_page.Get());
-    }
 
     View& operator*() const { return *_page->Get<View>(); }
 
 private:
-    Engine::Ref<Engine::SceneObject> _page;
+    Engine::OwnedObject _page;
 };
 
 }  // namespace Tavrin::TavrinPass

@@ -3,12 +3,12 @@
 #include "app/Launch.h"
 #include "app/intro/FirstLoginPanel.h"
 #include "app/intro/Opening.h"
-#include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
 #include "async/util/CommonUtility.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/render/PictureLoads.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
@@ -44,10 +44,7 @@ public:
     Routine Show() override {
         const auto source = _app.Part<Assets>().Load<Template>(_panel);
         while (!_app.Part<PictureLoads>().AreReady()) co_yield NextFrame;
-        const Ref<SceneObject> page(Instantiate(source, {.parent = &_place->Object(), .inactive = true}));
-        const Tessel::Defer end([page] {
-            if (page) Destroy(page.Get());
-        });
+        const OwnedObject page(Instantiate(source, {.parent = &_place->Object(), .inactive = true}));
         auto* const panel = page ? page->Get<FirstLoginPanel>() : nullptr;
         if (!panel) throw Exception("the terms can't be shown; the log says why");
         panel->Initialize();
@@ -108,11 +105,8 @@ Routine IntroMainInstaller::Resolve(IntroServices services, Common::Audio::IAudi
 Routine IntroMainInstaller::PlayOpening(const Dunmore::IDownloader& downloader) {
     const auto source = Part<Assets>().Load<Template>(_opening);
     while (!Part<PictureLoads>().AreReady()) co_yield NextFrame;
-    const Ref<SceneObject> opening = Instantiate(source);
+    const OwnedObject opening(Instantiate(source));
     if (!opening) co_return;
-    const Tessel::Defer end([opening] {
-        if (opening) Destroy(opening.Get());
-    });
     OpeningPresenter presenter(*opening->GetInChildren<IOpeningView>(), *opening->GetInChildren<IVideoScreen>(),
                                downloader);
     co_yield presenter.Run();

@@ -1,6 +1,5 @@
-#include <optional>
-
 #include "app/metagame/GuildPages.h"
+#include "app/metagame/VisitTab.h"
 #include "app/session/Session.h"
 #include "guild/enrollment/GuildCreatePopupPanel.h"
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
@@ -15,9 +14,6 @@ namespace Tavrin::Omber {
 
 using namespace GUI;
 using namespace GUI::Guild;
-using Gyre::Block;
-using Tessel::IReturn;
-using Tessel::Routine;
 
 namespace {
 
@@ -100,32 +96,13 @@ struct GuildVisit {
     GuildPresenter presenter;
 };
 
-class GuildTab final : public ITabPresenter {
-public:
-    explicit GuildTab(const Menu& menu) : _menu(menu), _guild(GuildModelParams::CreateRemote(menu.services.user)) {}
-
-    Routine Run(std::string tag, IReturn<Block>& ret) override {
-        _visit.emplace(_menu, _guild, _lastEnrolled);
-        const Block leave = co_yield Tessel::Monad::Do<Block>(
-            [this, tag](IReturn<Block>& last) { return _visit->presenter.Run(tag, last); });
-        ret.Accept([this, leave]() -> Routine {
-            co_yield leave();
-            _visit.reset();
-        });
-    }
-    void Interrupt(std::string tag) override {
-        if (_visit) _visit->presenter.Interrupt(std::move(tag));
-    }
-
-private:
-    const Menu& _menu;
-    const GuildModelParams _guild;
-    bool _lastEnrolled = false;
-    std::optional<GuildVisit> _visit;
-};
-
 }  // namespace
 
-std::unique_ptr<ITabPresenter> MakeGuild(const Menu& menu) { return std::make_unique<GuildTab>(menu); }
+std::unique_ptr<ITabPresenter> MakeGuild(const Menu& menu) {
+    return std::make_unique<VisitTab<GuildVisit>>(
+        [&menu, guild = GuildModelParams::CreateRemote(menu.services.user), lastEnrolled = false]() mutable {
+            return std::make_unique<GuildVisit>(menu, guild, lastEnrolled);
+        });
+}
 
 }  // namespace Tavrin::Omber

@@ -11,7 +11,7 @@ namespace {
 
 template <class T>
 Tessel::Job Done(const Tessel::MonadPtr<T>& request) {
-    return request->Map([](const T&) { return Tessel::None(); });
+    return request->Then([](const T&) {});
 }
 
 }  // namespace

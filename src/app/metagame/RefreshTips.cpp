@@ -16,8 +16,9 @@ Job RefreshTips(Session& session) {
     const std::string_view language = LanguageName::ToCode(session.Device.App.Part<Engine::Localization>().Language());
     const auto hasOffer = session.Purchaser->GetGemStoreProducts()->Map(
         [](const auto& items) { return std::ranges::any_of(items, &GUI::GemStoreItemViewData::LimitedOfferFlag); });
-    return GUI::TipStatusInfo::RefreshStatus(session.User(), std::string(language), hasOffer,
-                                             std::make_shared<GUI::TipStatusInfo>(storage, storage, storage))
+    const auto status = std::make_shared<GUI::TipStatusInfo>(storage, storage, storage);
+    status->RefreshSummonTipStatus({session.Gashapon.Packs()});
+    return GUI::TipStatusInfo::RefreshStatus(session.User(), std::string(language), hasOffer, status)
         ->Catch([](const Engine::ErrorPtr& error) {
             Engine::Log::Warning("some red dots stay as they were: " + error->Text());
             return Tessel::Monad::NoneMonad();

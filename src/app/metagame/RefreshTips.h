@@ -6,7 +6,8 @@ namespace Tavrin::Omber {
 
 struct Session;
 
-// Asks the server what is new behind the menu's buttons. The menu comes without an answer as well.
+// Finds out what is new behind the menu's buttons, of the summon packs that the session knows and of what the server
+// answers. The menu comes without an answer as well.
 Job RefreshTips(Session& session);
 
 }  // namespace Tavrin::Omber

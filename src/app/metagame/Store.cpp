@@ -1,6 +1,5 @@
-#include <optional>
-
 #include "app/metagame/Menu.h"
+#include "app/metagame/VisitTab.h"
 #include "app/session/Session.h"
 #include "async/executors/Executor.h"
 #include "metagame/store/GemStorePanel.h"
@@ -17,45 +16,24 @@ using Tessel::Routine;
 
 namespace {
 
-// The one for real money. Its page is there while somebody is in it.
-class GemShop final : public ITabPresenter {
-public:
-    GemShop(const Menu& menu, IStoreView& stall) : _menu(menu), _stall(stall) {}
+// The shop for real money. Its page is there while somebody is in it.
+struct GemShop {
+    explicit GemShop(const Menu& menu)
+        : page(menu.Open("gems")),
+          presenter(page.View<GemStorePanel>(), menu.View<IFunctionalView>(), menu.services, menu.session.Purchaser) {}
 
-    Routine Run(std::string tag, IReturn<Block>& ret) override {
-        _visit.emplace(_menu);
-        _stall.DisableReadGemStoreTip();
-        const Block leave = co_yield Tessel::Monad::Do<Block>(
-            [this, tag](IReturn<Block>& last) { return _visit->presenter.Run(tag, last); });
-        ret.Accept([this, leave]() -> Routine {
-            co_yield leave();
-            _visit.reset();
-        });
-    }
-    void Interrupt(std::string tag) override {
-        if (_visit) _visit->presenter.Interrupt(std::move(tag));
-    }
-
-private:
-    struct Visit {
-        explicit Visit(const Menu& menu)
-            : page(menu.Open("gems")),
-              presenter(page.View<GemStorePanel>(), menu.View<IFunctionalView>(), menu.services,
-                        menu.session.Purchaser) {}
-        OpenPage page;
-        GemStorePresenter presenter;
-    };
-
-    const Menu& _menu;
-    IStoreView& _stall;
-    std::optional<Visit> _visit;
+    OpenPage page;
+    GemStorePresenter presenter;
 };
 
 struct Shops {
     Shops(const Menu& menu, IStoreView& stall)
         : items(MakeShop(menu, stall, StoreType::Item)),
           souls(MakeShop(menu, stall, StoreType::Soul)),
-          gems(menu, stall),
+          gems([&menu, &stall] {
+              stall.DisableReadGemStoreTip();
+              return std::make_unique<GemShop>(menu);
+          }),
           event(MakeShop(menu, stall, StoreType::Event)) {}
 
     static ItemStorePresenter MakeShop(const Menu& menu, IStoreView& stall, StoreType type) {
@@ -64,7 +42,7 @@ struct Shops {
     }
 
     ItemStorePresenter items, souls;
-    GemShop gems;
+    VisitTab<GemShop> gems;
     ItemStorePresenter event;
 };
 

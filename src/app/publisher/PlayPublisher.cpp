@@ -2,12 +2,12 @@
 
 #include "account/kit/LoginKit.h"
 #include "app/publisher/PaymentWindow.h"
-#include "async/executors/Defer.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
 #include "engine/render/PictureLoads.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "metagame/store/calyx/ZentoStore.h"
 #include "net/http/Request.h"
@@ -54,10 +54,8 @@ Routine PlayPublisher::LogIn() {
 Routine PlayPublisher::TakeMoney(Payment payment) {
     const auto source = _app.Part<Engine::Assets>().Load<Engine::Template>("pages/payment");
     while (!_app.Part<Engine::PictureLoads>().AreReady()) co_yield NextFrame;
-    const Engine::Ref window(Engine::Instantiate(source)->Get<PaymentWindow>());
-    const Tessel::Defer close([window] {
-        if (window) Destroy(&window->Object());
-    });
+    const Engine::OwnedObject page(Engine::Instantiate(source));
+    const Engine::Ref window(page->Get<PaymentWindow>());
     const Common::BackGuard back(_backButton, [window] { window->Cancel(); });
     window->Show("Metagame/" + payment.productId,
                  Calyx::ZentoStore::PriceText(Calyx::ZentoStore::ReadPrice(payment.price).value_or(0)));

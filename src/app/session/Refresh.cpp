@@ -32,12 +32,16 @@ Job AskForSummons(Session& session) {
 }
 
 Job AskForPointEvents(Session& session) {
-    return Monad::Do<None>([&session](IReturn<None>&) -> Routine {
-        const Events events = co_yield session.User().GetEventList("RewardGroup");
+    return session.User().GetEventList("RewardGroup")->Then([&session](const Events& events) {
+        std::vector<Job> groups;
         for (const Backend::EventData& event : events.Data.EventList) {
-            const auto status = co_yield session.User().GetPointEventStatus(event.EffectValue);
-            session.PointEvents.SetRewardGroupStatus(event.EffectValue, status.Data.RewardStatusList);
+            groups.push_back(session.User()
+                                 .GetPointEventStatus(event.EffectValue)
+                                 ->Then([&session, group = event.EffectValue](const auto& status) {
+                                     session.PointEvents.SetRewardGroupStatus(group, status.Data.RewardStatusList);
+                                 }));
         }
+        return Monad::WhenAll(std::move(groups))->Then([](const auto&) {});
     });
 }
 

@@ -4,8 +4,8 @@
 
 #include "app/session/Session.h"
 #include "assets/AssetFactory.h"
-#include "async/executors/Defer.h"
 #include "engine/render/PictureLoads.h"
+#include "engine/scene/OwnedObject.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/ILoadingView.h"
 
@@ -45,9 +45,7 @@ MonadPtr<std::shared_ptr<SceneLoad>> Load(Session& session, const std::string& n
 
 // Goes while the new scene begins.
 Routine Leave(Ref<GUI::ILoadingView> loading, Ref<SceneObject> page) {
-    const Defer end([page] {
-        if (page) Destroy(page.Get());
-    });
+    const OwnedObject left(std::move(page));
     co_yield loading->Leave();
 }
 
@@ -58,12 +56,9 @@ Routine ShowAfter(Session& session, std::string name, Job job) {
 
     auto& view = FindInScene<GUI::ILoadingView>(app);
     const Ref<GUI::ILoadingView> loading(&view);
-    Ref<SceneObject> page(&dynamic_cast<Component&>(view).Object());
+    OwnedObject page(&dynamic_cast<Component&>(view).Object());
     page->KeepAcrossScenes();
     page->SetActive(false);
-    const Defer end([&page] {
-        if (page) Destroy(page.Get());
-    });
 
     const auto load = co_yield Load(session, name);
     std::optional<Coroutine> entrance;
@@ -82,7 +77,7 @@ Routine ShowAfter(Session& session, std::string name, Job job) {
     if (entrance) loading->ShowProgress(100);
     session.Device.Audio().SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
     co_yield Step([&] { return Activate(load); });
-    if (entrance) session.Device.Root.Add(Leave(loading, std::exchange(page, nullptr)));
+    if (entrance) session.Device.Root.Add(Leave(loading, page.Release()));
 }
 
 }  // namespace

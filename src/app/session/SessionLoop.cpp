@@ -27,9 +27,8 @@ constexpr int kMostLogins = 3;  // that try to end a quest
 
 // The server knows the quest, but not this login any more, or has nobody to see to it just now.
 bool MayEndLater(const ErrorPtr& error) {
-    const std::string code = Net::NetErrorCode(*error);
-    return code == "SESSION_EXPIRED" || code == "SESSION_ERROR" || Net::IsMaintainance(error) ||
-           Net::IsClientUpgrade(error) || GUI::IsUnreadableAnswer(error);
+    return Net::IsSessionOver(*error) || Net::IsMaintainance(error) || Net::IsClientUpgrade(error) ||
+           GUI::IsUnreadableAnswer(error);
 }
 
 // A scene's own session, which ends with the scene.
@@ -54,7 +53,7 @@ Routine SessionLoop::Run() {
         const QuestEnd end = co_yield _Gameplay(*lesson);
         co_yield Step([this] { return _ShowFilm(); });
         const auto both = Monad::WhenAll(_IssueLeaveQuestRequest(*lesson, *end), before);
-        before = both->Map([](const auto&) { return None(); });
+        before = both->Then([](const auto&) {});
     }
 
     for (;;) {
@@ -120,7 +119,7 @@ Job SessionLoop::_IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestE
     return _RunWithoutNetworkError<None>(_session.Device.Views.warning, [this, quest, end] {
         return _session.User()
             .LeaveQuest(quest.Quest->Id, quest.RecordId, end.BattleResult, {}, end.Statistic)
-            ->Map([](const auto&) { return None(); });
+            ->Then([](const auto&) {});
     });
 }
 

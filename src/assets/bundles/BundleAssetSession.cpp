@@ -57,7 +57,7 @@ MonadPtr<std::shared_ptr<SceneLoad>> BundleAssetSession::LoadSceneAsync(const As
 }
 
 MonadPtr<None> BundleAssetSession::LoadScene(const AssetId& id, SceneMode mode) {
-    return LoadSceneAsync(id, mode)->Map([](const std::shared_ptr<SceneLoad>&) { return None(); });
+    return LoadSceneAsync(id, mode)->Then([](const std::shared_ptr<SceneLoad>&) {});
 }
 
 std::shared_ptr<IAssetSession> BundleAssetSession::CreateChild() {

@@ -67,6 +67,7 @@ public:
     void SetHasReadMysteryStore(bool value) { SetFlag("mysteryStore.read", value); }
     bool HasReadGemStore() const { return Flag("gemStore.read"); }
     void SetHasReadGemStore(bool value) { SetFlag("gemStore.read", value); }
+    bool HasReadAllStores() const { return HasReadItemStore() && HasReadMysteryStore() && HasReadGemStore(); }
 };
 
 // The heroes whose resonance, or whose last rise in rank, was looked at.

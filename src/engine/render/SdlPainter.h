@@ -9,7 +9,6 @@
 
 struct SDL_Rect;
 struct SDL_Renderer;
-struct SDL_Surface;
 struct SDL_Vertex;
 
 namespace Engine {
@@ -99,24 +98,6 @@ private:
     std::vector<SDL_Vertex> _vertices;
     std::vector<int> _indices;
     std::size_t _firstVertex = 0, _firstIndex = 0;
-};
-
-// Draws into memory, without window or video driver: the same triangles give the same bytes every time, with all
-// textures complete.
-class PicturePainter final : public SdlPainter {
-public:
-    PicturePainter(int width, int height);
-    ~PicturePainter() override;
-
-    // Everything is on the picture that was drawn up to now.
-    void Finish();
-    // The picture, without transparency.
-    Pixels Read();
-
-private:
-    explicit PicturePainter(SDL_Surface* surface);
-
-    SDL_Surface* _surface;
 };
 
 }  // namespace Engine

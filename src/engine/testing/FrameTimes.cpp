@@ -5,7 +5,7 @@
 #include <algorithm>
 #include <fstream>
 
-#include "engine/render/SdlPainter.h"
+#include "engine/render/PicturePainter.h"
 #include "engine/text/Format.h"
 
 namespace Engine {

@@ -26,8 +26,7 @@ Tessel::Job NotOnline() {
 
 // Whoever opened the room has to know.
 bool IsThrowableError(const Engine::Error& error) {
-    const std::string code = Net::NetErrorCode(error);
-    return code == GuildErrorCodeString::DO_NOT_HAVE_GUILD || code == "SESSION_EXPIRED" || code == "SESSION_ERROR";
+    return Net::NetErrorCode(error) == GuildErrorCodeString::DO_NOT_HAVE_GUILD || Net::IsSessionOver(error);
 }
 
 }  // namespace

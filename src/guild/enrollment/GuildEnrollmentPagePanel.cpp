@@ -2,6 +2,7 @@
 
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/InputField.h"
+#include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
@@ -62,8 +63,11 @@ Routine GuildEnrollmentPagePanel::Enter() { return UIPanelExtensions::PlayEnter(
 Routine GuildEnrollmentPagePanel::Leave() { return UIPanelExtensions::PlayLeave(this); }
 
 Tessel::MonadPtr<std::optional<std::string>> GuildEnrollmentPagePanel::DisplayEnterInvitationCodePanel() {
-    return Tessel::Monad::Do<bool>([content = _checkInvitationCodeContent, panel = Services().dialogs->checkPanelSmall](
-                                       Tessel::IReturn<bool>& yes) { return panel->Ask(content, yes); })
+    return Tessel::Monad::Do<bool>([this](Tessel::IReturn<bool>& yes) {
+               const auto& panel = Services().dialogs->checkPanelSmall;
+               panel->AddYesEvent([&audio = Services().audio] { audio.PlayGameAudio("guild_apply_confirm"); });
+               return panel->Ask(_checkInvitationCodeContent, yes);
+           })
         ->Map([content = _checkInvitationCodeContent](bool yes) {
             return yes ? std::optional(content->InvitationCode()) : std::nullopt;
         });

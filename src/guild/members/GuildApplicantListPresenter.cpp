@@ -27,9 +27,8 @@ GuildApplicantListPresenter::GuildApplicantListPresenter(IGuildMemberApproveList
 
 // The last one begins first, and its queues take what the other asks for.
 MonadPtr<None> GuildApplicantListPresenter::Run() {
-    return Tessel::Monad::WhenAll(Gyre::IntentTool::RunAll(UserInteractionState()), _pages.Run())->Map([](const auto&) {
-        return None();
-    });
+    return Tessel::Monad::WhenAll(Gyre::IntentTool::RunAll(UserInteractionState()), _pages.Run())
+        ->Then([](const auto&) {});
 }
 
 void GuildApplicantListPresenter::SetViewActive(bool active) {

@@ -26,9 +26,8 @@ GuildMemberListPresenter::GuildMemberListPresenter(IGuildMemberListView& view, c
 
 // The last one begins first, and its queues take what the other asks for.
 MonadPtr<None> GuildMemberListPresenter::Run() {
-    return Tessel::Monad::WhenAll(Gyre::IntentTool::RunAll(UserInteractionState()), _pages.Run())->Map([](const auto&) {
-        return None();
-    });
+    return Tessel::Monad::WhenAll(Gyre::IntentTool::RunAll(UserInteractionState()), _pages.Run())
+        ->Then([](const auto&) {});
 }
 
 // ---- Where the rows come from --------------------------------------------------------------------------------------

@@ -128,7 +128,6 @@ Tessel::MonadPtr<bool> GuildAssistantPagePanel::DisplayLeaveGuildCheckPanel(bool
     const CommonDialogs& dialogs = *Services().dialogs;
     CheckPanel& question = isGuildMemberCountEnough ? *dialogs.checkPanelSmall : *dialogs.checkPanel;
     question.AddYesEvent([&audio] { audio.PlayGameAudio("guild_prestige_confirm3"); });
-    question.AddNoEvent([&audio] { audio.PlayGameAudio("cancel"); });
     using Size = PureTextPopupInvoker::Size;
     return isGuildMemberCountEnough
                ? _pureTextPopupInvoker->ShowPureMessageCheckPanel({"Guild/leaveGuildDescriptionShort"})

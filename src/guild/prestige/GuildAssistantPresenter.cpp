@@ -56,14 +56,9 @@ GuildAssistantPresenter::~GuildAssistantPresenter() = default;
 Routine GuildAssistantPresenter::Run(std::string, IReturn<Gyre::Block>& ret) {
     const auto visit = _visit = std::make_shared<Visit>();
     const Tessel::Defer end([this] { _visit = nullptr; });
-    const auto checked = GuildUtility::CheckGuildStatus(_guild.Model, *_services.sending.warning);
     {
         const OverlayGuard waiting(_services.sending.overlay);
-        co_yield checked->Do();
-    }
-    if (checked->Error()) {
-        ret.Fail(checked->Error());
-        co_return;
+        co_yield GuildUtility::CheckGuildStatus(_guild.Model, *_services.sending.warning);
     }
     visit->view = _openView();
     IGuildAssistantView& view = *visit->view;

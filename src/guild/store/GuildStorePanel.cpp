@@ -76,7 +76,6 @@ Routine GuildStorePanel::DisplayCheckBuyContent(int place, int price, std::strin
     _checkBuyContent->SetItemImage(_commodityButtons.at(static_cast<std::size_t>(place))->ItemSprite());
     CheckPanel& question = *Services().dialogs->checkPanel;
     question.AddYesEvent([&audio] { audio.PlayGameAudio("guild_store_buy"); });
-    question.AddNoEvent([&audio] { audio.PlayGameAudio("cancel"); });
     return question.Ask(_checkBuyContent, yes);
 }
 

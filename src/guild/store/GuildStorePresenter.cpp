@@ -54,14 +54,9 @@ GuildStorePresenter::~GuildStorePresenter() = default;
 Routine GuildStorePresenter::Run(std::string, IReturn<Gyre::Block>& ret) {
     const auto visit = _visit = std::make_shared<Visit>();
     const Tessel::Defer end([this] { _visit = nullptr; });
-    const auto checked = GuildUtility::CheckGuildStatus(true, _guild.Model, *_services.sending.warning);
     {
         const OverlayGuard waiting(_services.sending.overlay);
-        co_yield checked->Do();
-    }
-    if (checked->Error()) {
-        ret.Fail(checked->Error());
-        co_return;
+        co_yield GuildUtility::CheckGuildStatus(true, _guild.Model, *_services.sending.warning);
     }
     visit->view = _openView();
     const auto states = Gyre::IntentTool::Run(UpdateDataState(visit, true));

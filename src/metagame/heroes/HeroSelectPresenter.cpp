@@ -135,7 +135,7 @@ Routine HeroSelectPresenter::Disenchant(HeroViewData hero) {
                                    .rate = SOUL_STONE_TO_RING_EXCHANGE_RATE,
                                    .givenKey = AssetNameRule::ItemIconKeyToMidIconKey(soulStone->IconKey)};
     const auto exchange = _view.DisplayDisenchantPopup(offer, [this, id = soulStone->Id](int amount) {
-        return _services.user.ExchangeItem({{id, amount}})->Map([](const auto&) { return Tessel::None(); });
+        return _services.user.ExchangeItem({{id, amount}})->Then([](const auto&) {});
     });
     co_yield exchange->Do();
     if (exchange->Error()) {

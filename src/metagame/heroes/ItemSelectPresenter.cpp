@@ -63,7 +63,7 @@ Routine ItemSelectPresenter::Sell(const ItemData& item) {
                                    .owned = _services.user.Player().GetItemCount(item.Id),
                                    .rate = item.Price};
     const auto sale = _view.ShowSellItemPopup(offer, [this, &item](int amount) {
-        return _services.user.SellItem({{item.Id, amount}})->Map([](const auto&) { return Tessel::None(); });
+        return _services.user.SellItem({{item.Id, amount}})->Then([](const auto&) {});
     });
     co_yield sale->Do();
     if (!sale->Error() && sale->Result()) UpdateItems();

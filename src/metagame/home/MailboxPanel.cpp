@@ -102,13 +102,12 @@ void MailboxPanel::DisplayEmails(std::vector<MailElementViewData> mails) {
 
 void MailboxPanel::SubPanel::Show(MailboxPanel& page) {
     empty->SetActive(mails.empty());
-    list->Show(mails.size(), [this, &page](SceneObject& row, std::size_t index) {
-        const MailElementViewData& mail = mails[index];
-        row.Get<MailElement>()->DisplayMail(mail, page.Services().assets);
-        auto& clicked = row.Get<Engine::Button>()->Clicked;
-        clicked.DisconnectAll();
-        clicked.Connect([&page, id = mail.id] { page.OnReadingMail.Raise(id); });
-    });
+    list->Show(
+        mails.size(),
+        [this, &page](SceneObject& row, std::size_t index) {
+            row.Get<MailElement>()->DisplayMail(mails[index], page.Services().assets);
+        },
+        [this, &page](std::size_t index) { page.OnReadingMail.Raise(mails[index].id); });
 }
 
 Routine MailboxPanel::ReadMail(MailElementViewData mail) {

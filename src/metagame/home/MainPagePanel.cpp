@@ -1,7 +1,7 @@
 #include "metagame/home/MainPagePanel.h"
 
-#include "async/executors/Defer.h"
 #include "async/intents/Block.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
@@ -136,10 +136,7 @@ void MainPagePanel::DisplayMainImage(const std::string& imageKey, int direction,
 }
 
 Routine MainPagePanel::ChangeMainImage(std::string imageKey, int direction, bool isLock) {
-    const auto old = _currentMainImage;
-    const Tessel::Defer removeOld([old] {
-        if (old) Engine::Destroy(old.Get());
-    });
+    const Engine::OwnedObject old(_currentMainImage);
     co_yield Tessel::NextFrame;
     const auto source = LoadLocalizedTemplate(Services().assets, BrenvaleAssetType::MainPageImage, imageKey,
                                               Part<Engine::Localization>().Language());

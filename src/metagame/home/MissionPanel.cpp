@@ -79,16 +79,14 @@ void MissionPanel::ShowMissions() {
                                 Services().user.Player().GuildId().value_or("").empty();
     _empty->SetTerm(isWithoutGuild ? "Missions/noGuild" : "Missions/empty");
     _empty->Object().SetActive(_shown.empty());
-    _list->Show(_shown.size(), [this](Engine::SceneObject& row, std::size_t index) {
-        const MissionViewData& mission = _shown[index];
-        auto& element = *row.Get<ShowMissionElement>();
-        element.Initialize(*_itemInfo);
-        element.SetupMission(Services().assets, mission);
-        auto& clicked = row.Get<Engine::Button>()->Clicked;
-        clicked.DisconnectAll();
-        clicked.Connect(
-            [this, category = mission.Category, id = mission.MissionId] { OnGetMissionReward.Raise(category, id); });
-    });
+    _list->Show(
+        _shown.size(),
+        [this](Engine::SceneObject& row, std::size_t index) {
+            auto& element = *row.Get<ShowMissionElement>();
+            element.Initialize(*_itemInfo);
+            element.SetupMission(Services().assets, _shown[index]);
+        },
+        [this](std::size_t index) { OnGetMissionReward.Raise(_shown[index].Category, _shown[index].MissionId); });
     _list->JumpToTop();
 }
 

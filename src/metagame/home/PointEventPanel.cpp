@@ -47,15 +47,14 @@ void PointEventPanel::UpdateRewardList(std::vector<EventRewardViewData> rewards)
     _rewards = std::move(rewards);
     _target->SetActive(!_rewards.empty());
     _empty->SetActive(_rewards.empty());
-    _list->Show(_rewards.size(), [this](Engine::SceneObject& row, std::size_t index) {
-        const EventRewardViewData& reward = _rewards[index];
-        auto& element = *row.Get<ShowPointEventElement>();
-        element.Initialize(*_itemInfo);
-        element.SetupReward(Services().assets, reward);
-        auto& clicked = row.Get<Engine::Button>()->Clicked;
-        clicked.DisconnectAll();
-        clicked.Connect([this, id = reward.Id] { OnGetPointEventReward.Raise(id); });
-    });
+    _list->Show(
+        _rewards.size(),
+        [this](Engine::SceneObject& row, std::size_t index) {
+            auto& element = *row.Get<ShowPointEventElement>();
+            element.Initialize(*_itemInfo);
+            element.SetupReward(Services().assets, _rewards[index]);
+        },
+        [this](std::size_t index) { OnGetPointEventReward.Raise(_rewards[index].Id); });
     _list->JumpToTop();
 }
 

@@ -42,12 +42,9 @@ void RewardRow::Display(Dunmore::IAssetSession& assetSession, const Reward& rewa
 }
 
 void RewardRow::ShowItemInfo() {
-    constexpr float kWidth = 477;
     if (!_itemInfo) return;
-    const auto corners = _itemButton->Object().Rect()->WorldCorners();
-    Engine::Box3 bounds;
-    bounds.SetMinMax(corners[0], corners[2]);
-    _itemInfo->ShowInfo("Item/item_name_" + _itemId, "Item/item_description_" + _itemId, bounds, {1, 0}, kWidth);
+    _itemInfo->ShowInfo("Item/item_name_" + _itemId, "Item/item_description_" + _itemId, *_itemButton->Object().Rect(),
+                        {1, 0});
 }
 
 }  // namespace Tavrin::Omber::GUI

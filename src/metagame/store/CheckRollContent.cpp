@@ -2,6 +2,7 @@
 
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Image.h"
+#include "ui/shell/CheckPanel.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -12,8 +13,11 @@ void CheckRollContent::Fields(Engine::FieldVisitor& v) {
     v("item2", item2);
 }
 
-void CheckRollContent::ShowOneRoll(int price) { Display("1", price, item1); }
-void CheckRollContent::ShowTenRoll(int price) { Display("10", price, item2); }
+Tessel::Routine CheckRollContent::Ask(CheckPanel& question, RollType type, int oneRollPrice, int tenRollPrice,
+                                      Tessel::IReturn<bool>& yes) {
+    type == RollType::TenRoll ? Display("10", tenRollPrice, item2) : Display("1", oneRollPrice, item1);
+    return question.Ask(this, yes, ButtonArgs::Default().WithKey("Summon/call"));
+}
 
 void CheckRollContent::Display(const char* times, int price, const Engine::AssetRef<Engine::Sprite>& picture) {
     _params->Set("times", times, false);

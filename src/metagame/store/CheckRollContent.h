@@ -1,6 +1,15 @@
 #pragma once
 
+#include "async/executors/Routine.h"
+#include "data/player/SummonModel.h"
 #include "ui/shell/PanelContents.h"
+
+class CheckPanel;
+
+namespace Tavrin::Tessel {
+template <class T>
+class IReturn;
+}
 
 namespace Tavrin::Omber::GUI {
 
@@ -9,8 +18,9 @@ class CheckRollContent final : public PanelContent {
 public:
     void Fields(Engine::FieldVisitor& v) override;
 
-    void ShowOneRoll(int price);
-    void ShowTenRoll(int price);
+    // Whether the player wants it at this price.
+    Tessel::Routine Ask(CheckPanel& question, RollType type, int oneRollPrice, int tenRollPrice,
+                        Tessel::IReturn<bool>& yes);
 
 private:
     void Display(const char* times, int price, const Engine::AssetRef<Engine::Sprite>& picture);

@@ -30,8 +30,7 @@ public:
 
 // The red dot that leads to the stall stays until the goods of all its shops were seen.
 inline void ShowStoreTip(IFunctionalView& bar, const IStoreLocalStorage& storage) {
-    const bool hasReadAll = storage.HasReadItemStore() && storage.HasReadMysteryStore() && storage.HasReadGemStore();
-    hasReadAll ? bar.DisableStoreTip() : bar.EnableStoreTip();
+    storage.HasReadAllStores() ? bar.DisableStoreTip() : bar.EnableStoreTip();
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -181,6 +181,7 @@ Routine SummonAnimationPagePanel::TouchStones() {
     std::size_t touched = 0;
     const Tessel::Defer release([this] {
         for (const auto& button : stoneButtons) {
+            if (!button) continue;  // the page has gone in the middle of it
             button->DisableClick();
             button->onClick = nullptr;
         }

@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "async/executors/Defer.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Dates.h"
 #include "engine/text/Localization.h"
@@ -94,15 +94,21 @@ Routine SummonPagePanel::CreateBannerList(std::vector<std::string> bannerKeys, i
         if (i > 0 && i <= count) view.onSelect = [this, index = i - 1] { OnSelectPack.Raise(index); };
         view.OnReturn();
     });
+    Tessel::Executor banners;
     for (std::size_t i = 0; i < bannerKeys.size(); ++i) {
-        const auto banner = LoadLocalizedTemplate(*_assetSession, BrenvaleAssetType::GashaponBannerImage, bannerKeys[i],
-                                                  Part<Engine::Localization>().Language());
-        co_yield banner->Do();
-        if (!banner->Error()) _bannerViews.rows.at(i + 1)->SetBannerImage(banner->Result());
+        banners.Add(ShowBanner(_bannerViews.rows.at(i + 1).Get(), std::move(bannerKeys[i])));
     }
+    co_yield banners.Join();
     packSelector->Initialize({_bannerViews.rows.begin(), _bannerViews.rows.begin() + count + 2});
     packSelector->Object().SetActive(true);
     packSelector->SelectPack(initialIndex);
+}
+
+Routine SummonPagePanel::ShowBanner(Engine::Ref<GashaponPackView> view, std::string key) {
+    const auto banner = LoadLocalizedTemplate(*_assetSession, BrenvaleAssetType::GashaponBannerImage, key,
+                                              Part<Engine::Localization>().Language());
+    co_yield banner->Do();
+    if (!banner->Error() && view) view->SetBannerImage(banner->Result());
 }
 
 Routine SummonPagePanel::ShowLargeImage(std::string backgroundKey, Engine::Ticks endTime, bool isLocked) {
@@ -121,11 +127,9 @@ Routine SummonPagePanel::ShowLargeImage(std::string backgroundKey, Engine::Ticks
     _lockIndicator->SetActive(isLocked);
 }
 
-Routine SummonPagePanel::FadeOut(Engine::Ref<Engine::SceneObject> cover) {
+Routine SummonPagePanel::FadeOut(Engine::Ref<Engine::SceneObject> oldCover) {
     constexpr float kSeconds = 0.15f;
-    const Tessel::Defer remove([cover] {
-        if (cover) Engine::Destroy(cover.Get());
-    });
+    const Engine::OwnedObject cover(std::move(oldCover));
     for (float time = 0; time < kSeconds; time += Tessel::Coroutine::Delta()) {
         if (auto* const group = cover ? cover->Get<Engine::CanvasGroup>() : nullptr)
             group->SetAlpha(1 - time / kSeconds);
@@ -175,13 +179,11 @@ void SummonPagePanel::ShowTenRollDialog() {
 
 Tessel::MonadPtr<bool> SummonPagePanel::ConfirmRolling(RollType type, int oneRollPrice, int tenRollPrice) {
     if (type == RollType::None) return Tessel::Monad::Of(false);
-    return Tessel::Monad::Do<bool>([=, this](Tessel::IReturn<bool>& yes) -> Routine {
-        type == RollType::TenRoll ? rollContent->ShowTenRoll(tenRollPrice) : rollContent->ShowOneRoll(oneRollPrice);
-        CheckPanel& question = *Services().dialogs->checkPanel;
-        question.AddYesEvent([&audio = Services().audio] { audio.PlayGameAudio("summon_buy"); });
-        question.AddNoEvent([&audio = Services().audio] { audio.PlayGameAudio("summon_cancel"); });
-        co_yield question.Confirm(rollContent, ButtonArgs::Default().WithKey("Summon/call"));
-        yes.Accept(question.Yes());
+    return Tessel::Monad::Do<bool>([=, self = Engine::Hold(this)](Tessel::IReturn<bool>& yes) {
+        CheckPanel& question = *self->Services().dialogs->checkPanel;
+        question.AddYesEvent([&audio = self->Services().audio] { audio.PlayGameAudio("summon_buy"); });
+        question.AddNoEvent([&audio = self->Services().audio] { audio.PlayGameAudio("summon_cancel"); });
+        return self->rollContent->Ask(question, type, oneRollPrice, tenRollPrice, yes);
     });
 }
 

@@ -48,8 +48,9 @@ public:
 private:
     void ShowOneRollDialog();
     void ShowTenRollDialog();
+    Tessel::Routine ShowBanner(Engine::Ref<GashaponPackView> view, std::string key);
     void ShowRemainingTime(Engine::Ticks left);
-    static Tessel::Routine FadeOut(Engine::Ref<Engine::SceneObject> cover);
+    static Tessel::Routine FadeOut(Engine::Ref<Engine::SceneObject> oldCover);
 
     Engine::Ref<Engine::RectTransform> rollOnceButtonRectTransform;
     RowPool<GashaponPackView> _bannerViews;

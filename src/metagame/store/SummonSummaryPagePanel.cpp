@@ -6,7 +6,6 @@
 #include "metagame/store/HeroBannerView.h"
 #include "metagame/store/SummonAnimationPagePanel.h"
 #include "ui/common/IAudioManagerPresenter.h"
-#include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/UIPanelExtensions.h"
@@ -104,12 +103,9 @@ void SummonSummaryPagePanel::HideDetailInformation() {
 }
 
 Tessel::MonadPtr<bool> SummonSummaryPagePanel::ShowConfirmDialog(RollType type, int oneRollPrice, int tenRollPrice) {
-    return Tessel::Monad::Do<bool>([=, this](Tessel::IReturn<bool>& yes) -> Routine {
-        type == RollType::OneRoll ? _checkRollContent->ShowOneRoll(oneRollPrice)
-                                  : _checkRollContent->ShowTenRoll(tenRollPrice);
-        CheckPanel& question = *Services().dialogs->checkPanel;
-        co_yield question.Confirm(_checkRollContent, ButtonArgs::Default().WithKey("Summon/call"));
-        yes.Accept(question.Yes());
+    return Tessel::Monad::Do<bool>([=, self = Engine::Hold(this)](Tessel::IReturn<bool>& yes) {
+        return self->_checkRollContent->Ask(*self->Services().dialogs->checkPanel, type, oneRollPrice, tenRollPrice,
+                                            yes);
     });
 }
 

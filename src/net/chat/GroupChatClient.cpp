@@ -90,8 +90,7 @@ void GroupChatClient::Accept(const std::string& group, const ChatExchangeWish& w
 }
 
 void GroupChatClient::Refuse(const Engine::Error& error) {
-    const std::string code = error.Code();
-    if (code != "SESSION_EXPIRED" && code != "SESSION_ERROR") return;
+    if (!Net::IsSessionOver(error)) return;
     _isKnown = false;
     _presences.push_back({_inGameId, false});
 }

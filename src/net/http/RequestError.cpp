@@ -42,6 +42,10 @@ bool IsNetworkError(const Engine::ErrorPtr& e) { return HasCode(e, Errors::NETWO
 bool IsClosedQuestError(const Engine::ErrorPtr& e) { return HasCode(e, Errors::CLOSED_QUEST_ERROR); }
 bool IsClientUpgrade(const Engine::ErrorPtr& e) { return RecordOf<ClientUpgradeError>(e.get()) != nullptr; }
 bool IsMaintainance(const Engine::ErrorPtr& e) { return RecordOf<MaintenanceError>(e.get()) != nullptr; }
+bool IsSessionOver(const Engine::Error& e) {
+    const std::string code = NetErrorCode(e);
+    return code == "SESSION_EXPIRED" || code == "SESSION_ERROR";
+}
 
 std::string NetErrorCode(const Engine::Error& e) {
     const RequestError* record = RecordOf(&e);

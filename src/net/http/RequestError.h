@@ -78,6 +78,8 @@ bool IsNetworkError(const Engine::ErrorPtr& e);
 bool IsClosedQuestError(const Engine::ErrorPtr& e);
 bool IsClientUpgrade(const Engine::ErrorPtr& e);
 bool IsMaintainance(const Engine::ErrorPtr& e);
+// The server doesn't know this login any more.
+bool IsSessionOver(const Engine::Error& e);
 
 // The server's code, or else the error's text.
 std::string NetErrorCode(const Engine::Error& e);

@@ -1,9 +1,9 @@
 #include "quest/road/WayItems.h"
 
 #include "async/executors/Coroutine.h"
-#include "async/executors/Defer.h"
 #include "engine/anim/Spline.h"
 #include "engine/math/Random.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
@@ -16,17 +16,6 @@ namespace Tavrin::Omber::QuestRoad {
 using namespace Engine;
 using GamePlay::ILevelManager;
 using Tessel::Routine;
-
-namespace {
-
-// The object lasts as long as what this gives.
-Tessel::Defer Borrow(SceneObject* object) {
-    return Tessel::Defer([borrowed = Ref<SceneObject>(object)] {
-        if (borrowed) Destroy(borrowed.Get());
-    });
-}
-
-}  // namespace
 
 void WayItems::Fields(FieldVisitor& v) {
     v("_item", _item);
@@ -48,14 +37,14 @@ Routine WayItems::Lie(float distance) {
     ILevelManager& level = ILevelManager::Playing();
     const Vector3 place = level.Road().RoadSpline().PositionByDistance(distance) + Vector3(0, kHeight);
     {
-        const Tessel::Defer item = Borrow(Instantiate(_item, {.position = place}));
+        const OwnedObject item(Instantiate(_item, {.position = place}));
         while (level.WalkingPresenter().CurrentDistance() + kReach <= distance) {
             co_yield Tessel::NextFrame;
             if (IsDying()) co_return;
         }
     }
     if (auto* audio = level.MainAudioPresenter()) audio->PlayGameAudio("battle_run_soul");
-    const Tessel::Defer picked = Borrow(Instantiate(_pickedItem, {.position = place}));
+    const OwnedObject picked(Instantiate(_pickedItem, {.position = place}));
     co_yield Tessel::Coroutine::Sleep(kSecondsToFade);
 }
 

@@ -68,6 +68,7 @@ Routine SceneSwitchManager::FightQuest(EnterQuestArgs args, IReturn<std::optiona
         co_yield Step([&] { return PreLoadQuestData(level); });
         if (!_battleData->BattleEnd) co_yield Step([&] { return FightSubQuest(level); });
     }
+    _services.BackButtonRegister.Unlock();  // the quest may have ended in the middle of a lesson
     ret.Accept(EndOf(*_battleData));
 }
 

@@ -46,8 +46,9 @@ Routine CheckPanel::Confirm(Engine::Ref<IPanelContent> content, ButtonArgs yesBu
     return Show(std::move(content), std::move(yesButtonParam), std::move(noButtonParam));
 }
 
-Routine CheckPanel::Ask(Engine::Ref<IPanelContent> content, Tavrin::Tessel::IReturn<bool>& yes) {
-    co_yield Confirm(std::move(content));
+Routine CheckPanel::Ask(Engine::Ref<IPanelContent> content, Tavrin::Tessel::IReturn<bool>& yes,
+                        ButtonArgs yesButtonParam) {
+    co_yield Confirm(std::move(content), std::move(yesButtonParam));
     yes.Accept(_yes);
 }
 

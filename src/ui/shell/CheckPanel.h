@@ -43,7 +43,8 @@ public:
     Tavrin::Tessel::Routine Confirm(Engine::Ref<IPanelContent> content, ButtonArgs yesButtonParam = {},
                                     ButtonArgs noButtonParam = {});
     // The same for a job whose outcome is the answer.
-    Tavrin::Tessel::Routine Ask(Engine::Ref<IPanelContent> content, Tavrin::Tessel::IReturn<bool>& yes);
+    Tavrin::Tessel::Routine Ask(Engine::Ref<IPanelContent> content, Tavrin::Tessel::IReturn<bool>& yes,
+                                ButtonArgs yesButtonParam = {});
     // Only to be agreed with; the back key does as well, but isn't a yes.
     Tavrin::Tessel::Routine Notice(Engine::Ref<IPanelContent> content, ButtonArgs buttonArgs = {});
     bool IsShown() const { return _isShown; }

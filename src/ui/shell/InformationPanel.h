@@ -10,7 +10,7 @@ class GemDetailPanel;
 namespace Engine {
 class Label;
 class Localization;
-}
+}  // namespace Engine
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
 }

@@ -66,12 +66,7 @@ void ItemFigure::OnPointerEvent(PointerKind kind, Engine::PointerEvent& event) {
 }
 
 void ItemFigure::ShowInfo() {
-    constexpr float kWidth = 477;
-    if (_data.NameKey.empty()) return;
-    const auto corners = dynamic_cast<const Engine::RectTransform&>(Transform()).WorldCorners();
-    Engine::Box3 bounds;
-    bounds.SetMinMax(corners[0], corners[2]);
-    _info->ShowInfo(_data.NameKey, _data.DescriptionKey, bounds, _infoDirection, kWidth);
+    if (!_data.NameKey.empty()) _info->ShowInfo(_data.NameKey, _data.DescriptionKey, *Object().Rect(), _infoDirection);
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -46,6 +46,15 @@ void ItemInfo::Initialize() {
     Object().SetActive(false);
 }
 
+void ItemInfo::ShowInfo(const std::string& nameKey, const std::string& descriptionKey, const RectTransform& item,
+                        Vector2 direction) {
+    constexpr float kWidth = 477;
+    const auto corners = item.WorldCorners();
+    Engine::Box3 bounds;
+    bounds.SetMinMax(corners[0], corners[2]);
+    ShowInfo(nameKey, descriptionKey, {}, bounds, direction, kWidth);
+}
+
 void ItemInfo::ShowInfo(const std::string& nameKey, const std::string& descriptionKey, const Parameters& parameters,
                         const Engine::Box3& bounds, Vector2 direction, float width) {
     if (_isShown || _isLocked || !_queue.Empty()) return;

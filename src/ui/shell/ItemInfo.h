@@ -14,6 +14,7 @@ class CanvasGroup;
 class Label;
 class LocalizedParams;
 class LocalizedText;
+class RectTransform;
 }  // namespace Engine
 
 namespace Tavrin::Omber::GUI {
@@ -27,11 +28,10 @@ public:
     void OnUpdate() override;
 
     void Initialize();
-    // Opens beside a box of the world, on the side that the direction names. Ignored until the last one has closed.
-    void ShowInfo(const std::string& nameKey, const std::string& descriptionKey, const Engine::Box3& bounds,
-                  Engine::Vector2 direction, float width) {
-        ShowInfo(nameKey, descriptionKey, {}, bounds, direction, width);
-    }
+    // Opens beside an item, on the side that the direction names. Ignored until the last one has closed.
+    void ShowInfo(const std::string& nameKey, const std::string& descriptionKey, const Engine::RectTransform& item,
+                  Engine::Vector2 direction);
+    // The same beside a box of the world.
     void ShowInfo(const std::string& nameKey, const std::string& descriptionKey, const Parameters& parameters,
                   const Engine::Box3& bounds, Engine::Vector2 direction, float width);
     void EndShow();

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Tavrin::Omber::GUI {
@@ -22,9 +23,10 @@ void LongList::OnCreate() {
 
 float LongList::Step() const { return _row->Height() + _spacing; }
 
-void LongList::Show(std::size_t count, Bind bind) {
+void LongList::Show(std::size_t count, Bind bind, Click click) {
     _count = count;
     _bind = std::move(bind);
+    _click = std::move(click);
     for (Row& row : _rows) row.isBound = false;
     Engine::RectTransform& content = *_scroll->Content();
     const float rows = count > 0 ? static_cast<float>(count) * Step() - _spacing : 0;
@@ -61,15 +63,24 @@ void LongList::Fit() {
             if (row.object) row.object->SetActive(false);
             continue;
         }
-        if (!row.object) {
-            row.object =
-                Engine::Instantiate(&_row->Object(), {.parent = &_scroll->Content()->Object(), .inactive = true});
-        }
+        if (!row.object) row.object = MakeRow(index % turns);
         Engine::RectTransform& place = *row.object->Rect();
         place.SetAnchoredPosition({place.AnchoredPosition().x, -_paddingTop - static_cast<float>(index) * step});
         _bind(*row.object, index);
         row.object->SetActive(true);
     }
+}
+
+Engine::SceneObject* LongList::MakeRow(std::size_t place) {
+    Engine::SceneObject* const row =
+        Engine::Instantiate(&_row->Object(), {.parent = &_scroll->Content()->Object(), .inactive = true});
+    if (auto* const button = row->Get<Engine::Button>()) {
+        button->Clicked.Connect(Owned(), [this, place] {
+            const Click click = _click;  // it may show another list
+            if (click) click(_rows[place].index);
+        });
+    }
+    return row;
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -18,19 +18,21 @@ namespace Tavrin::Omber::GUI {
 class LongList final : public Engine::Component {
 public:
     using Bind = std::function<void(Engine::SceneObject& row, std::size_t index)>;
+    using Click = std::function<void(std::size_t index)>;
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override;
     void OnRectChanged() override { Fit(); }
 
-    // `bind` fills a row whenever it comes into view, for as long as the list shows this. It stays where it is, unless
-    // there is nothing any more.
-    void Show(std::size_t count, Bind bind);
+    // `bind` fills a row whenever it comes into view, and `click` hears of presses on it, for as long as the list shows
+    // this. It stays where it is, unless there is nothing any more.
+    void Show(std::size_t count, Bind bind, Click click = {});
     void JumpToTop();
 
 private:
     float Step() const;
     void Fit();
+    Engine::SceneObject* MakeRow(std::size_t place);
 
     Engine::Ref<Engine::ScrollView> _scroll;
     Engine::Ref<Engine::RectTransform> _row;  // the sample
@@ -45,6 +47,7 @@ private:
     std::vector<Row> _rows;
     std::size_t _count = 0;
     Bind _bind;
+    Click _click;
 };
 
 }  // namespace Tavrin::Omber::GUI

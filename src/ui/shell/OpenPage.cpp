@@ -9,8 +9,4 @@ OpenPage::OpenPage(const PageServices& services, const Engine::AssetRef<Engine::
     InitializeParts(*_page, services);
 }
 
-OpenPage::~OpenPage() {
-    if (_page) Engine::Destroy(_page.Get());
-}
-
 }  // namespace Tavrin::Omber::GUI

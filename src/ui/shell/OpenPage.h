@@ -2,7 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/data/AssetRef.h"
-#include "engine/scene/Component.h"
+#include "engine/scene/OwnedObject.h"
 #include "ui/shell/PageServices.h"
 
 namespace Engine {
@@ -20,9 +20,6 @@ class OpenPage {
 public:
     // It comes switched off, and its parts are initialized.
     OpenPage(const PageServices& services, const Engine::AssetRef<Engine::Template>& source);
-    OpenPage(const OpenPage&) = delete;
-    OpenPage& operator=(const OpenPage&) = delete;
-    ~OpenPage();
 
     // What stands on its topmost object. Throws when that isn't there.
     template <class T>
@@ -32,7 +29,7 @@ public:
     }
 
 private:
-    Engine::Ref<Engine::SceneObject> _page;
+    Engine::OwnedObject _page;
 };
 
 }  // namespace Tavrin::Omber::GUI

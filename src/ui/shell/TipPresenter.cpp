@@ -9,11 +9,7 @@
 
 namespace Tavrin::Omber::GUI {
 
-bool TipPresenter::CheckStoreTipStatus() const {
-    const IStoreLocalStorage& store = _sources.storeLocalStorage;
-    return !(store.HasReadItemStore() && store.HasReadMysteryStore() && store.HasReadGemStore());
-}
-
+bool TipPresenter::CheckStoreTipStatus() const { return !_sources.storeLocalStorage.HasReadAllStores(); }
 bool TipPresenter::CheckSummonTipStatus() const { return !_sources.summonStorage.HasReadSummonPage(); }
 bool TipPresenter::CheckGuildTipStatus() const { return !_sources.guildStorage.HasReadGuild(); }
 

@@ -19,25 +19,14 @@ constexpr Engine::Ticks kStockTime = 12 * 3600 * Engine::kTicksPerSecond;  // fo
 
 MonadPtr<None> TipStatusInfo::RefreshStatus(Backend::IBackendUser& user, std::string language, LimitedOffer gemStore,
                                             std::shared_ptr<TipStatusInfo> status) {
-    const auto done = [](const std::vector<None>&) { return None(); };
     return Tessel::Monad::WhenAll(
-               std::vector<MonadPtr<None>>{user.GetGashaponPacks()->Map([status](const auto& answer) {
-                                               status->RefreshSummonTipStatus(answer.Data);
-                                               return None();
-                                           }),
-                                           user.GetStore("item")->Map([status, &user](const auto& answer) {
-                                               status->RefreshStoreTipStatus(answer.Data, user.ServerUtcNow());
-                                               return None();
-                                           }),
-                                           user.GetGuildStatus(language)->Map([status](const auto& answer) {
-                                               status->RefreshGuildTipStatus(answer.Data);
-                                               return None();
-                                           }),
-                                           gemStore->Map([status](bool hasLimitedOffer) {
-                                               status->CheckGemStoreTip(hasLimitedOffer);
-                                               return None();
-                                           })})
-        ->Map(done);
+               user.GetStore("item")->Then([status, &user](const auto& answer) {
+                   status->RefreshStoreTipStatus(answer.Data, user.ServerUtcNow());
+               }),
+               user.GetGuildStatus(language)->Then(
+                   [status](const auto& answer) { status->RefreshGuildTipStatus(answer.Data); }),
+               gemStore->Then([status](bool hasLimitedOffer) { status->CheckGemStoreTip(hasLimitedOffer); }))
+        ->Then([](const auto&) {});
 }
 
 void TipStatusInfo::RefreshSummonTipStatus(const Backend::GetGashaponPacksResult& result) {

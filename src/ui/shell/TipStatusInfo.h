@@ -29,8 +29,8 @@ public:
 
     // Whether the gem store has an offer that ends soon.
     using LimitedOffer = Tessel::MonadPtr<bool>;
-    // Asks for all at the same time. What has come counts, also when something else fails. The language is the code of
-    // the player's own.
+    // Asks for what the session doesn't know yet, all at the same time. What has come counts, also when something else
+    // fails. The language is the code of the player's own.
     static Tessel::MonadPtr<Tessel::None> RefreshStatus(Backend::IBackendUser& user, std::string language,
                                                         LimitedOffer gemStore, std::shared_ptr<TipStatusInfo> status);
 

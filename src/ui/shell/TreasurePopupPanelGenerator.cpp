@@ -1,7 +1,7 @@
 #include "ui/shell/TreasurePopupPanelGenerator.h"
 
-#include "async/executors/Defer.h"
 #include "data/design/GameData.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "ui/common/SimpleAnimator.h"
 
@@ -38,10 +38,7 @@ Routine TreasurePopupPanelGenerator::DisplayTreasureContent(ItemPack items) {
         }
     }
 
-    const Engine::Ref<SceneObject> popup = MakePopup();
-    const Tessel::Defer end([popup] {
-        if (popup) Destroy(popup.Get());
-    });
+    const Engine::OwnedObject popup(MakePopup());
     const Engine::Ref<IGuildTreasurePopupView> view = popup->Get<IGuildTreasurePopupView>();
     co_yield view->OpenGuildTreasureBox(std::move(things));
 

@@ -4,7 +4,7 @@
 
 #include "async/executors/Executor.h"
 #include "data/player/QuestInfo.h"
-#include "metagame/store/FunctionBar.h"
+#include "ui/shell/FunctionBar.h"
 
 namespace {
 

@@ -8,8 +8,8 @@
 #include "Drawn.h"
 #include "engine/core/Error.h"
 #include "engine/render/PictureFile.h"
+#include "engine/render/PicturePainter.h"
 #include "engine/render/Pictures.h"
-#include "engine/render/SdlPainter.h"
 #include "engine/testing/TestApp.h"
 
 using namespace Engine;

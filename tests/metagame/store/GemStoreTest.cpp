@@ -1,11 +1,11 @@
 #include "FullDisk.h"
 #include "engine/text/Dates.h"
-#include "metagame/store/FunctionBar.h"
 #include "metagame/store/GemCommodityButton.h"
 #include "metagame/store/GemStorePanel.h"
 #include "metagame/store/GemStorePresenter.h"
 #include "metagame/store/Shop.h"
 #include "ui/shell/CommonDialogs.h"
+#include "ui/shell/FunctionBar.h"
 #include "ui/shell/WarningPanels.h"
 
 using namespace Tavrin::Omber;

@@ -4,13 +4,13 @@
 #include "data/player/GashaponSelectInfo.h"
 #include "engine/text/Dates.h"
 #include "engine/ui/Label.h"
-#include "metagame/store/FunctionBar.h"
 #include "metagame/store/SummonAnimationPagePanel.h"
 #include "metagame/store/SummonPagePanel.h"
 #include "metagame/store/SummonResultPresenter.h"
 #include "metagame/store/SummonSummaryPagePanel.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/shell/CommonDialogs.h"
+#include "ui/shell/FunctionBar.h"
 
 namespace {
 

@@ -43,8 +43,9 @@ struct QuestRunTest : testing::Test, GamePlay::LevelWorld {
         std::weak_ptr<Connection> PushCallBack(std::function<void()>) override { return {}; }
         void PopCallBack() override {}
         void ClearStack() override {}
-        void Lock() override {}
-        void Unlock() override {}
+        void Lock() override { isLocked = true; }
+        void Unlock() override { isLocked = false; }
+        bool isLocked = false;
     };
 
     QuestRunTest() {
@@ -114,6 +115,12 @@ TEST_F(QuestRunTest, LeadsFromLevelToLevel) {
                                    "blackS1Count", "blackS2Count", "blackS4Count", "whiteS1Count", "whiteS2Count",
                                    "whiteS4Count", "assistant1Count", "assistant2Count", "deathCount", "turnCount"));
     EXPECT_GT(end->Statistic.Records.At("turnCount"), 0);
+}
+
+TEST_F(QuestRunTest, TheBackKeyIsFreeAfterIt) {
+    app.Part<BackButton>().Lock();  // by a lesson that nobody has ended
+    Play(MakeLevel(kBegin + kEnd));
+    EXPECT_FALSE(app.Part<BackButton>().isLocked);
 }
 
 TEST_F(QuestRunTest, ALevelThatCantBePlayedEndsIt) {

@@ -102,6 +102,7 @@ struct MetagameTutorialManagerTest : PageTest, LessonWorld {
         for (const char* id : learnt) flags->set.insert(std::string(kTutorialTriggeredPrefix) + id);
         player = std::make_unique<Player>(state);
         levels.RefreshChapterList({}, player->MyQuests());
+        stage.Work.Clear();
         manager = std::make_unique<MetagameTutorialManager>(MetagameTutorialDataArchive(), flags, *player, *this,
                                                             levels, data);
         manager->BindMetagameTutorialExecutor(screen);

@@ -86,8 +86,11 @@ Routine GuildJoinedTeamPresenter::UpdateTabContext(SharedContext context) {
 
 // ---- States --------------------------------------------------------------------------------------------------------
 
+// The lists belong to the context, so what listens to them mustn't keep it.
 void GuildJoinedTeamPresenter::ListenToLists(SharedContext context, RunLoopState& state, Engine::Connections& events) {
-    const auto update = [=, this, &state] { state.SubmitCommand([=, this] { return UpdateTabContext(context); }); };
+    const auto update = [this, &state, weak = std::weak_ptr(context)] {
+        state.SubmitCommand([this, context = weak.lock()] { return UpdateTabContext(context); });
+    };
     context->members.OnMemberListChanged.Connect(events, update);
     context->applicants.OnApplicantListChanged.Connect(events, update);
     update();
@@ -99,14 +102,14 @@ Intent GuildJoinedTeamPresenter::MemberListState(SharedContext context) {
         context->members.SetViewActive(true);
         context->members.ResetMemberList();
         const Tessel::Defer clear([context] { context->members.ClearMemberList(); });
+        const auto listen = [=, this](RunLoopState& state, Engine::Connections& events) {
+            ListenToLists(context, state, events);
+            context->applicants.OnApplicantListTabClicked.Connect(
+                events,
+                [this, &state, weak = std::weak_ptr(context)] { state.SetNext(ApplicantListState(weak.lock())); });
+        };
         co_yield RunLoopState::CreateIntent(
-            context, {.registerUIEvents =
-                          [=, this](RunLoopState& state, Engine::Connections& events) {
-                              ListenToLists(context, state, events);
-                              context->applicants.OnApplicantListTabClicked.Connect(
-                                  events, [=, this, &state] { state.SetNext(ApplicantListState(context)); });
-                          },
-                      .leaveState = [] { return Gyre::IntentTool::End(); }})(next);
+            context, {.registerUIEvents = listen, .leaveState = [] { return Gyre::IntentTool::End(); }})(next);
     });
 }
 
@@ -121,14 +124,13 @@ Intent GuildJoinedTeamPresenter::ApplicantListState(SharedContext context) {
         context->applicants.SetViewActive(true);
         context->applicants.ResetApplicantList();
         const Tessel::Defer clear([context] { context->applicants.ClearApplicantList(); });
+        const auto listen = [=, this](RunLoopState& state, Engine::Connections& events) {
+            ListenToLists(context, state, events);
+            context->members.OnMemberListTabClicked.Connect(
+                events, [this, &state, weak = std::weak_ptr(context)] { state.SetNext(MemberListState(weak.lock())); });
+        };
         co_yield RunLoopState::CreateIntent(
-            context, {.registerUIEvents =
-                          [=, this](RunLoopState& state, Engine::Connections& events) {
-                              ListenToLists(context, state, events);
-                              context->members.OnMemberListTabClicked.Connect(
-                                  events, [=, this, &state] { state.SetNext(MemberListState(context)); });
-                          },
-                      .leaveState = [] { return Gyre::IntentTool::End(); }})(next);
+            context, {.registerUIEvents = listen, .leaveState = [] { return Gyre::IntentTool::End(); }})(next);
     });
 }
 

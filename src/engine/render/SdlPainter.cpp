@@ -66,7 +66,7 @@ void SdlPainter::Prepare() {
     static_cast<void>(done);
 }
 
-SdlPainter::SdlPainter(SDL_Renderer* renderer) : _renderer(renderer) {
+SdlPainter::SdlPainter(SDL_Renderer* renderer, SDL_Surface* memory) : _renderer(renderer), _memory(memory) {
     if (!renderer) throw Exception(std::string("nothing can be drawn: ") + SDL_GetError());
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
@@ -75,13 +75,21 @@ SdlPainter::SdlPainter(SDL_Renderer* renderer) : _renderer(renderer) {
     SDL_GetRendererOutputSize(renderer, &width, &height);
     SetSize(width, height);
     if (_software) _copies = std::make_unique<ScaledCopies>(renderer);
-    _atlas = std::make_unique<Atlas>(renderer, SDL_PIXELFORMAT_RGBA32, [this](SDL_Texture* page, const SDL_Rect& area) {
+    const auto settle = [this](SDL_Texture* page, const SDL_Rect& area) {
         Flush();
         if (_copies) _copies->Forget(page, area);
-    });
+    };
+    _atlas = std::make_unique<Atlas>(renderer, SDL_PIXELFORMAT_RGBA32, _software, settle);
 }
 
 SdlPainter::~SdlPainter() { Close(); }
+
+SDL_Surface* SdlPainter::Target() const {
+    if (SDL_GetRenderTarget(_renderer)) return nullptr;
+    SDL_Window* const window = SDL_RenderGetWindow(_renderer);
+    SDL_Surface* const surface = window ? SDL_GetWindowSurface(window) : _memory;
+    return surface && CanBlend(*surface) ? surface : nullptr;
+}
 
 void SdlPainter::Close() {
     if (!_renderer) return;

@@ -9,6 +9,7 @@
 
 struct SDL_Rect;
 struct SDL_Renderer;
+struct SDL_Surface;
 struct SDL_Vertex;
 
 namespace Engine {
@@ -16,15 +17,17 @@ namespace Engine {
 class ScaledCopies;
 
 // Draws through SDL_RenderGeometry. What it collects goes out at Flush(), without what lies below something that covers
-// the whole screen. Textures whose picture a worker is still reading don't show yet, so that no frame waits for them.
+// the whole screen. Where SDL draws in memory, plain rectangles and pictures in their own size are put there directly,
+// several times as fast. Textures whose picture a worker is still reading don't show yet, so that no frame waits for
+// them.
 //
 // SDL's software renderer copies a quad fast only if it is upright, has one colour and its diagonal runs from the
 // screen's upper left to the lower right; and it crashes on large turned triangles. So quads are put in that order
 // here, colour gradients are cut into strips, and large triangles into pieces.
 class SdlPainter : public Painter {
 public:
-    // Takes the renderer.
-    explicit SdlPainter(SDL_Renderer* renderer);
+    // Takes the renderer, not the memory that it draws on, if that is no window.
+    explicit SdlPainter(SDL_Renderer* renderer, SDL_Surface* memory = nullptr);
     SdlPainter(const SdlPainter&) = delete;
     SdlPainter& operator=(const SdlPainter&) = delete;
     ~SdlPainter() override;
@@ -74,13 +77,17 @@ private:
     void Tiles(const Upright& box);
     void Strips(const Upright& box);
     void Emit(const Upright& box);
-    // True when there is a copy in this size: a part of the page, turned round where its width or height is below 0.
-    bool EmitCopy(const SDL_Rect& part, const SDL_Rect& target, const Color32& color);
+    // Pixel by pixel, from a corner of the texture.
+    void EmitDirect(SDL_Texture* texture, int x, int y, const SDL_Rect& target, const Color32& color);
     void Emit(std::span<const Corner> corners);
     void EmitRepeated(std::span<const Corner> corners);
     void EmitCut(std::span<const Corner> corners);
 
+    // The memory that is drawn on now; none when it can't be reached.
+    SDL_Surface* Target() const;
+
     SDL_Renderer* _renderer;
+    SDL_Surface* _memory;  // what it draws on, if that is no window
     bool _software = false;
     bool _waits = false;
     Vector2 _size;

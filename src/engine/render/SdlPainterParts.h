@@ -5,10 +5,13 @@
 #include <cmath>
 #include <variant>
 
+#include "engine/render/Blending.h"
 #include "engine/render/SdlPainter.h"
 
 // What the files of the painter have in common.
 namespace Engine {
+
+inline constexpr SDL_BlendMode kBlendModes[] = {SDL_BLENDMODE_BLEND, SDL_BLENDMODE_ADD};
 
 // What the renderer does next.
 struct SdlPainter::Step {
@@ -26,6 +29,14 @@ struct SdlPainter::Step {
         double angle = 0;
         bool isMirrored = false;
     };
+    // Pixel by pixel, all of it on the screen.
+    struct Direct {
+        SDL_Texture* texture;  // none: plain
+        SDL_Point corner;
+        SDL_Rect target;
+        Color32 color;
+        Blend blend;
+    };
     struct Clip {
         SDL_Rect rect;
         bool isClipped;
@@ -33,7 +44,7 @@ struct SdlPainter::Step {
     struct Fill {
         Color32 color;
     };
-    std::variant<Triangles, Copy, Clip, Fill> what;
+    std::variant<Triangles, Copy, Direct, Clip, Fill> what;
 
     void Do(const Triangles& t, const SdlPainter& painter) const {
         if (t.page) {
@@ -52,6 +63,32 @@ struct SdlPainter::Step {
                           c.isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
         SDL_SetTextureColorMod(c.texture, 255, 255, 255);
         SDL_SetTextureAlphaMod(c.texture, 255);
+    }
+    void Do(const Direct& d, const SdlPainter& painter) const {
+        const SDL_Surface* const target = painter.Target();
+        if (target) SDL_RenderFlush(painter._renderer);
+        if (target && d.texture) {
+            const SDL_Rect part{d.corner.x, d.corner.y, d.target.w, d.target.h};
+            void* pixels = nullptr;
+            int pitch = 0;
+            if (SDL_LockTexture(d.texture, &part, &pixels, &pitch) != 0) return;
+            BlendPicture(pixels, pitch, *target, d.target, d.color, d.blend);
+            SDL_UnlockTexture(d.texture);
+        } else if (target) {
+            BlendColor(*target, d.target, d.color);
+        } else if (d.texture) {
+            const SDL_Rect& t = d.target;
+            Do(Copy{d.texture,
+                    kBlendModes[static_cast<int>(d.blend)],
+                    d.color,
+                    {d.corner.x, d.corner.y, t.w, t.h},
+                    {float(t.x), float(t.y), float(t.w), float(t.h)}},
+               painter);
+        } else {
+            SDL_SetRenderDrawBlendMode(painter._renderer, SDL_BLENDMODE_BLEND);
+            SDL_SetRenderDrawColor(painter._renderer, d.color.r, d.color.g, d.color.b, d.color.a);
+            SDL_RenderFillRect(painter._renderer, &d.target);
+        }
     }
     void Do(const Clip& c, const SdlPainter& painter) const {
         SDL_RenderSetClipRect(painter._renderer, c.isClipped ? &c.rect : nullptr);
@@ -104,8 +141,6 @@ struct SdlPainter::Upright {
 inline constexpr float kFarAway = 8192;
 // A texture that is repeated more often than this across one shape can't be made out any more.
 inline constexpr float kMostTiles = 1 << 15;
-
-inline constexpr SDL_BlendMode kBlendModes[] = {SDL_BLENDMODE_BLEND, SDL_BLENDMODE_ADD};
 
 inline float Rounded(float value) { return std::floor(value + 0.5f); }
 

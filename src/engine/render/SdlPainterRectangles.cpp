@@ -112,6 +112,16 @@ void SdlPainter::Emit(const Upright& box) {
     float x0 = Rounded(box.x0), y0 = Rounded(box.y0), x1 = Rounded(box.x1), y1 = Rounded(box.y1);
     if (x0 >= x1 || y0 >= y1) return;
     float u0 = box.u0, v0 = box.v0, u1 = box.u1, v1 = box.v1;
+    const auto between = [](float left, float top, float right, float bottom) {
+        return SDL_Rect{static_cast<int>(left), static_cast<int>(top), static_cast<int>(right - left),
+                        static_cast<int>(bottom - top)};
+    };
+    if (_software && !_place.page) {
+        const float right = _shown.x + _shown.width, bottom = _shown.y + _shown.height;
+        const SDL_Rect target =
+            between(std::max(x0, _shown.x), std::max(y0, _shown.y), std::min(x1, right), std::min(y1, bottom));
+        return EmitDirect(nullptr, 0, 0, target, box.colors[0]);
+    }
     if (_software && _place.page) {
         CutAtEdge(x0, x1, u0, u1, _pictureWidth, _size.x);
         CutAtEdge(y0, y1, v0, v1, _pictureHeight, _size.y);
@@ -131,11 +141,15 @@ void SdlPainter::Emit(const Upright& box) {
         };
         map(u0, u1, _place.x, _pictureWidth);
         map(v0, v1, _place.y, _pictureHeight);
-        const auto between = [](float left, float top, float right, float bottom) {
-            return SDL_Rect{static_cast<int>(left), static_cast<int>(top), static_cast<int>(right - left),
-                            static_cast<int>(bottom - top)};
-        };
-        if (_copies && !_waits && EmitCopy(between(u0, v0, u1, v1), between(x0, y0, x1, y1), box.colors[0])) return;
+        if (_software) {
+            const SDL_Rect part = between(u0, v0, u1, v1), target = between(x0, y0, x1, y1);
+            if (part.w == target.w && part.h == target.h) {
+                return EmitDirect(_place.page, part.x, part.y, target, box.colors[0]);
+            }
+            if (SDL_Texture* const copy = _waits ? nullptr : _copies->Find(_place.page, part, target.w, target.h)) {
+                return EmitDirect(copy, 0, 0, target, box.colors[0]);
+            }
+        }
         // The software renderer makes whole pixels of the first share and of the length, and drops the rest.
         const auto toShares = [rest = _software ? 0.1f : 0.0f](float& from, float& to, int side) {
             const auto length = static_cast<float>(side);
@@ -166,17 +180,13 @@ void SdlPainter::Emit(const Upright& box) {
     for (const int corner : {0, 1, 2, 2, 3, 0}) _indices.push_back(first + corner);
 }
 
-bool SdlPainter::EmitCopy(const SDL_Rect& part, const SDL_Rect& target, const Color32& color) {
-    SDL_Texture* const copy = _copies->Find(_place.page, part, target.w, target.h);
-    if (!copy) return false;
+void SdlPainter::EmitDirect(SDL_Texture* texture, int x, int y, const SDL_Rect& target, const Color32& color) {
+    const SDL_Rect shown{static_cast<int>(_shown.x), static_cast<int>(_shown.y), static_cast<int>(_shown.width),
+                         static_cast<int>(_shown.height)};
+    SDL_Rect seen;
+    if (!SDL_IntersectRect(&target, &shown, &seen)) return;
     EndBatch();
-    _steps.push_back({Step::Copy{copy,
-                                 kBlendModes[static_cast<int>(_blend)],
-                                 color,
-                                 {0, 0, target.w, target.h},
-                                 {static_cast<float>(target.x), static_cast<float>(target.y),
-                                  static_cast<float>(target.w), static_cast<float>(target.h)}}});
-    return true;
+    _steps.push_back({Step::Direct{texture, {x + seen.x - target.x, y + seen.y - target.y}, seen, color, _blend}});
 }
 
 }  // namespace Engine

@@ -42,9 +42,6 @@ std::uint64_t Twice(const Color32& color) {
 
 template <bool kBlueFirst, bool kPlain, Blend kBlend>
 std::uint64_t Blended(std::uint64_t from, std::uint64_t to, Words color) {
-    if constexpr (kPlain && kBlend == Blend::Normal) {
-        if ((from & kAlphas) == kAlphas) return kBlueFirst ? Swapped(from) : from;
-    }
     Words pixels = Widened(kBlueFirst ? Swapped(from) : from);
     if constexpr (!kPlain) pixels = By255(pixels * color);
     const Words alphas = AlphasOf(pixels), below = Widened(to);
@@ -56,18 +53,23 @@ std::uint64_t Blended(std::uint64_t from, std::uint64_t to, Words color) {
     }
 }
 
+// Most of a picture is either clear or opaque.
 template <bool kBlueFirst, bool kPlain, Blend kBlend>
 void BlendRow(const std::uint8_t* from, std::uint8_t* to, int pixels, Words color) {
     const auto blend = [&](std::size_t bytes) {
-        std::uint64_t above = 0, below = 0;
-        std::memcpy(&above, from, bytes);
-        if ((above & kAlphas) == 0) return;
-        std::memcpy(&below, to, bytes);
-        below = Blended<kBlueFirst, kPlain, kBlend>(above, below, color);
-        std::memcpy(to, &below, bytes);
+        std::uint64_t above[2] = {}, below[2] = {};
+        std::memcpy(above, from, bytes);
+        if (((above[0] | above[1]) & kAlphas) == 0) return;
+        if (kPlain && kBlend == Blend::Normal && (above[0] & above[1] & kAlphas) == kAlphas) {
+            for (int i = 0; i < 2; ++i) below[i] = kBlueFirst ? Swapped(above[i]) : above[i];
+        } else {
+            std::memcpy(below, to, bytes);
+            for (int i = 0; i < 2; ++i) below[i] = Blended<kBlueFirst, kPlain, kBlend>(above[i], below[i], color);
+        }
+        std::memcpy(to, below, bytes);
     };
-    for (; pixels >= 2; pixels -= 2, from += 8, to += 8) blend(8);
-    if (pixels > 0) blend(4);
+    for (; pixels >= 4; pixels -= 4, from += 16, to += 16) blend(16);
+    for (; pixels > 0; --pixels, from += 4, to += 4) blend(4);
 }
 
 using RowBlender = void (*)(const std::uint8_t* from, std::uint8_t* to, int pixels, Words color);

@@ -33,40 +33,59 @@ void TurnRound(const SDL_Surface& picture, bool across, bool down) {
 
 ScaledCopies::~ScaledCopies() {
     Drop([](const Key&, const Copy&) { return true; });
+    if (_passing) SDL_DestroyTexture(_passing);
 }
 
 SDL_Texture* ScaledCopies::Find(SDL_Texture* page, const SDL_Rect& part, int width, int height) {
-    if ((part.w == width && part.h == height) || width * height < kSmallest) return nullptr;
     const Key key{page, part.x, part.y, part.w, part.h, width, height};
-    Copy& copy = _copies[key];
-    if (std::exchange(copy.lastFrame, _frame) != _frame) ++copy.frames;
-    const bool isWorthIt = !copy.texture && copy.frames > kFramesBefore && _bytesInFrame < kBytesPerFrame;
-    if (isWorthIt && _bytes + key.Bytes() <= kMostBytes) copy.texture = Make(key);
-    return copy.texture;
+    SDL_Texture* texture = nullptr;
+    if (width * height >= kSmallest) {
+        Copy& copy = _copies[key];
+        if (copy.texture) {
+            copy.lastFrame = _frame;
+            return copy.texture;
+        }
+        if (std::exchange(copy.lastFrame, _frame) != _frame) ++copy.frames;
+        const bool isWorthIt = copy.frames > kFramesBefore && _bytesInFrame < kBytesPerFrame;
+        if (isWorthIt && _bytes + key.Bytes() <= kMostBytes) texture = copy.texture = Make(width, height);
+        if (texture) {
+            _bytes += key.Bytes();
+            _bytesInFrame += key.Bytes();
+        }
+    }
+    if (!texture) texture = Passing(width, height);
+    if (texture) Scale(key, texture);
+    return texture;
 }
 
-SDL_Texture* ScaledCopies::Make(const Key& key) {
-    SDL_Texture* texture = nullptr;
-    {
-        const PictureMemory::Lasting lasting;
-        texture =
-            SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, key.width, key.height);
+SDL_Texture* ScaledCopies::Make(int width, int height) {
+    const PictureMemory::Lasting lasting;
+    return SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
+}
+
+SDL_Texture* ScaledCopies::Passing(int width, int height) {
+    if (!_passing || width > _passingWidth || height > _passingHeight) {
+        if (_passing) SDL_DestroyTexture(_passing);
+        _passingWidth = std::max(width, _passingWidth);
+        _passingHeight = std::max(height, _passingHeight);
+        _passing = Make(_passingWidth, _passingHeight);
     }
-    if (!texture) return nullptr;
-    _bytes += key.Bytes();
-    _bytesInFrame += key.Bytes();
+    return _passing;
+}
+
+void ScaledCopies::Scale(const Key& key, SDL_Texture* into) {
     const SDL_Rect part{std::min(key.x, key.x + key.partWidth), std::min(key.y, key.y + key.partHeight),
                         std::abs(key.partWidth), std::abs(key.partHeight)};
+    const SDL_Rect whole{0, 0, key.width, key.height};
     SDL_Surface *from = nullptr, *to = nullptr;
     SDL_LockTextureToSurface(key.page, nullptr, &from);
-    SDL_LockTextureToSurface(texture, nullptr, &to);
+    SDL_LockTextureToSurface(into, &whole, &to);
     if (from && to) {
         SDL_SoftStretchLinear(from, &part, to, nullptr);
         TurnRound(*to, key.partWidth < 0, key.partHeight < 0);
     }
-    SDL_UnlockTexture(texture);
+    SDL_UnlockTexture(into);
     SDL_UnlockTexture(key.page);
-    return texture;
 }
 
 void ScaledCopies::NextFrame() {

@@ -17,13 +17,10 @@ namespace Engine {
 class ScaledCopies;
 
 // Draws through SDL_RenderGeometry. What it collects goes out at Flush(), without what lies below something that covers
-// the whole screen. Where SDL draws in memory, plain rectangles and pictures in their own size are put there directly,
-// several times as fast. Textures whose picture a worker is still reading don't show yet, so that no frame waits for
-// them.
+// the whole screen. Textures whose picture a worker is still reading don't show yet, so that no frame waits for them.
 //
-// SDL's software renderer copies a quad fast only if it is upright, has one colour and its diagonal runs from the
-// screen's upper left to the lower right; and it crashes on large turned triangles. So quads are put in that order
-// here, colour gradients are cut into strips, and large triangles into pieces.
+// Where SDL draws in memory, upright rectangles are put there directly, which is several times as fast. Colour
+// gradients are cut into strips for that. Of the rest, large triangles are cut into pieces: SDL crashes on them.
 class SdlPainter : public Painter {
 public:
     // Takes the renderer, not the memory that it draws on, if that is no window.
@@ -46,8 +43,7 @@ public:
     SDL_Renderer* Renderer() const { return _renderer; }
     bool IsSoftware() const { return _software; }
     int Uploads() const { return _atlas->Uploads(); }
-    // Whether it draws textures that a worker is still reading. Otherwise they don't show yet, and what is drawn again
-    // and again may look somewhat smoother than at first.
+    // Whether it draws textures that a worker is still reading. Otherwise they don't show yet.
     void SetWaits(bool waits) { _waits = waits; }
     // Before the first renderer is made.
     static void Prepare();
@@ -77,14 +73,14 @@ private:
     void Tiles(const Upright& box);
     void Strips(const Upright& box);
     void Emit(const Upright& box);
-    // Pixel by pixel, from a corner of the texture.
-    void EmitDirect(SDL_Texture* texture, int x, int y, const SDL_Rect& target, const Color32& color);
+    // A part of the page, turned round where its width or height is below 0.
+    void EmitDirect(const SDL_Rect& part, const SDL_Rect& target, const Color32& color);
     void Emit(std::span<const Corner> corners);
     void EmitRepeated(std::span<const Corner> corners);
     void EmitCut(std::span<const Corner> corners);
 
     // The memory that is drawn on now; none when it can't be reached.
-    SDL_Surface* Target() const;
+    SDL_Surface* Memory() const;
 
     SDL_Renderer* _renderer;
     SDL_Surface* _memory;  // what it draws on, if that is no window

@@ -5,7 +5,6 @@
 #include <cmath>
 #include <variant>
 
-#include "engine/render/Blending.h"
 #include "engine/render/SdlPainter.h"
 
 // What the files of the painter have in common.
@@ -29,11 +28,10 @@ struct SdlPainter::Step {
         double angle = 0;
         bool isMirrored = false;
     };
-    // Pixel by pixel, all of it on the screen.
     struct Direct {
-        SDL_Texture* texture;  // none: plain
-        SDL_Point corner;
-        SDL_Rect target;
+        SDL_Texture* page;  // none: plain
+        SDL_Rect part;      // turned round where its width or height is below 0
+        SDL_Rect target, seen;
         Color32 color;
         Blend blend;
     };
@@ -64,32 +62,7 @@ struct SdlPainter::Step {
         SDL_SetTextureColorMod(c.texture, 255, 255, 255);
         SDL_SetTextureAlphaMod(c.texture, 255);
     }
-    void Do(const Direct& d, const SdlPainter& painter) const {
-        const SDL_Surface* const target = painter.Target();
-        if (target) SDL_RenderFlush(painter._renderer);
-        if (target && d.texture) {
-            const SDL_Rect part{d.corner.x, d.corner.y, d.target.w, d.target.h};
-            void* pixels = nullptr;
-            int pitch = 0;
-            if (SDL_LockTexture(d.texture, &part, &pixels, &pitch) != 0) return;
-            BlendPicture(pixels, pitch, *target, d.target, d.color, d.blend);
-            SDL_UnlockTexture(d.texture);
-        } else if (target) {
-            BlendColor(*target, d.target, d.color);
-        } else if (d.texture) {
-            const SDL_Rect& t = d.target;
-            Do(Copy{d.texture,
-                    kBlendModes[static_cast<int>(d.blend)],
-                    d.color,
-                    {d.corner.x, d.corner.y, t.w, t.h},
-                    {float(t.x), float(t.y), float(t.w), float(t.h)}},
-               painter);
-        } else {
-            SDL_SetRenderDrawBlendMode(painter._renderer, SDL_BLENDMODE_BLEND);
-            SDL_SetRenderDrawColor(painter._renderer, d.color.r, d.color.g, d.color.b, d.color.a);
-            SDL_RenderFillRect(painter._renderer, &d.target);
-        }
-    }
+    void Do(const Direct& d, const SdlPainter& painter) const;
     void Do(const Clip& c, const SdlPainter& painter) const {
         SDL_RenderSetClipRect(painter._renderer, c.isClipped ? &c.rect : nullptr);
     }

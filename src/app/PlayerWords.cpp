@@ -1,6 +1,7 @@
 #include <chrono>
 #include <cstdio>
 #include <optional>
+#include <vector>
 
 #include "app/Script.h"
 #include "app/ScriptWords.h"
@@ -8,6 +9,7 @@
 #include "engine/core/Error.h"
 #include "engine/math/Random.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "engine/testing/Touch.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
@@ -89,6 +91,21 @@ Routine ComeTo(Script& script, std::string path) {
     }
 }
 
+// Where one presses: as often as not on a button that is within reach.
+Vector2 AnyPlace(Engine::App& app, Random& random) {
+    const Vector2 screen = app.Part<Screen>().Size();
+    const Vector2 anywhere{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)};
+    if (random.Range(0, 2) == 0) return anywhere;
+    std::vector<const Button*> buttons;
+    for (const Button* button : app.Part<Scenes>().FindAll<Button>()) {
+        if (button->Object().IsActive()) buttons.push_back(button);
+    }
+    if (buttons.empty()) return anywhere;
+    const SceneObject& one =
+        buttons[static_cast<std::size_t>(random.Range(0, static_cast<int>(buttons.size())))]->Object();
+    return IsCovered(one) ? anywhere : ScreenPointOf(one);
+}
+
 // A player of whom one can expect anything.
 Routine TouchAnywhere(Script& script, float seconds, std::uint32_t seed) {
     static constexpr const char* kTexts[] = {"a", "Wren", "12", "\u65e5\u672c", "\U0001F642", "<color=red>", "e\u0301"};
@@ -96,18 +113,16 @@ Routine TouchAnywhere(Script& script, float seconds, std::uint32_t seed) {
     bool isDown = false;
     for (float time = 0; time < seconds; time += Coroutine::Delta()) {
         Input& input = script.App().Part<Input>();
-        const Vector2 screen = script.App().Part<Screen>().Size();
-        const Vector2 point{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)};
         switch (random.Range(0, 12)) {
             case 0:
             case 1:
             case 2:
             case 3:
-                isDown ? input.PointerUp(input.PointerPosition()) : input.PointerDown(point);
+                isDown ? input.PointerUp(input.PointerPosition()) : input.PointerDown(AnyPlace(script.App(), random));
                 isDown = !isDown;
                 break;
             case 4:
-            case 5: input.PointerMove(point); break;
+            case 5: input.PointerMove(AnyPlace(script.App(), random)); break;
             case 6: input.Type(kTexts[random.Range(0, static_cast<int>(std::size(kTexts)))]); break;
             case 7:
                 if (random.Range(0, 4) == 0) input.Press(static_cast<InputKey>(random.Range(0, 8)));

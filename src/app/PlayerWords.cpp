@@ -27,6 +27,7 @@ namespace {
 // Seconds of the game and of the world in which there is a way to everything.
 constexpr float kPatience = 120;
 constexpr std::chrono::seconds kRealPatience(40);
+constexpr float kIdle = 5;  // until he turns back
 
 // What a player touches on the way to a place: the answers to all that is asked, and what lets one pass.
 constexpr const char* kOnTheWay[] = {
@@ -74,9 +75,12 @@ void AskAgain(Engine::App& app) {
 Routine ComeTo(Script& script, std::string path) {
     const auto start = std::chrono::steady_clock::now();
     std::size_t next = 0;
+    float idle = 0;
     for (float waited = 0; !ReachablePoint(path); waited += Coroutine::Delta()) {
-        if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience)
+        if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience) {
+            script.TakePicture("no_way");
             throw Exception("there is no way to it");
+        }
         for (std::size_t tried = 0; tried < std::size(kOnTheWay); ++tried) {
             const char* const step = kOnTheWay[next++ % std::size(kOnTheWay)];
             const std::optional<Vector2> point = ReachablePoint(step);
@@ -85,9 +89,13 @@ Routine ComeTo(Script& script, std::string path) {
                         std::string_view(step).ends_with("Yes") ? TextsAround(FindObject(step)).c_str() : "");
             co_yield Hold(script, *point, 0);
             co_yield Coroutine::Sleep(0.5f);
+            idle = 0;
             break;
         }
         co_yield NextFrame;
+        if ((idle += Coroutine::Delta()) < kIdle) continue;
+        idle = 0;
+        script.App().Part<Input>().Press(InputKey::Back);
     }
 }
 

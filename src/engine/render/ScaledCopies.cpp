@@ -31,6 +31,11 @@ void TurnRound(const SDL_Surface& picture, bool across, bool down) {
 
 }  // namespace
 
+ScaledCopies::ScaledCopies(SDL_Renderer* renderer) : _renderer(renderer) {
+    // Little is drawn larger than the screen, and new memory is slow.
+    SDL_GetRendererOutputSize(renderer, &_passingWidth, &_passingHeight);
+}
+
 ScaledCopies::~ScaledCopies() {
     Drop([](const Key&, const Copy&) { return true; });
     if (_passing) SDL_DestroyTexture(_passing);

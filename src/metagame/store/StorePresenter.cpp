@@ -52,7 +52,8 @@ void StorePresenter::Interrupt(std::string tag) {
 }
 
 void StorePresenter::Select(int storeNo) {
-    _tabSwitcher.Select(storeNo == EventStore && _isEventClosed ? ItemStore : storeNo);
+    const bool isClosed = storeNo == EventStore && _isEventClosed && _tabSwitcher.IsRunning();
+    _tabSwitcher.Select(isClosed ? ItemStore : storeNo);
 }
 
 // The shop of the last visit may have closed since: its shelf would be refused, and the menu would end with it. Without

@@ -233,6 +233,7 @@ TEST_F(ItemStoreTest, APriceThatIsNoNumberEndsTheVisit) {
     }
     EXPECT_TRUE(isOver());
     EXPECT_THAT(Places(), IsEmpty());
+    EXPECT_FALSE(shelf.FindChild("NewGoods/Text")->IsActiveSelf());
     Open(Shelf(kCheap, 0, 3600));
     EXPECT_THAT(Places(), ElementsAre("900 x3")) << "the next one begins anew";
 }
@@ -288,9 +289,8 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
 
     // Open again, and then nobody says whether it is.
     answers["/p/events"] = R"({"events": [{"category": "Store", "value": "event"}]})";
-    come();
     store.Select(3);
-    Run(10);
+    come();
     EXPECT_EQ(event.visits, 2);
     go();
     answers.erase("/p/events");

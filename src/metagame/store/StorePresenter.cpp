@@ -19,8 +19,9 @@ StorePresenter::StorePresenter(IStoreView& view, Backend::IBackendUser& backendU
       _backendUser(backendUser),
       _storeLocalStorage(storeLocalStorage),
       _tabSwitcher(view, {&itemStorePresenter, &soulStorePresenter, &gemStorePresenter, &eventStorePresenter}) {
-    itemStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(SoulStore); });
-    soulStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
+    for (IItemStorePresenter* const shop : {&itemStorePresenter, &soulStorePresenter, &eventStorePresenter}) {
+        shop->OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
+    }
 }
 
 Routine StorePresenter::Run(std::string tag, IReturn<Gyre::Block>& ret) {

@@ -282,7 +282,7 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     Run(10);
     EXPECT_EQ(event.visits, 1);
     EXPECT_EQ(items.visits, 2);
-    souls.OnInsufficientResource.Raise();
+    items.OnInsufficientResource.Raise();
     Run(10);
     EXPECT_EQ(gems.visits, 1);
     go();
@@ -292,11 +292,16 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     store.Select(3);
     come();
     EXPECT_EQ(event.visits, 2);
+    event.OnInsufficientResource.Raise();
+    Run(10);
+    EXPECT_EQ(gems.visits, 2);
+    store.Select(3);
+    Run(10);
     go();
     answers.erase("/p/events");
     come();
     EXPECT_FALSE(sign.IsActiveSelf());
-    EXPECT_EQ(event.visits, 2);
+    EXPECT_EQ(event.visits, 3);
     EXPECT_EQ(items.visits, 3);
     go();
 

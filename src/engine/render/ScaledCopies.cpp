@@ -12,7 +12,7 @@ namespace Engine {
 namespace {
 
 // What moves nearer is drawn in a new size each time.
-constexpr int kFramesBefore = 2, kFramesKept = 30, kFramesRemembered = 6;
+constexpr int kFramesBefore = 1, kFramesKept = 30, kFramesRemembered = 6;
 constexpr int kSmallest = 1 << 10;  // pixels
 constexpr std::int64_t kMostBytes = 32 << 20;
 // One copy costs somewhat more than drawing it as it is.

@@ -24,10 +24,10 @@ Routine PlayEasingFunction(float src, float dest, float duration, Easing::Easing
     onValueChanged(dest);
 }
 
-Routine DoUnless(std::shared_ptr<Tessel::AnyMonad> job, const bool& isInterrupted) {
+Routine DoUnless(std::shared_ptr<Tessel::AnyMonad> job, std::function<bool()> isInterrupted) {
     Tessel::Executor asking;
     asking.Add(job->Do());
-    co_yield asking.JoinWhile([&] { return !isInterrupted && !asking.Empty(); });
+    co_yield asking.JoinWhile([&] { return !isInterrupted() && !asking.Empty(); });
 }
 
 Routine TruncateAndShowMessage(std::string message, Engine::Ref<Engine::Label> text, int maxCharCount,

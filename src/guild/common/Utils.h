@@ -6,6 +6,7 @@
 #include "async/monads/Monad.h"
 #include "engine/math/Color.h"
 #include "guild/common/Easing.h"
+#include "ui/shell/ILoadingOverlayView.h"
 
 namespace Engine {
 class Label;
@@ -23,8 +24,18 @@ void MarkResourceTextTo(Engine::Label& text, bool enough);
 Tessel::Routine PlayEasingFunction(float src, float dest, float duration, Easing::EasingFunction func,
                                    std::function<void(float)> onValueChanged);
 
-// Does a job that only asks, but no longer than until somebody wants to be elsewhere. The flag outlives it.
-Tessel::Routine DoUnless(std::shared_ptr<Tessel::AnyMonad> job, const bool& isInterrupted);
+// Does a job that only asks, but no longer than until somebody wants to be elsewhere.
+Tessel::Routine DoUnless(std::shared_ptr<Tessel::AnyMonad> job, std::function<bool()> isInterrupted);
+
+// The same job, under a sign that somebody waits for it. There may be no sign.
+//     const GuildData guild = co_yield Utils::Waiting(_loadingIcon, model->GetInvolvingGuild());
+template <class T>
+Tessel::MonadPtr<T> Waiting(Engine::Ref<ILoadingOverlayView> sign, Tessel::MonadPtr<T> job) {
+    return Tessel::Monad::Do<T>([sign, job](Tessel::IReturn<T>& result) -> Tessel::Routine {
+        const OverlayGuard waiting(sign);
+        result.Accept(co_yield job);
+    });
+}
 
 // As much of a message as fits into so much width and so many lines. The label may go meanwhile.
 Tessel::Routine TruncateAndShowMessage(std::string message, Engine::Ref<Engine::Label> text, int maxCharCount,

@@ -6,6 +6,7 @@
 #include "guild/common/GuildUtility.h"
 #include "guild/common/RunLoopState.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "guild/home/GuildInfoPanelPresenter.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -73,7 +74,12 @@ Routine GuildJoinedHomePresenter::LoadData(SharedContext context) {
 
 Intent GuildJoinedHomePresenter::UserInteractionState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        if (!context->Interrupted()) co_yield Tessel::Step([=, this] { return LoadData(context); });
+        const auto load = Tessel::Step([=, this] { return LoadData(context); });
+        co_yield Utils::DoUnless(load, [context] { return context->Interrupted(); });
+        if (load->Error()) {
+            next.Fail(load->Error());
+            co_return;
+        }
         co_yield RunLoopState::CreateIntent(
             context, {.registerUIEvents =
                           [=, this](RunLoopState& state, Engine::Connections& events) {

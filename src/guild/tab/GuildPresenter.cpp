@@ -69,7 +69,7 @@ Routine GuildPresenter::ShowPagesOnce() {
         const auto status = GuildErrorHandlerUtility::GeneralRetryErrorHandler(
             [this] { return GuildUtility::GetGuildStatusData(_parts.model); }, _parts.warningView);
         const auto both = Tessel::Monad::WhenAll(status, Tessel::Step([this] { return _parts.view.PreEnter(); }));
-        co_yield Utils::DoUnless(both, _isInterrupted);
+        co_yield Utils::DoUnless(both, [this] { return _isInterrupted; });
         if (_isInterrupted) co_return;
         if (both->Error()) co_yield Tessel::Monad::Failed<None>(both->Error());
         _news = status->Result().IsInGuild ? status->Result() : GuildStatusData();

@@ -3,7 +3,7 @@
 #include <concepts>
 #include <string>
 
-#include "guild/common/Utils.h"
+#include "async/monads/Job.h"
 #include "guild/model/IGuildModel.h"
 #include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/ITabPresenter.h"
@@ -24,7 +24,7 @@ public:
         const auto check = Check();
         {
             const OverlayGuard loading(_loadingIcon);
-            co_yield Utils::DoUnless(check, [this] { return _isInterrupted; });
+            co_yield Tessel::DoUnless(check, _isInterrupted);
         }
         if (_isInterrupted) co_return;
         if (check->Error()) {

@@ -24,9 +24,6 @@ void MarkResourceTextTo(Engine::Label& text, bool enough);
 Tessel::Routine PlayEasingFunction(float src, float dest, float duration, Easing::EasingFunction func,
                                    std::function<void(float)> onValueChanged);
 
-// Does a job that only asks, but no longer than until somebody wants to be elsewhere.
-Tessel::Routine DoUnless(std::shared_ptr<Tessel::AnyMonad> job, std::function<bool()> isInterrupted);
-
 // The same job, under a sign that somebody waits for it. There may be no sign.
 //     const GuildData guild = co_yield Utils::Waiting(_loadingIcon, model->GetInvolvingGuild());
 template <class T>

@@ -2,11 +2,11 @@
 
 #include "async/executors/Defer.h"
 #include "async/monads/ConcurrentMonad.h"
+#include "async/monads/Job.h"
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/common/RunLoopState.h"
 #include "guild/common/Sentinel.h"
-#include "guild/common/Utils.h"
 #include "guild/home/GuildInfoPanelPresenter.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -75,7 +75,7 @@ Routine GuildJoinedHomePresenter::LoadData(SharedContext context) {
 Intent GuildJoinedHomePresenter::UserInteractionState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
         const auto load = Tessel::Step([=, this] { return LoadData(context); });
-        co_yield Utils::DoUnless(load, [context] { return context->Interrupted(); });
+        co_yield Tessel::DoUnless(load, context->Interrupted());
         if (load->Error()) {
             next.Fail(load->Error());
             co_return;

@@ -7,6 +7,7 @@
 #include "data/design/GameData.h"
 #include "guild/common/RunLoopState.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "guild/prestige/GuildDonationPresenter.h"
 #include "guild/prestige/IGuildAssistantView.h"
 #include "metagame/heroes/HeroSelectInfo.h"
@@ -88,7 +89,7 @@ Intent GuildAssistantPresenter::LoadDataState(VisitPtr visit) {
             _model->LocalPlayerData()->IsGuildJoined() ? GuildUtility::GetGuildData(_guild.Cache, _model, _warningView)
                                                        : Tessel::Monad::Of(GuildData()));
         const OverlayGuard waiting(_services.sending.overlay);
-        co_yield Utils::DoUnless(load, [visit] { return visit->Interrupted(); });
+        co_yield Tessel::DoUnless(load, visit->Interrupted());
         if (load->Error()) {
             next.Fail(load->Error());
             co_return;

@@ -10,6 +10,7 @@
 #include "guild/common/GuildUtility.h"
 #include "guild/common/RunLoopState.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/shell/Countdown.h"
 
@@ -83,16 +84,19 @@ Intent GuildStorePresenter::LeaveState(VisitPtr visit, Engine::ErrorPtr exceptio
 
 Intent GuildStorePresenter::UpdateDataState(VisitPtr visit, bool enterView) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        const auto isUnwanted = [=] { return enterView && visit->Interrupted(); };  // and nobody has seen it yet
         const auto load = Tessel::Step([=, this] { return LoadShelf(visit); });
         {
             const OverlayGuard waiting(_services.sending.overlay);
-            co_yield Utils::DoUnless(load, isUnwanted);
+            if (enterView) {
+                co_yield Tessel::DoUnless(load, visit->Interrupted());
+            } else {
+                co_yield load->Do();  // the page's red dot follows what was bought, wherever he wants to be
+            }
         }
         if (load->Error()) {
             next.Fail(load->Error());
-        } else if (isUnwanted()) {
-            next.Accept(Gyre::IntentTool::End());
+        } else if (enterView && visit->Interrupted()) {
+            next.Accept(Gyre::IntentTool::End());  // nobody has seen it yet
         } else {
             if (enterView) co_yield visit->view->Enter();
             next.Accept(UserInteractionState(visit));

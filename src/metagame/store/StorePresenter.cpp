@@ -1,6 +1,7 @@
 #include "metagame/store/StorePresenter.h"
 
 #include "async/executors/Executor.h"
+#include "async/monads/Job.h"
 #include "net/backend/IBackendUser.h"
 
 namespace Tavrin::Omber::GUI {
@@ -54,10 +55,13 @@ void StorePresenter::Select(int storeNo) {
     _tabSwitcher.Select(storeNo == EventStore && _isEventClosed ? ItemStore : storeNo);
 }
 
-// The shop of the last visit may have closed since: its shelf would be refused, and the menu would end with it.
+// The shop of the last visit may have closed since: its shelf would be refused, and the menu would end with it. Without
+// an answer the others open all the same.
 Routine StorePresenter::_UpdateEventStore() {
-    const auto answer = co_yield _backendUser.GetEventList("Store");
-    _isEventClosed = answer.Data.EventList.empty();
+    const auto events = _backendUser.GetEventList("Store");
+    co_yield Tessel::DoUnless(events, _isInterrupted);
+    if (_isInterrupted) co_return;
+    _isEventClosed = events->Error() || events->Result().Data.EventList.empty();
     _isEventClosed ? _view.DisableEventStore() : _view.EnableEventStore();
     if (_isEventClosed && _tabSwitcher.Current() == EventStore) _tabSwitcher.Select(ItemStore);
 }

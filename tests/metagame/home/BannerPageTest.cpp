@@ -99,6 +99,7 @@ TEST_F(BannerPageTest, WithoutAnswerThereAreEmptyPlaces) {
     stage.Work.Add(presenter.Run());
     Run(40);
     EXPECT_TRUE(BannerAt(2).IsActive());
+    EXPECT_TRUE(page.FindChild("Way/Empty")->IsActive()) << "and a word why";
     PressBanner(2);
     Press(page, "Way/Cover");
     EXPECT_THAT(led, IsEmpty());

@@ -286,14 +286,29 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     EXPECT_EQ(gems.visits, 1);
     go();
 
-    // Away again before the shops have opened.
+    // Open again, and then nobody says whether it is.
+    answers["/p/events"] = R"({"events": [{"category": "Store", "value": "event"}]})";
+    come();
+    store.Select(3);
+    Run(10);
+    EXPECT_EQ(event.visits, 2);
+    go();
+    answers.erase("/p/events");
+    come();
+    EXPECT_FALSE(sign.IsActiveSelf());
+    EXPECT_EQ(event.visits, 2);
+    EXPECT_EQ(items.visits, 3);
+    go();
+
+    // Away again before the shops have opened: nobody waits for the answer.
+    app.Http().frames = 200;
     visit = Tessel::Monad::Do<Gyre::Block>([&](auto& leave) { return store.Run("", leave); });
     stage.Work.Add(visit->Do());
     stage.Work.Resume(0);
     store.Interrupt("");
     Run(60);
     EXPECT_TRUE(visit->Result());
-    EXPECT_EQ(gems.visits, 1);
+    EXPECT_EQ(items.visits, 3);
 }
 
 }  // namespace

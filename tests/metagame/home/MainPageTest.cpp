@@ -262,8 +262,8 @@ TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {
     EXPECT_FALSE(leave);
 }
 
-TEST_F(MainPageTest, NobodyWaitsForNews) {
-    news.isSilent = true;
+TEST_F(MainPageTest, NobodyWaitsForRedDots) {
+    news.isSilent = mailbox.isSilent = missions.isSilent = banners.isSilent = true;
     Begin();
     Run(120);
     presenter->PressTabAgain();

@@ -19,8 +19,9 @@ StorePresenter::StorePresenter(IStoreView& view, Backend::IBackendUser& backendU
       _backendUser(backendUser),
       _storeLocalStorage(storeLocalStorage),
       _tabSwitcher(view, {&itemStorePresenter, &soulStorePresenter, &gemStorePresenter, &eventStorePresenter}) {
-    itemStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(SoulStore); });
-    soulStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
+    for (IItemStorePresenter* const shop : {&itemStorePresenter, &soulStorePresenter, &eventStorePresenter}) {
+        shop->OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
+    }
 }
 
 Routine StorePresenter::Run(std::string tag, IReturn<Gyre::Block>& ret) {
@@ -52,7 +53,8 @@ void StorePresenter::Interrupt(std::string tag) {
 }
 
 void StorePresenter::Select(int storeNo) {
-    _tabSwitcher.Select(storeNo == EventStore && _isEventClosed ? ItemStore : storeNo);
+    const bool isClosed = storeNo == EventStore && _isEventClosed && _tabSwitcher.IsRunning();
+    _tabSwitcher.Select(isClosed ? ItemStore : storeNo);
 }
 
 // The shop of the last visit may have closed since: its shelf would be refused, and the menu would end with it. Without

@@ -83,11 +83,9 @@ TEST_F(BannerPageTest, OthersStay) {
 
 TEST_F(BannerPageTest, TheHomePageShowsTheFirst) {
     const auto find = [this] {
-        const auto picture = Tessel::Monad::Do<std::string>(
-            [this](Tessel::IReturn<std::string>& address) { return presenter.FindFirstPicture(address); });
-        stage.Work.Add(picture->Do());
+        stage.Work.Add(presenter.RefreshBanners());
         Run(40);
-        return picture->Result();
+        return presenter.FirstPicture();
     };
     EXPECT_EQ(find(), "");
     answers["/p/banners"] = R"({"banners": [)" + Banner(2, 5, "", "http://host.test/b.png") + "," +

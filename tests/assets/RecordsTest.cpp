@@ -56,6 +56,10 @@ TEST(RecordsTest, OffsetsThatWereStoredEarlierKnowNewerPlaces) {
         ASSERT_TRUE(shared) << look;
         EXPECT_EQ(shared->Model.GetOffsetByType(Place::AssistSD).FinalWidth, 7);
     }
+    Files::Write(folder.Path() + "/offsets/all.json", R"({"Model": {"offsetTable": [{"FinalWidth": 8}]}})");
+    const auto all = app.Part<Assets>().Load<CharacterUIOffsetAsset>("h0003s3_UIOffset");
+    ASSERT_TRUE(all);
+    EXPECT_EQ(all->Model.GetOffsetByType(Place::AssistSD).FinalWidth, 8);
 }
 
 TEST(RecordsTest, CropsStayInsideThePicture) {

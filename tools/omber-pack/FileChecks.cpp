@@ -24,6 +24,9 @@ public:
         Each(_data.Heroes, [&](const HeroRaw& hero) {
             if (!hero.Empty) CheckHero(hero);
         });
+        Each(_data.HeroSkills, [&](const HeroSkillData& skill) {
+            if (IsCoat(skill.SkillSet)) CheckCoat(skill.SkillSet);
+        });
         Each(_data.Avatars, [&](const AvatarData& avatar) { CheckForm(avatar.Asset); });
         Each(_data.Items, [&](const ItemData& item) { CheckIcon(item.IconKey); });
         Each(_data.GemStoreProducts, [&](const GemStoreProductData& row) { NeedDrawing("art/kit", row.IconKey); });
@@ -48,15 +51,34 @@ private:
 
     void CheckHero(const HeroRaw& hero) const {
         NeedDrawing("art/characters", hero.Model);
-        const std::string file = "battlers/" + hero.Model + ".json";
-        if (!Need(file)) return;
-        const Json battler = ReadJson(_content / file);
+        NeedDrawing("art/autographs", hero.Model + "_ag");
+        const Json battler = NeedFighter(hero.Model);
+        if (battler.is_null()) return;
         const auto first = std::ranges::find_if(
             _data.HeroLevels, [&](const HeroLevelRaw& row) { return row.HeroId == hero.Id && row.Level == 1; });
         if (first == _data.HeroLevels.end()) return;
         if (battler.value("hp", 0) != first->Hp || battler.value("power", 0) != first->Atk) {
-            Row("level 1 in HeroLevels has other numbers than " + file);
+            Row("level 1 in HeroLevels has other numbers than battlers/" + hero.Model + ".json");
         }
+    }
+
+    void CheckCoat(const std::string& form) const {
+        CheckForm(form);
+        NeedFighter(form);
+    }
+
+    // Somebody who can be seen to fight, whichever stones are erased.
+    Json NeedFighter(const std::string& name) const {
+        Need("bodies/" + name + ".template.json");
+        const std::string file = "battlers/" + name + ".json";
+        if (!Need(file)) return {};
+        const Json battler = ReadJson(_content / file);
+        for (const char* skill : {"S1", "S2", "S3"}) {
+            if (!battler.value("skillSets", Json::object()).contains(skill)) {
+                Row(file + " has no skill set \"" + skill + "\"");
+            }
+        }
+        return battler;
     }
 
     void CheckForm(const std::string& form) const {

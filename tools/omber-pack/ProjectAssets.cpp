@@ -168,6 +168,19 @@ void Put(ProjectAsset& asset, std::string_view path, std::string_view ending, co
     }
 }
 
+// Each character's bundle holds his offsets: those of all, unless he has a file of his own.
+void ShareOffsets(ProjectFiles& files) {
+    const auto all = files.extract("offsets/all.json");
+    if (!all) return;
+    constexpr std::string_view kBattlers = "battlers/";
+    for (auto file = files.lower_bound(std::string(kBattlers));
+         file != files.end() && file->first.starts_with(kBattlers); ++file) {
+        const std::string name = file->first.substr(kBattlers.size());
+        if (Rule::IsMatchCharacterModelIdRegex(fs::path(name).stem().string()))
+            files.emplace("offsets/" + name, all.mapped());
+    }
+}
+
 }  // namespace
 
 ProjectFiles FindProjectFiles(const fs::path& content, const fs::path& output) {
@@ -182,6 +195,7 @@ ProjectFiles FindProjectFiles(const fs::path& content, const fs::path& output) {
             if (!isDrawn && FormOf(path)) files.emplace(path, entry.path());
         }
     }
+    ShareOffsets(files);
     return files;
 }
 

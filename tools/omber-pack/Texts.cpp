@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/view/information/SkillTranslation.h"
+#include "data/design/AssetNameRule.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
 #include "omber-pack/Jobs.h"
@@ -30,6 +32,27 @@ LocalizationSource ReadSource(const fs::path& file, const std::string& name) {
     return source;
 }
 
+// On the hero's page; and in a fight, where nobody is told of a passive skill.
+void AddSkillTerms(std::vector<std::string>& terms, const std::string& form,
+                   std::initializer_list<std::string> skills) {
+    for (const std::string& skill : skills) {
+        const std::string name = form + "_" + skill;
+        terms.push_back("Metagame Skill Info/" + name + "_name");
+        terms.push_back("Metagame Skill Info/" + name + "_skillinfo");
+        if (skill[0] != 'P') terms.push_back("Skill Info/" + name + (skill[0] == 'S' ? "_1" : ""));
+    }
+}
+
+// What is told of a character's skill says numbers as "$ATK:1.5".
+bool HasSkillNumbers(std::string_view term, std::string_view text) {
+    constexpr std::string_view kUnknown = "Error", kTerms = "Skill Info/";
+    const std::size_t model = term.find(kTerms);
+    if (model == term.npos || !AssetNameRule::IsMatchCharacterModelIdRegex(term.substr(model + kTerms.size(), 5))) {
+        return true;
+    }
+    return text.contains(kUnknown) || !SkillTranslation::Replace(text, 1, false).contains(kUnknown);
+}
+
 }  // namespace
 
 Texts::Texts(const fs::path& folder, const std::function<void(const std::string& problem)>& problem) {
@@ -44,7 +67,7 @@ Texts::Texts(const fs::path& folder, const std::function<void(const std::string&
         try {
             const LocalizationSource source = ReadSource(file, name);
             for (const auto& [term, unused] : source.terms) {
-                std::string missing;
+                std::string missing, wrong;
                 auto& texts = _all.terms[term];
                 if (!texts.empty()) problem(name + ": \"" + term + "\" stands in " + _files[term] + " too");
                 texts.clear();
@@ -52,8 +75,12 @@ Texts::Texts(const fs::path& folder, const std::function<void(const std::string&
                     const std::string* text = source.Find(term, language);
                     texts.push_back(text ? *text : "");
                     if (texts.back().empty()) missing += (missing.empty() ? "" : ", ") + language;
+                    if (!HasSkillNumbers(term, texts.back())) wrong += (wrong.empty() ? "" : ", ") + language;
                 }
                 if (!missing.empty()) problem(name + ": \"" + term + "\" is missing in " + missing);
+                if (!wrong.empty()) {
+                    problem(name + ": \"" + term + "\": behind a $ stands none of ATK, ARM, HEAL and BK in " + wrong);
+                }
                 _files[term] = name;
             }
         } catch (const Engine::Exception& fault) {
@@ -73,7 +100,18 @@ void Texts::Check(const GameDataRaw& data, ProblemHandler problem) const {
     };
     each(data.Heroes, [](const HeroRaw& hero) {
         if (hero.Empty) return Terms();
-        return Terms{"CharacterName/" + hero.Model, "Hero Info/" + hero.Model, "Hero Info/" + hero.Model + "_title"};
+        Terms terms{"CharacterName/" + hero.Model, "Hero Info/" + hero.Model, "HeroSkills/skill_set_" + hero.Model};
+        for (const char* part : {"_title", "_info1", "_info2", "_autograph"}) {
+            terms.push_back("Hero Info/" + hero.Model + part);
+        }
+        AddSkillTerms(terms, hero.Model, {"A1", "P1", "S1", "S2", "S3"});
+        return terms;
+    });
+    each(data.HeroSkills, [](const HeroSkillData& skill) {
+        if (!IsCoat(skill.SkillSet)) return Terms();  // the hero's own texts serve his ranks
+        Terms terms{"HeroSkills/skill_set_" + skill.Id};
+        AddSkillTerms(terms, skill.SkillSet, {"S1", "S2", "S3"});
+        return terms;
     });
     each(data.Items,
          [](const ItemData& item) { return Terms{"Item/item_name_" + item.Id, "Item/item_description_" + item.Id}; });

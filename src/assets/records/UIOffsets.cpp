@@ -24,7 +24,7 @@ auto LoadModel(AssetFactory& factory, BrenvaleAssetType type, const std::string&
     return asset ? std::optional(asset->Model) : std::nullopt;
 }
 
-// One without a file of its own has that of its model.
+// One without a file of its own has that of its model, and a model without one that of all.
 template <class A>
 void AddLoader(Assets& assets, const std::string& folder) {
     assets.AddLoader<A>([folder](Assets& assets, std::string_view name) {
@@ -33,6 +33,7 @@ void AddLoader(Assets& assets, const std::string& folder) {
         if (!text && AssetNameRule::IsMatchCharacterModelIdRegex(name.substr(0, 5))) {
             path = folder + AssetNameRule::AssetIdToModelId(name) + ".json";
             text = assets.Read(path);
+            if (!text) text = assets.Read(path = folder + "all.json");
         }
         if (!text) throw Exception("there is no file " + path);
         auto asset = std::make_unique<A>();

@@ -85,7 +85,8 @@ public:
 };
 class ItemUIOffsetAsset final : public WrapperAsset<ItemUIOffset> {};
 
-// The files offsets/<key>.json and offsets/items/<key>.json; offsets/h0001.json serves all looks of a character.
+// The files offsets/<key>.json and offsets/items/<key>.json; offsets/h0001.json serves all looks of a
+// character, and offsets/all.json all characters without such a file.
 void AddOffsetLoaders(Engine::Assets& assets);
 
 }  // namespace Tavrin::Omber

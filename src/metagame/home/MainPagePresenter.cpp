@@ -8,6 +8,7 @@
 #include "async/util/CommonUtility.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/LocalStorage.h"
+#include "engine/text/Localization.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/MainPagePanel.h"
 #include "net/backend/IBackendUser.h"
@@ -75,6 +76,8 @@ void MainPagePresenter::ListenToBanners() {
     banners.OnSwitchToChapter.Connect(_connections, [this](const std::string& chapterId) {
         if (!_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) _parts.view.DisplayNothingOpen();
     });
+    // There are words in their pictures.
+    Engine::Localization::Current().Changed.Connect(_connections, [this] { ShowBanner(); });
 }
 
 // ---- A visit -------------------------------------------------------------------------------------------------------
@@ -159,8 +162,12 @@ Routine MainPagePresenter::RefreshTabStatus() {
 }
 
 Routine MainPagePresenter::RefreshBanner() {
-    const std::string picture = co_yield Tessel::Monad::Do<std::string>(
-        [this](IReturn<std::string>& address) { return _parts.banners.FindFirstPicture(address); });
+    co_yield _parts.banners.RefreshBanners();
+    ShowBanner();
+}
+
+void MainPagePresenter::ShowBanner() {
+    const std::string picture = _parts.banners.FirstPicture();
     if (!picture.empty()) _parts.view.DisplayBanner(picture);
 }
 
@@ -196,6 +203,7 @@ Routine MainPagePresenter::ShowBannerPage() {
     const ChapterCategory category = _parts.levels.Category();
     const ChapterData* const chapter = _parts.levels.LevelSelector().CurrentChapter();
     co_yield _parts.banners.Run();
+    ShowBanner();
     if (_parts.levels.LevelSelector().CurrentChapter() == chapter) co_return;
     _parts.view.TriggerCategoryButton(_parts.levels.Category());
     ShowMainImage(DirectionOf(category, _parts.levels.Category()));

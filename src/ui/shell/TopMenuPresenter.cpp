@@ -93,7 +93,6 @@ Routine TopMenuPresenter::Run(std::string tag, IReturn<Intent>& ret) {
         co_return;
     }
 
-    _parts.functionalView.EnableAdventureBallFight();
     _parts.playerInfoPresenter.Interrupt();
     co_yield beside.JoinWhile([topBar] { return !topBar->Finished(); });
     ret.Accept(_leaveIntent);

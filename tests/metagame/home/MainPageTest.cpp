@@ -65,10 +65,11 @@ struct News final : SubPage, IAnnouncementPresenter {
 };
 struct Banners final : SubPage, IBannerPagePresenter {
     Routine Run() override { return Visit(nullptr); }
-    Routine FindFirstPicture(IReturn<std::string>& address) override {
+    std::string picture;
+    Routine RefreshBanners() override {
         while (isSilent) co_yield Tessel::NextFrame;
-        address.Accept("");
     }
+    std::string FirstPicture() const override { return picture; }
 };
 
 // The rich player has the chapters 1 to 3. The trials are open until the end of the day.
@@ -252,6 +253,15 @@ TEST_F(MainPageTest, OffersWaitForTheLessonThatBeginsWithAVisit) {
     Run(30);
     Begin();
     EXPECT_TRUE(banners.isOpen) << "the next time he is free";
+}
+
+TEST_F(MainPageTest, TheOfferSpeaksThePlayersLanguage) {
+    banners.picture = "http://host.test/english.png";
+    Begin();
+    banners.picture = "http://host.test/korean.png";
+    app.SetLanguage("Korean");
+    Run();
+    EXPECT_EQ(app.Http().requests.back().uri.Text(), "http://host.test/korean.png");
 }
 
 TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {

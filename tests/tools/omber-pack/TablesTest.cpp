@@ -41,7 +41,7 @@ struct TablesTest : testing::Test {
         fs::create_directories(folder);
         fs::copy("content/tables", folder / "tables", fs::copy_options::recursive);
         fs::copy("content/texts", folder / "texts", fs::copy_options::recursive);
-        for (const char* same : {"art", "battlers"}) {
+        for (const char* same : {"art", "battlers", "bodies"}) {
             fs::create_directory_symlink(fs::absolute("content") / same, folder / same);
         }
     }
@@ -88,6 +88,10 @@ TEST_F(TablesTest, NameTheFileAndRowOfEachProblem) {
         {"Quests", "9001,,1,0,1,more", "more cells"},
         {"Heroes", "9001,Nobody,h9001,TRUE,1,,,TRUE,", "no item of the category Mineral calls this hero"},
         {"Heroes", "9001,Nobody,s9001,maybe,1,,,TRUE,", "neither true nor false"},
+        {"Heroes", "9001,Nobody,h9001,TRUE,1,,,TRUE,", "there is no bodies/h9001.template.json"},
+        {"Heroes", "9001,Nobody,h9001,TRUE,1,,,TRUE,", "there is no text \"Metagame Skill Info/h9001_S3_name\""},
+        {"Heroes", "9001,Letter,e0001,TRUE,1,,,TRUE,", "battlers/e0001.json has no skill set \"S3\""},
+        {"HeroSkills", "h9001_6,17,-1,1,h9001s6", "there is no battlers/h9001s6.json"},
         {"HeroLevels", "404404,1,0,1,1", "there is no hero \"404404\""},
         {"Items", "100,Twin,1,None,,1,twin,1,TRUE", "\"100\" is there already"},
         {"Items", "404,Unnamed,1,None,,1,twin,1,TRUE", "there is no text \"Item/item_name_404\""},
@@ -114,6 +118,14 @@ TEST_F(TablesTest, NameTextsThatALanguageLacks) {
     EXPECT_GT(Pack(), 0);
     EXPECT_THAT(report, HasSubstr("texts/more.json: \"New/new\" is missing in Chinese (Traditional), "
                                   "Chinese (Simplified), Japanese, Korean"));
+}
+
+TEST_F(TablesTest, NameSkillTextsWhoseNumbersTheGameDoesNotKnow) {
+    WriteFile(folder / "texts/more.json",
+              R"({"languages": ["English"], "terms": {"Skill Info/h9001_A1": ["$ATK and $BRK:2"]}})");
+    EXPECT_GT(Pack(), 0);
+    EXPECT_THAT(report,
+                HasSubstr("\"Skill Info/h9001_A1\": behind a $ stands none of ATK, ARM, HEAL and BK in English"));
 }
 
 TEST_F(TablesTest, RefusePacksFromWhichNobodyComes) {

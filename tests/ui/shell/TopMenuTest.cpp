@@ -77,7 +77,7 @@ struct Bar : IFunctionalView {
     void SetSecondaryButton(bool) override {}
     void SetAdventureBallInteractable(bool) override {}
     void EnableAdventureBallMain() override { isHome = true; }
-    void EnableAdventureBallFight() override { isHome = false; }
+    void EnableAdventureBallFight() override {}
     void PlayGoFightAudio() override {}
     void EnableResonateTip() override { tips += 'H'; }
     void DisableResonateTip() override { tips += 'h'; }
@@ -201,7 +201,6 @@ TEST_F(TopMenuTest, ComesAndLeavesForARegion) {
     EXPECT_EQ(run->Result(), region);
     EXPECT_THAT(Seen(), testing::AllOf(testing::HasSubstr("-homeRegionQuestPagePanel"),
                                        testing::HasSubstr("-menuRegionQuestPagePanel"), testing::EndsWith("-bar ")));
-    EXPECT_FALSE(bar.isHome);
     EXPECT_FALSE(publisher.isShown);
     EXPECT_FALSE(publisher.userLogout.HasHandlers());
 }

@@ -237,9 +237,12 @@ MetagameTutorialData FirstMetagame() {
     return {.Id = "FirstMetagame",
             .activeCondition = {},
             .autoCompleteCondition = HasPassQuest("1001"),
-            .Steps = {Opening("step2-1"), Tell("step2-3"), Tell("step2-3-1"), naming, Wait(OnSetPlayerName),
-                      Tell("step2-3-3"), Tell("step2-12"), Enter(), On(kRegionQuests, TouchRegionQuest("1001")),
-                      On(kTeam, Tell("step2-7-1")), Tell("step2-8"), Touch(Target::IdleBall, OnEnterQuest)}};
+            .Steps = Steps{Opening("step2-1")} + TellAll({"step2-2", "step2-3", "step2-3-1"}) +
+                     Steps{naming, Wait(OnSetPlayerName)} +
+                     TellAll({"step2-3-3", "step2-4", "step2-5", "step2-6", "step2-7", "step2-7-1", "step2-8",
+                              "step2-9", "step2-10", "step2-10-1", "step2-11", "step2-12"}) +
+                     Steps{Enter(), On(kRegionQuests, TouchRegionQuest("1001")),
+                           On(kTeam, Touch(Target::IdleBall, OnEnterQuest))}};
 }
 
 MetagameTutorialData Instill() {
@@ -263,7 +266,7 @@ MetagameTutorialData RankUp() {
             .autoCompleteCondition = HasRank3Dobrel,
             .Steps = GoToHero("step5-1", DOBREL_ID, OnTransitionToPanelStart) +
                      Steps{On(kHero, openTab), Touch(kRankUp, OnRankUpStarted),
-                           When(Trigger::OnRankUpEnded, Tell("step5-6")), Tell("step2-5"), Tell("step2-6")}};
+                           When(Trigger::OnRankUpEnded, Tell("step5-6"))}};
 }
 
 // It begins in the story, so that the touch on the trials changes something.
@@ -338,15 +341,14 @@ MetagameTutorialData Gashapon() {
                       On(kSummon, Tell("step8-6")), Tell("step8-7"), Tell("step8-8")}};
 }
 
-// The way from one chapter into the next one. Some things are told once that is in sight.
-MetagameTutorialData NextRegion(const char* id, int chapter, const char* openingKey, const Steps& talk,
-                                const Steps& talkInSight = {}) {
+// The way from one chapter into the next one.
+MetagameTutorialData NextRegion(const char* id, int chapter, const char* openingKey, const Steps& talk) {
     const std::string next = std::to_string(chapter + 1);
     return {.Id = id,
             .activeCondition = HasUnlockChapter(next),
             .autoCompleteCondition = HasUnlockChapter(std::to_string(chapter + 2)),
             .Steps = Steps{BackToMainFromRegionQuestPanel(), Opening(openingKey, std::to_string(chapter).c_str())} +
-                     talk + Steps{SwitchTo(next.c_str())} + talkInSight + Steps{Enter()}};
+                     talk + Steps{SwitchTo(next.c_str()), Enter()}};
 }
 
 }  // namespace
@@ -361,7 +363,7 @@ MetagameTutorialDataArchive::MetagameTutorialDataArchive()
           TeamComposition(),
           FirstGashaponHint(),
           Gashapon(),
-          NextRegion("RegionTutorial", 1, "region-2", TellAll("region-", 4, 7), TellAll({"region-8", "region-12"})),
+          NextRegion("RegionTutorial", 1, "region-2", TellAll("region-", 3, 8) + TellAll("region-", 12, 14)),
           {.Id = "Region2IntermediateStoryTutorial",
            .activeCondition = HasPassQuest("1019"),
            .autoCompleteCondition = HasPassQuest("1020"),

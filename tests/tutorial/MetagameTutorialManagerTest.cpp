@@ -130,13 +130,13 @@ TEST_F(MetagameTutorialManagerTest, TheFirstLessonLeadsIntoTheFirstQuest) {
     EXPECT_EQ(screen.text, "step2-1 Wren");
     EXPECT_EQ(screen.cover, "all");
     EXPECT_TRUE(isLocked);
-    Read(3);
+    Read(4);
     EXPECT_EQ(screen.prepared, "name");
     EXPECT_TRUE(screen.IsFree()) << "or nobody could write";
     Come("PlayerNamePanel");
     Do(OnSetPlayerName);
     EXPECT_EQ(screen.text, "step2-3-3 Wren");
-    Read(2);
+    Read(12);
     EXPECT_EQ(screen.cover, "but 2");
     EXPECT_TRUE(screen.hasFinger && screen.isChapterLocked);
 
@@ -147,7 +147,6 @@ TEST_F(MetagameTutorialManagerTest, TheFirstLessonLeadsIntoTheFirstQuest) {
     EXPECT_TRUE(screen.isWheelLocked && !screen.isChapterLocked);
     Do(OnTransitionToPanelStart, "RegionQuestPagePanel");
     Come("FightArrangementPagePanel");
-    Read(2);
     EXPECT_EQ(screen.cover, "but 0");
     EXPECT_FALSE(HasLearnt("FirstMetagame"));
     Do(OnEnterQuest);
@@ -158,9 +157,9 @@ TEST_F(MetagameTutorialManagerTest, TheFirstLessonLeadsIntoTheFirstQuest) {
 TEST_F(MetagameTutorialManagerTest, WhoeverComesElsewhereGoesOnFreelyAndIsLedAgainLater) {
     Begin();
     Come("MainPagePanel");
-    Read(3);
+    Read(4);
     Do(OnSetPlayerName);
-    Read(2);
+    Read(12);
     Do(OnTransitionToPanelStart);
     Come("MainPagePanel");  // the map didn't open
     EXPECT_TRUE(screen.IsFree() && !isLocked);
@@ -279,10 +278,8 @@ TEST_F(MetagameTutorialManagerTest, TheNextChapterIsLockedInPlaceOnceItIsShown) 
     Come("MainPagePanel");
     EXPECT_EQ(screen.text, "region-2 Wren");
     EXPECT_EQ(screen.prepared, "at 1");
-    Read(5);
+    Read(10);
     EXPECT_EQ(screen.prepared, "to 2");
-    EXPECT_EQ(screen.text, "region-8 Wren") << "once the harbour is in sight";
-    Read(2);
     EXPECT_EQ(screen.cover, "but 2");
     EXPECT_TRUE(screen.isChapterLocked);
     Do(OnTransitionToPanelStart);
@@ -314,7 +311,7 @@ TEST_F(MetagameTutorialManagerTest, EverythingThatIsSaidIsWritten) {
             EXPECT_TRUE(key.empty() || texts.TranslateOrTerm(key) != key) << key;
         }
     }
-    EXPECT_EQ(lengths, (std::vector<std::size_t>{12, 9, 11, 7, 13, 14, 3, 12, 10, 14, 8, 15, 10, 11, 10, 9, 12}));
+    EXPECT_EQ(lengths, (std::vector<std::size_t>{21, 9, 9, 7, 13, 14, 3, 12, 13, 14, 8, 15, 10, 11, 10, 9, 12}));
 }
 
 }  // namespace

@@ -15,7 +15,7 @@ namespace {
 constexpr int kFramesBefore = 1, kFramesKept = 30, kFramesRemembered = 6;
 constexpr int kSmallest = 1 << 10;  // pixels
 constexpr std::int64_t kMostBytes = 32 << 20;
-// One copy costs somewhat more than drawing it as it is.
+// One that is kept costs somewhat more than a passing one.
 constexpr std::int64_t kBytesPerFrame = 4 << 20;
 
 // From right to left, and from below to above.

@@ -39,11 +39,12 @@ struct StoryTest : testing::Test {
     }
 
     int Run(const std::string& road,
-            const std::string& lines = R"({"who": "Tansy", "text": ["1", "2", "3", "4", "5"]})") {
+            const std::string& lines = R"({"who": "Tansy", "text": ["1", "2", "3", "4", "5"]})",
+            const std::string& place = "LongTable") {
         Pack::WriteFile(content + "/story/chapter.json", R"({
             "speakers": {"Tansy": "h0001", "Latch": "h0002", "Sula": "h0003", "Voice": "shutter"},
             "silent": {"Letter": "e0001"}, "scenery": ["Shutter"],
-            "quests": [{"id": "1001", "place": "LongTable",
+            "quests": [{"id": "1001", "place": ")" + place + R"(",
                 "levels": [{"id": "main_001_001", "length": 30, "scenery": "GoldMeadow", "music": "music_gold_meadow",
                             "road": [)" + road + R"(]}],
                 "talks": {"hello": {"others": {"Letter": 2}, "lines": [)" +
@@ -128,6 +129,8 @@ TEST_F(StoryTest, NamesWhatLeadsNowhere) {
         EXPECT_THAT(report, HasSubstr("story/chapter.json")) << road;
         EXPECT_THAT(report, HasSubstr(fault)) << road;
     }
+    EXPECT_GT(Run(kRoad, R"({"who": "Tansy"})", "Nowhere"), 0);
+    EXPECT_THAT(report, HasSubstr("1001: pages/quests/map.template.json has no place \"Nowhere\""));
     const std::pair<const char*, const char*> lines[] = {
         {R"({"who": "Nobody"})", "talk \"hello\": line 1: nobody knows \"Nobody\""},
         {R"({"who": "Letter", "text": ["1", "2", "3", "4", "5"]})", "\"Letter\" is silent"},

@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <sstream>
 
+#include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/io/Files.h"
 #include "omber-pack/Jobs.h"
@@ -157,6 +158,7 @@ TEST_F(StoryTest, IsPlayed) {
         SCOPED_TRACE(file.path().filename().string());
         const std::string text = Files::Read(file.path().string());
         Kyrra::Stage stage;
+        Log::SetConsoleLevel(LogLevel{4});  // errors are looked at below
         const Json stored = Json::Parse(text);
         float place = -1.5f;
         for (const Json& timeline : stored["timelines"].Items()) {

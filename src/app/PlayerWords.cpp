@@ -1,6 +1,7 @@
 #include <chrono>
 #include <cstdio>
 #include <optional>
+#include <vector>
 
 #include "app/Script.h"
 #include "app/ScriptWords.h"
@@ -8,6 +9,7 @@
 #include "engine/core/Error.h"
 #include "engine/math/Random.h"
 #include "engine/render/Screen.h"
+#include "engine/scene/Scenes.h"
 #include "engine/testing/Touch.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
@@ -25,6 +27,7 @@ namespace {
 // Seconds of the game and of the world in which there is a way to everything.
 constexpr float kPatience = 120;
 constexpr std::chrono::seconds kRealPatience(40);
+constexpr float kIdle = 5;  // until he turns back
 
 // What a player touches on the way to a place: the answers to all that is asked, and what lets one pass.
 constexpr const char* kOnTheWay[] = {
@@ -72,9 +75,12 @@ void AskAgain(Engine::App& app) {
 Routine ComeTo(Script& script, std::string path) {
     const auto start = std::chrono::steady_clock::now();
     std::size_t next = 0;
+    float idle = 0;
     for (float waited = 0; !ReachablePoint(path); waited += Coroutine::Delta()) {
-        if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience)
+        if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience) {
+            script.TakePicture("no_way");
             throw Exception("there is no way to it");
+        }
         for (std::size_t tried = 0; tried < std::size(kOnTheWay); ++tried) {
             const char* const step = kOnTheWay[next++ % std::size(kOnTheWay)];
             const std::optional<Vector2> point = ReachablePoint(step);
@@ -83,10 +89,29 @@ Routine ComeTo(Script& script, std::string path) {
                         std::string_view(step).ends_with("Yes") ? TextsAround(FindObject(step)).c_str() : "");
             co_yield Hold(script, *point, 0);
             co_yield Coroutine::Sleep(0.5f);
+            idle = 0;
             break;
         }
         co_yield NextFrame;
+        if ((idle += Coroutine::Delta()) < kIdle) continue;
+        idle = 0;
+        script.App().Part<Input>().Press(InputKey::Back);
     }
+}
+
+// Where one presses: as often as not on a button that is within reach.
+Vector2 AnyPlace(Engine::App& app, Random& random) {
+    const Vector2 screen = app.Part<Screen>().Size();
+    const Vector2 anywhere{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)};
+    if (random.Range(0, 2) == 0) return anywhere;
+    std::vector<const Button*> buttons;
+    for (const Button* button : app.Part<Scenes>().FindAll<Button>()) {
+        if (button->Object().IsActive()) buttons.push_back(button);
+    }
+    if (buttons.empty()) return anywhere;
+    const SceneObject& one =
+        buttons[static_cast<std::size_t>(random.Range(0, static_cast<int>(buttons.size())))]->Object();
+    return IsCovered(one) ? anywhere : ScreenPointOf(one);
 }
 
 // A player of whom one can expect anything.
@@ -96,18 +121,16 @@ Routine TouchAnywhere(Script& script, float seconds, std::uint32_t seed) {
     bool isDown = false;
     for (float time = 0; time < seconds; time += Coroutine::Delta()) {
         Input& input = script.App().Part<Input>();
-        const Vector2 screen = script.App().Part<Screen>().Size();
-        const Vector2 point{random.Range(0.0f, screen.x), random.Range(0.0f, screen.y)};
         switch (random.Range(0, 12)) {
             case 0:
             case 1:
             case 2:
             case 3:
-                isDown ? input.PointerUp(input.PointerPosition()) : input.PointerDown(point);
+                isDown ? input.PointerUp(input.PointerPosition()) : input.PointerDown(AnyPlace(script.App(), random));
                 isDown = !isDown;
                 break;
             case 4:
-            case 5: input.PointerMove(point); break;
+            case 5: input.PointerMove(AnyPlace(script.App(), random)); break;
             case 6: input.Type(kTexts[random.Range(0, static_cast<int>(std::size(kTexts)))]); break;
             case 7:
                 if (random.Range(0, 4) == 0) input.Press(static_cast<InputKey>(random.Range(0, 8)));

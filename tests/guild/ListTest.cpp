@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "async/executors/Executor.h"
 #include "engine/testing/TestApp.h"
 #include "guild/Guild.h"
+#include "guild/common/GuildAnimateChangePageView.h"
 #include "guild/common/MessageBubbleSizeUpdater.h"
 #include "guild/common/PopupPanel.h"
 #include "guild/common/ScrollListView.h"
@@ -11,6 +13,7 @@
 
 namespace {
 
+using namespace Tavrin;
 using namespace Tavrin::Omber::GUI::Guild;
 using Engine::SceneObject;
 using Engine::Vector2;
@@ -28,6 +31,7 @@ struct GuildListTest : testing::Test {
         RegisterShell(classes);
         RegisterGuild(classes);
         classes.Add<Entry>();
+        classes.Add<GuildListElementView>();
     }};
 };
 
@@ -73,6 +77,25 @@ TEST_F(GuildListTest, OnlyRowsInTheViewportAreShown) {
     EXPECT_EQ(list.Content()->Object().Children().size(), 20u);
     list.DeInitialize();
     EXPECT_TRUE(list.Content()->Object().Children().empty());
+}
+
+TEST_F(GuildListTest, RowsMayComeBeforeThePageIsSwitchedOn) {
+    SceneObject& page = *app.Load(R"({"name": "Page", "active": false, "components": [{"type": "Canvas"}], "children": [
+        {"name": "View", "rect": {"size": [100, 100]}, "components": [
+            {"type": "GuildAnimateChangePageView", "content": "@Content", "_row": "@/Row"}],
+         "children": [{"name": "Content", "rect": {"size": [100, 1000]}}]},
+        {"name": "Row", "active": false, "rect": {"size": [100, 20]}, "components": [
+            {"type": "CanvasGroup"}, {"type": "GuildListElementView", "_content": "@"}]}]})");
+    auto& list = *page.FindChild("View")->Get<GuildAnimateChangePageView>();
+    Tessel::Executor work;
+    const auto add = [&] {
+        work.Add(list.AddEntry<GuildListElementView>([](GuildListElementView&) {}));
+        work.Resume(0);
+    };
+    add();
+    page.SetActive(true);
+    add();
+    EXPECT_EQ(list.Count(), 2u);
 }
 
 TEST_F(GuildListTest, ABubbleGrowsWithItsText) {

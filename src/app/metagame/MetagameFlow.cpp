@@ -22,6 +22,7 @@ void MetagameFlow::ShowBar(Bar bar) {
 Intent MetagameFlow::Show(MetagamePages::Page MetagamePages::* page, Bar bar, std::string fromTag) {
     return Intent([this, page, bar, fromTag](IReturn<Intent>& ret) {
         ShowBar(bar);
+        if (bar == Bar::Ball) _functionalView.EnableAdventureBallFight();
         return (Pages.*page)(fromTag, ret);
     });
 }

@@ -13,22 +13,6 @@ using namespace Tessel;
 using BundlePtr = std::shared_ptr<Bundle>;
 using Slot = std::shared_ptr<AssetSlot>;
 
-namespace {
-
-Routine LoadFrom(App& app, BundlePtr bundle, std::string name, const std::type_info& type, IReturn<Slot>& job) {
-    const auto loading = app.Part<Bundles>().Load(bundle, name, type);
-    while (!loading->IsDone()) co_yield NextFrame;
-    const Slot& asset = loading->Asset();
-    if (asset && asset->asset) {
-        job.Accept(asset);
-    } else {
-        Log::Error(Format("[Dunmore] Asset [{0}] doesn't exists in bundle [{1}]", name, bundle->Name()));
-        job.Fail(MakeError("ASSET_NOT_EXISTS"));
-    }
-}
-
-}  // namespace
-
 MonadPtr<BundlePtr> BundleAssetSession::LoadBundle(const std::string& name) {
     ++_bundles[name];
     return _bundleLoader->LoadBundle(name);
@@ -36,9 +20,17 @@ MonadPtr<BundlePtr> BundleAssetSession::LoadBundle(const std::string& name) {
 
 MonadPtr<Slot> BundleAssetSession::LoadAsset(const AssetId& id, const std::type_info& type) {
     return Monad::Do<Slot>(
-        [&app = _app, &type, loading = LoadBundle(id.BundleName), name = id.AssetName](IReturn<Slot>& job) -> Routine {
-            const BundlePtr bundle = co_yield loading;
-            co_yield LoadFrom(app, bundle, name, type, job);
+        [&app = _app, &type, opening = LoadBundle(id.BundleName), name = id.AssetName](IReturn<Slot>& job) -> Routine {
+            const BundlePtr bundle = co_yield opening;
+            const auto loading = app.Part<Bundles>().Load(bundle, name, type);
+            while (!loading->IsDone()) co_yield NextFrame;
+            const Slot& asset = loading->Asset();
+            if (asset && asset->asset) {
+                job.Accept(asset);
+            } else {
+                Log::Error(Format("[Dunmore] Asset [{0}] doesn't exists in bundle [{1}]", name, bundle->Name()));
+                job.Fail(MakeError("ASSET_NOT_EXISTS"));
+            }
         });
 }
 

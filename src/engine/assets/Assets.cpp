@@ -54,24 +54,25 @@ std::optional<LateFile> Assets::Find(std::string_view path) const {
 }
 
 std::shared_ptr<AssetSlot> Assets::Loaded(const std::type_info& type, std::string_view name) const {
-    const auto known = _slots.find({type, std::string(name)});
-    return known == _slots.end() ? nullptr : known->second.lock();
+    const auto kind = _kinds.find(type);
+    if (kind == _kinds.end()) return nullptr;
+    const auto known = kind->second.slots.find(name);
+    return known == kind->second.slots.end() ? nullptr : known->second.lock();
 }
 
 std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_view name) {
     return Load(type, name, [&] {
-        const auto loader = _loaders.find(type);
-        if (loader == _loaders.end()) throw Exception("nothing loads assets of this type");
-        return loader->second(*this, name);
+        const Loader& load = _kinds[type].loader;
+        if (!load) throw Exception("nothing loads assets of this type");
+        return load(*this, name);
     });
 }
 
 std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_view name, Making make) {
     if (name.empty()) return nullptr;
-    std::weak_ptr<AssetSlot>& known = _slots[{type, std::string(name)}];
-    if (auto slot = known.lock()) return slot;
+    if (auto slot = Loaded(type, name)) return slot;
     auto slot = std::make_shared<AssetSlot>(std::string(name), nullptr);
-    known = slot;  // before loading: an asset may name itself
+    _kinds[type].slots[slot->name] = slot;  // before loading: an asset may name itself
     try {
         slot->asset = make();
     } catch (...) {
@@ -82,15 +83,18 @@ std::shared_ptr<AssetSlot> Assets::Load(const std::type_info& type, std::string_
 }
 
 void Assets::Forget(FunctionRef<bool(std::type_index type, std::string_view name)> chosen) {
-    std::erase_if(_slots, [&](const auto& entry) { return chosen(entry.first.first, entry.first.second); });
+    for (auto& [type, kind] : _kinds) {
+        std::erase_if(kind.slots, [&](const auto& entry) { return chosen(type, entry.first); });
+    }
 }
 
 void Assets::Unload(std::string_view name) {
-    std::erase_if(_slots, [&](const auto& entry) {
-        if (entry.first.second != name) return false;
-        if (const auto slot = entry.second.lock()) slot->asset = nullptr;
-        return true;
-    });
+    for (auto& [type, kind] : _kinds) {
+        const auto known = kind.slots.find(name);
+        if (known == kind.slots.end()) continue;
+        if (const auto slot = known->second.lock()) slot->asset = nullptr;
+        kind.slots.erase(known);
+    }
 }
 
 std::optional<std::string> FolderSource::Read(std::string_view path) {

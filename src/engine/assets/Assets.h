@@ -8,6 +8,7 @@
 #include <string>
 #include <string_view>
 #include <typeindex>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/core/App.h"
@@ -57,7 +58,7 @@ public:
     using Loader = std::function<std::unique_ptr<Asset>(Assets& assets, std::string_view name)>;
     template <class T>
     void AddLoader(Loader loader) {
-        _loaders[typeid(T)] = std::move(loader);
+        _kinds[typeid(T)].loader = std::move(loader);
     }
 
     // Sources are asked newest first.
@@ -87,9 +88,17 @@ public:
     void Unload(std::string_view name);
 
 private:
+    struct NameHash {
+        using is_transparent = void;
+        std::size_t operator()(std::string_view name) const { return std::hash<std::string_view>()(name); }
+    };
+    struct Kind {
+        Loader loader;
+        std::unordered_map<std::string, std::weak_ptr<AssetSlot>, NameHash, std::equal_to<>> slots;
+    };
+
     std::vector<std::shared_ptr<IAssetSource>> _sources;
-    std::map<std::type_index, Loader> _loaders;
-    std::map<std::pair<std::type_index, std::string>, std::weak_ptr<AssetSlot>> _slots;
+    std::map<std::type_index, Kind> _kinds;
     std::vector<std::shared_ptr<AssetSlot>> _missing;  // in this frame: a page may name one in many places
 };
 

@@ -72,6 +72,7 @@ using Pages = std::vector<std::shared_ptr<Page>>;
 struct Atlas::State {
     SDL_Renderer* renderer;
     std::uint32_t format;
+    int access;
     Settle settle;
     Pages shared = {}, alone = {};
     std::vector<std::pair<SDL_Texture*, std::int64_t>> leaving = {};  // with their bytes
@@ -81,7 +82,7 @@ struct Atlas::State {
 
     std::shared_ptr<Page> AddPage(Pages& pages, int width, int height) {
         const PictureMemory::Lasting lasting;
-        SDL_Texture* texture = SDL_CreateTexture(renderer, format, SDL_TEXTUREACCESS_STATIC, width, height);
+        SDL_Texture* texture = SDL_CreateTexture(renderer, format, access, width, height);
         if (!texture) {
             Log::Error("no room for a picture of " + std::to_string(width) + " x " + std::to_string(height) + ": " +
                        SDL_GetError());
@@ -219,8 +220,10 @@ struct Atlas::Entry : Texture::Device {
     }
 };
 
-Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, Settle settle)
-    : _state(std::make_shared<State>(renderer, pixelFormat, std::move(settle))) {}
+Atlas::Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, bool isReadable, Settle settle)
+    : _state(std::make_shared<State>(renderer, pixelFormat,
+                                     isReadable ? SDL_TEXTUREACCESS_STREAMING : SDL_TEXTUREACCESS_STATIC,
+                                     std::move(settle))) {}
 
 Atlas::~Atlas() {
     _state->isClosed = true;

@@ -18,7 +18,8 @@ class Atlas {
 public:
     // Before a part of a page changes or goes, `settle` draws what is still waiting for it.
     using Settle = std::function<void(SDL_Texture* page, const SDL_Rect& area)>;
-    Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, Settle settle);
+    // The pixels of readable pages can be asked for.
+    Atlas(SDL_Renderer* renderer, std::uint32_t pixelFormat, bool isReadable, Settle settle);
     Atlas(const Atlas&) = delete;
     Atlas& operator=(const Atlas&) = delete;
     ~Atlas();

@@ -22,7 +22,7 @@ SDL_Surface* MakeSurface(int width, int height) {
 PicturePainter::PicturePainter(int width, int height) : PicturePainter(MakeSurface(width, height)) {}
 
 PicturePainter::PicturePainter(SDL_Surface* surface)
-    : SdlPainter(surface ? SDL_CreateSoftwareRenderer(surface) : nullptr), _surface(surface) {
+    : SdlPainter(surface ? SDL_CreateSoftwareRenderer(surface) : nullptr, surface), _surface(surface) {
     SetWaits(true);
 }
 

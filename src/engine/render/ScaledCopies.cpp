@@ -7,69 +7,90 @@
 #include <utility>
 
 #include "engine/render/PictureMemory.h"
-#include "engine/render/Texture.h"
 
 namespace Engine {
 namespace {
 
 // What moves nearer is drawn in a new size each time.
-constexpr int kFramesBefore = 2, kFramesKept = 30, kFramesRemembered = 6;
+constexpr int kFramesBefore = 1, kFramesKept = 30, kFramesRemembered = 6;
 constexpr int kSmallest = 1 << 10;  // pixels
 constexpr std::int64_t kMostBytes = 32 << 20;
-// One copy costs somewhat more than drawing it as it is.
+// One that is kept costs somewhat more than a passing one.
 constexpr std::int64_t kBytesPerFrame = 4 << 20;
 
 // From right to left, and from below to above.
-void TurnRound(Pixels& pixels, bool across, bool down) {
-    for (int y = 0; across && y < pixels.height; ++y) {
-        auto* const row = reinterpret_cast<std::uint32_t*>(pixels.At(0, y));
-        std::reverse(row, row + pixels.width);
-    }
-    for (int y = 0; down && y < pixels.height / 2; ++y) {
-        std::swap_ranges(pixels.At(0, y), pixels.At(0, y) + std::size_t(4) * pixels.width,
-                         pixels.At(0, pixels.height - 1 - y));
+void TurnRound(const SDL_Surface& picture, bool across, bool down) {
+    const auto row = [&](int y) {
+        return reinterpret_cast<std::uint32_t*>(static_cast<std::uint8_t*>(picture.pixels) + y * picture.pitch);
+    };
+    for (int y = 0; across && y < picture.h; ++y) std::reverse(row(y), row(y) + picture.w);
+    for (int y = 0; down && y < picture.h / 2; ++y) {
+        std::swap_ranges(row(y), row(y) + picture.w, row(picture.h - 1 - y));
     }
 }
 
 }  // namespace
 
+ScaledCopies::ScaledCopies(SDL_Renderer* renderer) : _renderer(renderer) {
+    // Little is drawn larger than the screen, and new memory is slow.
+    SDL_GetRendererOutputSize(renderer, &_passingWidth, &_passingHeight);
+}
+
 ScaledCopies::~ScaledCopies() {
     Drop([](const Key&, const Copy&) { return true; });
+    if (_passing) SDL_DestroyTexture(_passing);
 }
 
 SDL_Texture* ScaledCopies::Find(SDL_Texture* page, const SDL_Rect& part, int width, int height) {
-    if ((part.w == width && part.h == height) || width * height < kSmallest) return nullptr;
     const Key key{page, part.x, part.y, part.w, part.h, width, height};
-    Copy& copy = _copies[key];
-    if (std::exchange(copy.lastFrame, _frame) != _frame) ++copy.frames;
-    const bool isWorthIt = !copy.texture && copy.frames > kFramesBefore && _bytesInFrame < kBytesPerFrame;
-    if (isWorthIt && _bytes + key.Bytes() <= kMostBytes) copy.texture = Make(key);
-    return copy.texture;
+    SDL_Texture* texture = nullptr;
+    if (width * height >= kSmallest) {
+        Copy& copy = _copies[key];
+        if (copy.texture) {
+            copy.lastFrame = _frame;
+            return copy.texture;
+        }
+        if (std::exchange(copy.lastFrame, _frame) != _frame) ++copy.frames;
+        const bool isWorthIt = copy.frames > kFramesBefore && _bytesInFrame < kBytesPerFrame;
+        if (isWorthIt && _bytes + key.Bytes() <= kMostBytes) texture = copy.texture = Make(width, height);
+        if (texture) {
+            _bytes += key.Bytes();
+            _bytesInFrame += key.Bytes();
+        }
+    }
+    if (!texture) texture = Passing(width, height);
+    if (texture) Scale(key, texture);
+    return texture;
 }
 
-SDL_Texture* ScaledCopies::Make(const Key& key) {
-    SDL_Texture* texture = nullptr;
-    {
-        const PictureMemory::Lasting lasting;
-        texture = SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_TARGET, key.width, key.height);
+SDL_Texture* ScaledCopies::Make(int width, int height) {
+    const PictureMemory::Lasting lasting;
+    return SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);
+}
+
+SDL_Texture* ScaledCopies::Passing(int width, int height) {
+    if (!_passing || width > _passingWidth || height > _passingHeight) {
+        if (_passing) SDL_DestroyTexture(_passing);
+        _passingWidth = std::max(width, _passingWidth);
+        _passingHeight = std::max(height, _passingHeight);
+        _passing = Make(_passingWidth, _passingHeight);
     }
-    if (!texture) return nullptr;
-    _bytes += key.Bytes();
-    _bytesInFrame += key.Bytes();
-    SDL_Texture* const before = SDL_GetRenderTarget(_renderer);
+    return _passing;
+}
+
+void ScaledCopies::Scale(const Key& key, SDL_Texture* into) {
     const SDL_Rect part{std::min(key.x, key.x + key.partWidth), std::min(key.y, key.y + key.partHeight),
                         std::abs(key.partWidth), std::abs(key.partHeight)};
-    SDL_SetRenderTarget(_renderer, texture);
-    SDL_SetTextureBlendMode(key.page, SDL_BLENDMODE_NONE);
-    SDL_RenderCopy(_renderer, key.page, &part, nullptr);
-    if (key.partWidth < 0 || key.partHeight < 0) {
-        Pixels pixels(key.width, key.height);
-        SDL_RenderReadPixels(_renderer, nullptr, SDL_PIXELFORMAT_RGBA32, pixels.data.data(), 4 * key.width);
-        TurnRound(pixels, key.partWidth < 0, key.partHeight < 0);
-        SDL_UpdateTexture(texture, nullptr, pixels.data.data(), 4 * key.width);
+    const SDL_Rect whole{0, 0, key.width, key.height};
+    SDL_Surface *from = nullptr, *to = nullptr;
+    SDL_LockTextureToSurface(key.page, nullptr, &from);
+    SDL_LockTextureToSurface(into, &whole, &to);
+    if (from && to) {
+        SDL_SoftStretchLinear(from, &part, to, nullptr);
+        TurnRound(*to, key.partWidth < 0, key.partHeight < 0);
     }
-    SDL_SetRenderTarget(_renderer, before);
-    return texture;
+    SDL_UnlockTexture(into);
+    SDL_UnlockTexture(key.page);
 }
 
 void ScaledCopies::NextFrame() {

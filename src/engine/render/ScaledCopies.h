@@ -14,13 +14,13 @@ namespace Engine {
 // each time, which takes longer than all the rest.
 class ScaledCopies {
 public:
-    explicit ScaledCopies(SDL_Renderer* renderer) : _renderer(renderer) {}
+    explicit ScaledCopies(SDL_Renderer* renderer);
     ScaledCopies(const ScaledCopies&) = delete;
     ScaledCopies& operator=(const ScaledCopies&) = delete;
     ~ScaledCopies();
 
-    // A part of a page in this size; turned round where its own width or height is below 0. None as long as it isn't
-    // worth it, or there is no room.
+    // A part of a page in this size; turned round where its own width or height is below 0. It begins in the texture's
+    // upper left corner, and is gone at the next call if it wasn't worth keeping. None when there is no memory.
     SDL_Texture* Find(SDL_Texture* page, const SDL_Rect& part, int width, int height);
     // Nothing that was found is needed any more. What wasn't for a while goes.
     void NextFrame();
@@ -40,12 +40,16 @@ private:
         int frames = 0;  // in which it was asked for
     };
 
-    SDL_Texture* Make(const Key& key);
+    SDL_Texture* Make(int width, int height);
+    SDL_Texture* Passing(int width, int height);
+    static void Scale(const Key& key, SDL_Texture* into);
     template <class Chosen>
     void Drop(Chosen chosen);
 
     SDL_Renderer* _renderer;
     std::map<Key, Copy> _copies;
+    SDL_Texture* _passing = nullptr;  // for all that isn't kept
+    int _passingWidth = 0, _passingHeight = 0;
     std::int64_t _frame = 0, _bytes = 0, _bytesInFrame = 0;
 };
 

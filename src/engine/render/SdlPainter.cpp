@@ -8,6 +8,7 @@
 #include <numbers>
 
 #include "engine/core/Error.h"
+#include "engine/render/Blending.h"
 #include "engine/render/PictureMemory.h"
 #include "engine/render/ScaledCopies.h"
 #include "engine/render/SdlPainterParts.h"
@@ -66,7 +67,7 @@ void SdlPainter::Prepare() {
     static_cast<void>(done);
 }
 
-SdlPainter::SdlPainter(SDL_Renderer* renderer) : _renderer(renderer) {
+SdlPainter::SdlPainter(SDL_Renderer* renderer, SDL_Surface* memory) : _renderer(renderer), _memory(memory) {
     if (!renderer) throw Exception(std::string("nothing can be drawn: ") + SDL_GetError());
     SDL_RendererInfo info{};
     SDL_GetRendererInfo(renderer, &info);
@@ -75,13 +76,24 @@ SdlPainter::SdlPainter(SDL_Renderer* renderer) : _renderer(renderer) {
     SDL_GetRendererOutputSize(renderer, &width, &height);
     SetSize(width, height);
     if (_software) _copies = std::make_unique<ScaledCopies>(renderer);
-    _atlas = std::make_unique<Atlas>(renderer, SDL_PIXELFORMAT_RGBA32, [this](SDL_Texture* page, const SDL_Rect& area) {
+    const auto settle = [this](SDL_Texture* page, const SDL_Rect& area) {
         Flush();
         if (_copies) _copies->Forget(page, area);
-    });
+    };
+    _atlas = std::make_unique<Atlas>(renderer, SDL_PIXELFORMAT_RGBA32, _software, settle);
 }
 
 SdlPainter::~SdlPainter() { Close(); }
+
+SDL_Surface* SdlPainter::Memory() const {
+    if (SDL_GetRenderTarget(_renderer)) return nullptr;
+    SDL_Window* const window = SDL_RenderGetWindow(_renderer);
+    SDL_Surface* const surface = window ? SDL_GetWindowSurface(window) : _memory;
+    // A window may have become smaller since the frame began.
+    const bool isLargeEnough =
+        surface && static_cast<float>(surface->w) >= _size.x && static_cast<float>(surface->h) >= _size.y;
+    return isLargeEnough && CanBlend(*surface) ? surface : nullptr;
+}
 
 void SdlPainter::Close() {
     if (!_renderer) return;
@@ -97,6 +109,38 @@ void SdlPainter::SetSize(int width, int height) {
 }
 
 // ---- State ---------------------------------------------------------------------------------------------------------
+
+void SdlPainter::Step::Do(const Direct& d, const SdlPainter& painter) const {
+    SDL_Renderer* const renderer = painter._renderer;
+    const SDL_Surface* const memory = painter.Memory();
+    if (memory) SDL_RenderFlush(renderer);
+    if (!d.page) {
+        if (memory) return BlendColor(*memory, d.seen, d.color);
+        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
+        SDL_SetRenderDrawColor(renderer, d.color.r, d.color.g, d.color.b, d.color.a);
+        SDL_RenderFillRect(renderer, &d.seen);
+        return;
+    }
+    SDL_Texture* texture = d.page;
+    SDL_Rect part{d.part.x, d.part.y, d.seen.w, d.seen.h};
+    if (d.part.w != d.target.w || d.part.h != d.target.h) {
+        texture = painter._copies->Find(d.page, d.part, d.target.w, d.target.h);
+        if (!texture) return;
+        part.x = part.y = 0;
+    }
+    part.x += d.seen.x - d.target.x;
+    part.y += d.seen.y - d.target.y;
+    if (!memory) {
+        const SDL_FRect seen{static_cast<float>(d.seen.x), static_cast<float>(d.seen.y), static_cast<float>(d.seen.w),
+                             static_cast<float>(d.seen.h)};
+        return Do(Copy{texture, kBlendModes[static_cast<int>(d.blend)], d.color, part, seen}, painter);
+    }
+    void* pixels = nullptr;
+    int pitch = 0;
+    if (SDL_LockTexture(texture, &part, &pixels, &pitch) != 0) return;
+    BlendPicture(pixels, pitch, *memory, d.seen, d.color, d.blend);
+    SDL_UnlockTexture(texture);
+}
 
 void SdlPainter::Flush() {
     EndBatch();

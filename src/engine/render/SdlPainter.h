@@ -9,6 +9,7 @@
 
 struct SDL_Rect;
 struct SDL_Renderer;
+struct SDL_Surface;
 struct SDL_Vertex;
 
 namespace Engine {
@@ -18,13 +19,12 @@ class ScaledCopies;
 // Draws through SDL_RenderGeometry. What it collects goes out at Flush(), without what lies below something that covers
 // the whole screen. Textures whose picture a worker is still reading don't show yet, so that no frame waits for them.
 //
-// SDL's software renderer copies a quad fast only if it is upright, has one colour and its diagonal runs from the
-// screen's upper left to the lower right; and it crashes on large turned triangles. So quads are put in that order
-// here, colour gradients are cut into strips, and large triangles into pieces.
+// Where SDL draws in memory, upright rectangles are put there directly, which is several times as fast. Colour
+// gradients are cut into strips for that. Of the rest, large triangles are cut into pieces: SDL crashes on them.
 class SdlPainter : public Painter {
 public:
-    // Takes the renderer.
-    explicit SdlPainter(SDL_Renderer* renderer);
+    // Takes the renderer, not the memory that it draws on, if that is no window.
+    explicit SdlPainter(SDL_Renderer* renderer, SDL_Surface* memory = nullptr);
     SdlPainter(const SdlPainter&) = delete;
     SdlPainter& operator=(const SdlPainter&) = delete;
     ~SdlPainter() override;
@@ -43,8 +43,7 @@ public:
     SDL_Renderer* Renderer() const { return _renderer; }
     bool IsSoftware() const { return _software; }
     int Uploads() const { return _atlas->Uploads(); }
-    // Whether it draws textures that a worker is still reading. Otherwise they don't show yet, and what is drawn again
-    // and again may look somewhat smoother than at first.
+    // Whether it draws textures that a worker is still reading. Otherwise they don't show yet.
     void SetWaits(bool waits) { _waits = waits; }
     // Before the first renderer is made.
     static void Prepare();
@@ -74,13 +73,17 @@ private:
     void Tiles(const Upright& box);
     void Strips(const Upright& box);
     void Emit(const Upright& box);
-    // True when there is a copy in this size: a part of the page, turned round where its width or height is below 0.
-    bool EmitCopy(const SDL_Rect& part, const SDL_Rect& target, const Color32& color);
+    // A part of the page, turned round where its width or height is below 0.
+    void EmitDirect(const SDL_Rect& part, const SDL_Rect& target, const Color32& color);
     void Emit(std::span<const Corner> corners);
     void EmitRepeated(std::span<const Corner> corners);
     void EmitCut(std::span<const Corner> corners);
 
+    // The memory that is drawn on now; none when it can't be reached.
+    SDL_Surface* Memory() const;
+
     SDL_Renderer* _renderer;
+    SDL_Surface* _memory;  // what it draws on, if that is no window
     bool _software = false;
     bool _waits = false;
     Vector2 _size;

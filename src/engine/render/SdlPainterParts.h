@@ -10,6 +10,8 @@
 // What the files of the painter have in common.
 namespace Engine {
 
+inline constexpr SDL_BlendMode kBlendModes[] = {SDL_BLENDMODE_BLEND, SDL_BLENDMODE_ADD};
+
 // What the renderer does next.
 struct SdlPainter::Step {
     struct Triangles {
@@ -26,6 +28,13 @@ struct SdlPainter::Step {
         double angle = 0;
         bool isMirrored = false;
     };
+    struct Direct {
+        SDL_Texture* page;  // none: plain
+        SDL_Rect part;      // turned round where its width or height is below 0
+        SDL_Rect target, seen;
+        Color32 color;
+        Blend blend;
+    };
     struct Clip {
         SDL_Rect rect;
         bool isClipped;
@@ -33,7 +42,7 @@ struct SdlPainter::Step {
     struct Fill {
         Color32 color;
     };
-    std::variant<Triangles, Copy, Clip, Fill> what;
+    std::variant<Triangles, Copy, Direct, Clip, Fill> what;
 
     void Do(const Triangles& t, const SdlPainter& painter) const {
         if (t.page) {
@@ -53,6 +62,7 @@ struct SdlPainter::Step {
         SDL_SetTextureColorMod(c.texture, 255, 255, 255);
         SDL_SetTextureAlphaMod(c.texture, 255);
     }
+    void Do(const Direct& d, const SdlPainter& painter) const;
     void Do(const Clip& c, const SdlPainter& painter) const {
         SDL_RenderSetClipRect(painter._renderer, c.isClipped ? &c.rect : nullptr);
     }
@@ -104,8 +114,6 @@ struct SdlPainter::Upright {
 inline constexpr float kFarAway = 8192;
 // A texture that is repeated more often than this across one shape can't be made out any more.
 inline constexpr float kMostTiles = 1 << 15;
-
-inline constexpr SDL_BlendMode kBlendModes[] = {SDL_BLENDMODE_BLEND, SDL_BLENDMODE_ADD};
 
 inline float Rounded(float value) { return std::floor(value + 0.5f); }
 

@@ -1,6 +1,5 @@
 #include <algorithm>
 
-#include "engine/render/ScaledCopies.h"
 #include "engine/render/SdlPainterParts.h"
 
 namespace Engine {
@@ -117,34 +116,6 @@ void SdlPainter::Emit(const Upright& box) {
         CutAtEdge(y0, y1, v0, v1, _pictureHeight, _size.y);
         if (x0 >= x1 || y0 >= y1) return;
     }
-    if (_place.page) {
-        const auto map = [&](float& from, float& to, int first, int length) {
-            const auto start = static_cast<float>(first), size = static_cast<float>(length);
-            from = start + from * size;
-            to = start + to * size;
-            if (!_software) return;
-            // Only whole pixels are copied; of less than one, that one.
-            const float pixel = std::min(std::floor(std::min(from, to)), start + size - 1);
-            from = Rounded(from);
-            to = Rounded(to);
-            if (from == to) from = pixel, to = pixel + 1;
-        };
-        map(u0, u1, _place.x, _pictureWidth);
-        map(v0, v1, _place.y, _pictureHeight);
-        const auto between = [](float left, float top, float right, float bottom) {
-            return SDL_Rect{static_cast<int>(left), static_cast<int>(top), static_cast<int>(right - left),
-                            static_cast<int>(bottom - top)};
-        };
-        if (_copies && !_waits && EmitCopy(between(u0, v0, u1, v1), between(x0, y0, x1, y1), box.colors[0])) return;
-        // The software renderer makes whole pixels of the first share and of the length, and drops the rest.
-        const auto toShares = [rest = _software ? 0.1f : 0.0f](float& from, float& to, int side) {
-            const auto length = static_cast<float>(side);
-            to = std::clamp((to + (to > from ? rest : -rest)) / length, 0.0f, 1.0f);
-            from = std::min((from + rest) / length, 1.0f);
-        };
-        toShares(u0, u1, _place.pageWidth);
-        toShares(v0, v1, _place.pageHeight);
-    }
     // Far beyond the picture's edge: only what is near it.
     if (x0 < -kFarAway || y0 < -kFarAway || x1 > kFarAway || y1 > kFarAway) {
         const auto trim = [](float& from, float& to, float& u, float& v, float low, float high) {
@@ -155,8 +126,36 @@ void SdlPainter::Emit(const Upright& box) {
         trim(x0, x1, u0, u1, _shown.x, _shown.x + _shown.width);
         trim(y0, y1, v0, v1, _shown.y, _shown.y + _shown.height);
     }
+    const auto onPage = [](float share, int first, int length) {
+        return static_cast<float>(first) + std::clamp(share, 0.0f, 1.0f) * static_cast<float>(length);
+    };
+    if (_software) {
+        const auto between = [](float left, float top, float right, float bottom) {
+            return SDL_Rect{static_cast<int>(left), static_cast<int>(top), static_cast<int>(right - left),
+                            static_cast<int>(bottom - top)};
+        };
+        // Only whole pixels are copied; of less than one, that one.
+        const auto toPixels = [&](float& from, float& to, int first, int length) {
+            from = onPage(from, first, length);
+            to = onPage(to, first, length);
+            const float pixel = std::min(std::floor(std::min(from, to)), static_cast<float>(first + length - 1));
+            from = Rounded(from);
+            to = Rounded(to);
+            if (from == to) from = pixel, to = pixel + 1;
+        };
+        if (_place.page) {
+            toPixels(u0, u1, _place.x, _pictureWidth);
+            toPixels(v0, v1, _place.y, _pictureHeight);
+        }
+        const SDL_Rect part = _place.page ? between(u0, v0, u1, v1) : SDL_Rect{};
+        return EmitDirect(part, between(x0, y0, x1, y1), box.colors[0]);
+    }
     const auto first = static_cast<int>(_vertices.size() - _firstVertex);
     const auto add = [&](float x, float y, const Color32& c, float u, float v) {
+        if (_place.page) {
+            u = onPage(u, _place.x, _pictureWidth) / static_cast<float>(_place.pageWidth);
+            v = onPage(v, _place.y, _pictureHeight) / static_cast<float>(_place.pageHeight);
+        }
         _vertices.push_back({{x, y}, {c.r, c.g, c.b, c.a}, {u, v}});
     };
     add(x0, y0, box.colors[0], u0, v0);
@@ -166,17 +165,13 @@ void SdlPainter::Emit(const Upright& box) {
     for (const int corner : {0, 1, 2, 2, 3, 0}) _indices.push_back(first + corner);
 }
 
-bool SdlPainter::EmitCopy(const SDL_Rect& part, const SDL_Rect& target, const Color32& color) {
-    SDL_Texture* const copy = _copies->Find(_place.page, part, target.w, target.h);
-    if (!copy) return false;
+void SdlPainter::EmitDirect(const SDL_Rect& part, const SDL_Rect& target, const Color32& color) {
+    const SDL_Rect shown{static_cast<int>(_shown.x), static_cast<int>(_shown.y), static_cast<int>(_shown.width),
+                         static_cast<int>(_shown.height)};
+    SDL_Rect seen;
+    if (!SDL_IntersectRect(&target, &shown, &seen)) return;
     EndBatch();
-    _steps.push_back({Step::Copy{copy,
-                                 kBlendModes[static_cast<int>(_blend)],
-                                 color,
-                                 {0, 0, target.w, target.h},
-                                 {static_cast<float>(target.x), static_cast<float>(target.y),
-                                  static_cast<float>(target.w), static_cast<float>(target.h)}}});
-    return true;
+    _steps.push_back({Step::Direct{_place.page, part, target, seen, color, _blend}});
 }
 
 }  // namespace Engine

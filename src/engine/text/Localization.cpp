@@ -48,7 +48,7 @@ void Localization::AddSource(AssetRef<LocalizationSource> source) {
 }
 
 void Localization::RemoveSource(const LocalizationSource& source) {
-    if (std::erase_if(_sources, [&](const auto& entry) { return entry.Get() == &source; })) RaiseChanged();
+    std::erase_if(_sources, [&](const auto& entry) { return entry.Get() == &source; });
 }
 
 void Localization::ReloadSources() {

@@ -51,6 +51,7 @@ public:
 
     // Terms of later sources replace equal ones. All texts are localised again at once.
     void AddSource(AssetRef<LocalizationSource> source);
+    // What is already said keeps its words: it may be seen for a while yet.
     void RemoveSource(const LocalizationSource& source);
     // Reads those that were loaded by name once more. One that can't be read any longer stays as it is.
     void ReloadSources();
@@ -67,7 +68,7 @@ public:
     // The term itself then, and a warning at the first time.
     std::string TranslateOrTerm(std::string_view term);
 
-    // The language or the sources changed.
+    // The language changed, or a source has come.
     Signal<> Changed;
     // Grows with each change.
     int Version() const { return _version; }

@@ -168,6 +168,7 @@ void ScrollView::ShowBars() {
     const Vector2 content = ContentPlace().Size(), view = Viewport()->Size();
     const auto show = [&](ScrollBar* bar, int axis) {
         if (!bar) return;
+        bar->Object().SetActive(content[axis] - view[axis] > kRest);
         bar->SetSize(content[axis] > 0 ? view[axis] / content[axis] : 1);
         bar->SetValue(_reported[axis]);
     };

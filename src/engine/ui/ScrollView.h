@@ -62,7 +62,7 @@ private:
     // How far the content has to go to cover the viewport again.
     Vector2 Excess(const Rect& content) const;
     void Report();
-    // The bars show the place, and set it.
+    // The bars show the place, and set it. They are only seen where there is a way to go.
     void ShowBars();
 
     bool IsReady() const { return _content && Viewport(); }

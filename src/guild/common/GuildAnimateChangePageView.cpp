@@ -32,7 +32,6 @@ void GuildAnimateChangePageView::Fields(Engine::FieldVisitor& v) {
 }
 
 void GuildAnimateChangePageView::OnCreate() {
-    Initialize(*_row, 0);
     Changed.Connect(Owned(), [this](Engine::Vector2) { _enabledOptimize = true; });
 }
 
@@ -45,6 +44,7 @@ void GuildAnimateChangePageView::OnInterfacePass() {
 // ---- Rows ----------------------------------------------------------------------------------------------------------
 
 Routine GuildAnimateChangePageView::AddRow(std::function<void(SceneObject&)> fill) {
+    if (!IsInitialized()) Initialize(*_row, 0);  // the page may still wait for its pictures
     SceneObject& row = Add();
     auto& entry = *row.Get<GuildListElementView>();
     entry.Hide();

@@ -25,6 +25,7 @@ public:
     void Initialize(const Engine::SceneObject& prefab, int amount = POOL_INITIAL_AMOUNT);
     // Ends all rows.
     void DeInitialize();
+    bool IsInitialized() const { return _pooler != nullptr; }
 
     Engine::SceneObject& Add();
     void Remove(Engine::SceneObject& row);

@@ -1,6 +1,5 @@
 #include "guild/common/Utils.h"
 
-#include "async/executors/Executor.h"
 #include "async/util/DeltaTimer.h"
 #include "engine/ui/Label.h"
 #include "ui/common/StringExtension.h"
@@ -22,12 +21,6 @@ Routine PlayEasingFunction(float src, float dest, float duration, Easing::Easing
         co_yield Tessel::NextFrame;
     }
     onValueChanged(dest);
-}
-
-Routine DoUnless(std::shared_ptr<Tessel::AnyMonad> job, const bool& isInterrupted) {
-    Tessel::Executor asking;
-    asking.Add(job->Do());
-    co_yield asking.JoinWhile([&] { return !isInterrupted && !asking.Empty(); });
 }
 
 Routine TruncateAndShowMessage(std::string message, Engine::Ref<Engine::Label> text, int maxCharCount,

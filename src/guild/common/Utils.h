@@ -3,7 +3,7 @@
 #include <functional>
 #include <string>
 
-#include "async/monads/Monad.h"
+#include "async/executors/Routine.h"
 #include "engine/math/Color.h"
 #include "guild/common/Easing.h"
 
@@ -22,9 +22,6 @@ void MarkResourceTextTo(Engine::Label& text, bool enough);
 // Tells of each value on the way, frame by frame, and last of the destination.
 Tessel::Routine PlayEasingFunction(float src, float dest, float duration, Easing::EasingFunction func,
                                    std::function<void(float)> onValueChanged);
-
-// Does a job that only asks, but no longer than until somebody wants to be elsewhere. The flag outlives it.
-Tessel::Routine DoUnless(std::shared_ptr<Tessel::AnyMonad> job, const bool& isInterrupted);
 
 // As much of a message as fits into so much width and so many lines. The label may go meanwhile.
 Tessel::Routine TruncateAndShowMessage(std::string message, Engine::Ref<Engine::Label> text, int maxCharCount,

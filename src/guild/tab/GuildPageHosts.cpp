@@ -1,7 +1,7 @@
 #include "guild/tab/GuildPageHosts.h"
 
+#include "async/monads/Job.h"
 #include "guild/common/GuildUtility.h"
-#include "guild/common/Utils.h"
 #include "guild/enrollment/GuildEnrollmentPresenter.h"
 #include "guild/home/GuildJoinedHomePresenter.h"
 
@@ -16,7 +16,7 @@ Routine GuildPageHost::Run(std::string, IReturn<Block>& ret) {
     const auto check = Check();
     {
         const OverlayGuard loading(_loadingIcon);
-        co_yield Utils::DoUnless(check, _isInterrupted);
+        co_yield Tessel::DoUnless(check, _isInterrupted);
     }
     if (_isInterrupted) co_return;
     if (check->Error()) {

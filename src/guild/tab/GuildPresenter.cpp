@@ -6,7 +6,6 @@
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/common/Sentinel.h"
-#include "guild/common/Utils.h"
 #include "ui/shell/IFunctionalView.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -69,7 +68,7 @@ Routine GuildPresenter::ShowPagesOnce() {
         const auto status = GuildErrorHandlerUtility::GeneralRetryErrorHandler(
             [this] { return GuildUtility::GetGuildStatusData(_parts.model); }, _parts.warningView);
         const auto both = Tessel::Monad::WhenAll(status, Tessel::Step([this] { return _parts.view.PreEnter(); }));
-        co_yield Utils::DoUnless(both, _isInterrupted);
+        co_yield Tessel::DoUnless(both, _isInterrupted);
         if (_isInterrupted) co_return;
         if (both->Error()) co_yield Tessel::Monad::Failed<None>(both->Error());
         _news = status->Result().IsInGuild ? status->Result() : GuildStatusData();

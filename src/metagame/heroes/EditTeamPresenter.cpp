@@ -65,7 +65,7 @@ Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGui
     if (isNew) LoadTeams(showGuildAssistant);
     if (_teams.empty()) throw Engine::Exception("the player has no teams");
     ApplyLimit(teamLimitData, isNew);
-    if (showGuildAssistant && !teamLimitData && !IsInGuild()) {
+    if (showGuildAssistant && !IsFixed(GUILD_ASSISTANT_POSITION) && !IsInGuild()) {
         _view.DisplayLimit(GUILD_ASSISTANT_POSITION, TeamLimitRuleType::Guest);
     }
     _playerHeros = BestFirst(_heroTable, Player().MyHeroes());

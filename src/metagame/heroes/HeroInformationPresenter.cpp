@@ -28,6 +28,8 @@ void HeroInformationPresenter::ListenToView() {
     view.OnChangeFigureMode.Connect(_connections, [this] { ChangeFigureMode(); });
     view.OnBack.Connect(_connections, [this] {
         if (!_isEntering && !_queue.IsReady()) return;
+        // What is given is sent, and no more is, however long the orb is held.
+        _parts.view.InterruptInstill(InterruptInstillType::Readonly);
         EndInstilling();
         _queue.Enqueue(Gyre::BlockTool::Make([this] { LeaveTo(_backIntent); }));
     });

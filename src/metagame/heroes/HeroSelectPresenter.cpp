@@ -108,7 +108,7 @@ void HeroSelectPresenter::OnClickHero(int index) {
     _view.SelectHero();
     if (_isDisenchantMode) {
         _queue.Enqueue([this, hero] { return Disenchant(hero); });
-    } else if (hero.Summoned || hero.SoulStoneCount < hero.SoulStoneRequiredToSummon) {
+    } else if (hero.Summoned || !SoulStoneOf(hero.HeroId) || hero.SoulStoneCount < hero.SoulStoneRequiredToSummon) {
         ShowHeroInformation(index);
     } else {
         _queue.Enqueue([this, hero] { return SummonProcess(hero); });

@@ -19,6 +19,7 @@ void BannerPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_banner", _banners.sample);
     v("_scrollView", _scrollView);
     v("_anchor", _anchor);
+    v("_empty", _empty);
     v("_leftArrow", _leftArrow);
     v("_rightArrow", _rightArrow);
 }
@@ -40,6 +41,7 @@ void BannerPagePanel::LoadBanners(const std::vector<std::string>& banners) {
         },
         [this](std::size_t i) { Select(i); });
     _cover->ClearImage();
+    _empty->SetActive(banners.empty());
     ShowArrows(0);
     Select(0);
 }

@@ -52,6 +52,7 @@ private:
     RowPool<BannerElement> _banners;
     Engine::Ref<Engine::ScrollView> _scrollView;
     Engine::Ref<Engine::SceneObject> _anchor, _leftArrow, _rightArrow;
+    Engine::Ref<Engine::SceneObject> _empty;  // says that nothing is on
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -48,9 +48,8 @@ Routine BannerPagePresenter::Run() {
     co_yield _view->Leave();
 }
 
-Routine BannerPagePresenter::FindFirstPicture(Tessel::IReturn<std::string>& address) {
-    co_yield RefreshBanners();
-    address.Accept(_banners.empty() ? "" : AddressOf(_banners.front(), &Backend::BannerURL::banner));
+std::string BannerPagePresenter::FirstPicture() const {
+    return _banners.empty() ? "" : AddressOf(_banners.front(), &Backend::BannerURL::banner);
 }
 
 Routine BannerPagePresenter::RefreshBanners() {

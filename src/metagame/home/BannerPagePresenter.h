@@ -26,10 +26,10 @@ public:
     BannerPagePresenter(OpenView openView, Backend::IBackendUser& user, Engine::Browser& browser);
 
     Tessel::Routine Run() override;
-    Tessel::Routine FindFirstPicture(Tessel::IReturn<std::string>& address) override;
+    Tessel::Routine RefreshBanners() override;
+    std::string FirstPicture() const override;
 
 private:
-    Tessel::Routine RefreshBanners();
     Tessel::Routine LoadBanners();
     void SelectBanner(int index);
     void FollowBanner();

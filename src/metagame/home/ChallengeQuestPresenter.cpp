@@ -35,14 +35,14 @@ Common::Audio::PresetMusicPlayingArgs ChallengeQuestPresenter::Music() const {
 
 Routine ChallengeQuestPresenter::Enter(std::string fromTag) {
     RefreshPointEvent();
+    const bool hasOthers = Selector().HasMultipleChapter(false);
+    _view.ChapterSelector().DisplayIndicator(hasOthers, hasOthers);
+    DisplayLimits();
     Tessel::Executor both;
     both.Add(DisplayCover());
     both.Add(EnterViewAndLoad(fromTag));
     co_yield both.Join();
     OnEnterEnded.Raise();
-    const bool hasOthers = Selector().HasMultipleChapter(false);
-    _view.ChapterSelector().DisplayIndicator(hasOthers, hasOthers);
-    DisplayLimits();
 }
 
 Routine ChallengeQuestPresenter::ShowChapter() {

@@ -43,8 +43,10 @@ class IBannerPagePresenter {
 public:
     virtual ~IBannerPagePresenter() = default;
     virtual Tessel::Routine Run() = 0;
-    // The address of the first banner's picture, without the page; none when nothing is on, or no answer comes.
-    virtual Tessel::Routine FindFirstPicture(Tessel::IReturn<std::string>& address) = 0;
+    // Asks the server, without the page.
+    virtual Tessel::Routine RefreshBanners() = 0;
+    // The address of the first banner's picture; none when nothing is on, or no answer has come.
+    virtual std::string FirstPicture() const = 0;
 
     // Where the player wants to go; the page is leaving by then.
     Engine::Signal<int> OnSwitchToStore;

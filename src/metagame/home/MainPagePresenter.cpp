@@ -8,6 +8,7 @@
 #include "async/util/CommonUtility.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/LocalStorage.h"
+#include "engine/text/Localization.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/MainPagePanel.h"
 #include "net/backend/IBackendUser.h"
@@ -75,6 +76,8 @@ void MainPagePresenter::ListenToBanners() {
     banners.OnSwitchToChapter.Connect(_connections, [this](const std::string& chapterId) {
         if (!_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) _parts.view.DisplayNothingOpen();
     });
+    // There are words in their pictures.
+    Engine::Localization::Current().Changed.Connect(_connections, [this] { ShowBanner(); });
 }
 
 // ---- A visit -------------------------------------------------------------------------------------------------------
@@ -125,42 +128,44 @@ Routine MainPagePresenter::Leave() {
     return _parts.view.Leave(_leaveTag);
 }
 
-// All is asked for at once. What has failed is told afterwards, one by one. Without news and banners one can still
-// play, so nobody waits long for them.
+// All is asked for at once. One can play without it, so nobody waits long. What has failed is told afterwards, one by
+// one.
 Routine MainPagePresenter::RefreshTabStatus() {
     struct Refresh {
         Tessel::Job job;
-        bool isNeeded;
+        bool isNeeded;  // the game can't go on without this server
     };
     const Refresh refreshes[] = {
         {Do([this](Ret& ret) { return _parts.announcements.RefreshAnnouncementStatus(ret); }), false},
         {Do([this](Ret& ret) { return _parts.mailbox.RefreshMailStatus(ret); }), true},
         {Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }), true},
     };
-    Tessel::Executor welcome, executor;
-    welcome.Add(RefreshBanner());
-    for (const auto& [job, isNeeded] : refreshes) (isNeeded ? executor : welcome).Add(job->Do());
-    const auto others = executor.Add(welcome.Join());
+    Tessel::Executor executor;
+    executor.Add(RefreshBanner());
+    for (const Refresh& refresh : refreshes) executor.Add(refresh.job->Do());
     float patience = 2;
     co_yield executor.JoinWhile([&] {
-        if (executor.Count() == 1 && !others->Finished()) patience -= Tessel::Coroutine::Delta();
+        patience -= Tessel::Coroutine::Delta();
         return !executor.Empty() && patience > 0 && !_queue.IsInterrupted();
     });
 
     _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
     _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);
     _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions);
-    const ErrorPtr told = _parts.warningView.lastTold;  // by a page that does so itself
     for (const auto& [job, isNeeded] : refreshes) {
         if (!job->Error()) continue;
         if (isNeeded && !Net::IsNetworkError(job->Error()) && !_error) _error = job->Error();
-        if (job->Error() != told) co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
+        co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
     }
 }
 
 Routine MainPagePresenter::RefreshBanner() {
-    const std::string picture = co_yield Tessel::Monad::Do<std::string>(
-        [this](IReturn<std::string>& address) { return _parts.banners.FindFirstPicture(address); });
+    co_yield _parts.banners.RefreshBanners();
+    ShowBanner();
+}
+
+void MainPagePresenter::ShowBanner() {
+    const std::string picture = _parts.banners.FirstPicture();
     if (!picture.empty()) _parts.view.DisplayBanner(picture);
 }
 
@@ -196,6 +201,7 @@ Routine MainPagePresenter::ShowBannerPage() {
     const ChapterCategory category = _parts.levels.Category();
     const ChapterData* const chapter = _parts.levels.LevelSelector().CurrentChapter();
     co_yield _parts.banners.Run();
+    ShowBanner();
     if (_parts.levels.LevelSelector().CurrentChapter() == chapter) co_return;
     _parts.view.TriggerCategoryButton(_parts.levels.Category());
     ShowMainImage(DirectionOf(category, _parts.levels.Category()));

@@ -71,6 +71,7 @@ private:
 
     Tessel::Routine RefreshTabStatus();
     Tessel::Routine RefreshBanner();
+    void ShowBanner();
     Tessel::Routine ShowDailyBanner();
     Tessel::Routine Leave();
     // The game can't go on without the server's answers.

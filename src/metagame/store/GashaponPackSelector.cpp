@@ -57,7 +57,7 @@ void GashaponPackSelector::Place() {
 
 // The chosen one lies over the others.
 void GashaponPackSelector::Choose() {
-    const int selected = static_cast<int>(_targetIndex + 0.3f);
+    const int selected = std::max(static_cast<int>(_targetIndex + 0.3f), 1);
     if (selected == _lastSelectedIndex) return;
     _lastSelectedIndex = selected;
     for (int i = 0; i < static_cast<int>(_items.size()); ++i) {

@@ -38,7 +38,11 @@ Routine GemStorePresenter::_UpdateGemStoreView() {
     std::shared_ptr<UpdateGemStoreRequest> request;
     const auto products = _services.Send([&] { return request = _purchaser->GetGemStoreProducts(); });
     co_yield products->Do();
-    if (products->Error()) co_return;  // the player has read it
+    if (products->Error()) {  // the player has read it
+        if (_isEmpty) _view.UpdateGemStore({}, -1);
+        co_return;
+    }
+    _isEmpty = false;
     _view.UpdateGemStore(products->Result(), request->PremiumExpiry - _services.user.ServerUtcNow());
     UpdateStoreTip();
 }

@@ -51,6 +51,7 @@ private:
     IFunctionalView& _functionalView;
     const PageServices& _services;
     const std::shared_ptr<BrenvalePurchaser> _purchaser;
+    bool _isEmpty = true;  // nothing was put on the shelves yet
     Engine::Connections _connections;
     const std::shared_ptr<const bool> _here = std::make_shared<const bool>(true);  // for payments that end later
 };

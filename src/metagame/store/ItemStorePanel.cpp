@@ -61,6 +61,7 @@ void ItemStorePanel::Initialize(const PageServices& services) {
 Routine ItemStorePanel::Enter() {
     for (const auto& place : _commodityButtons) place->Reset();
     _shown.assign(_commodityButtons.size(), {});
+    _refreshTimeLocalize->Object().SetActive(false);
     return UIPanelExtensions::PlayEnter(this);
 }
 Routine ItemStorePanel::Leave() { return UIPanelExtensions::PlayLeave(this); }
@@ -99,6 +100,7 @@ void ItemStorePanel::UpdateItemStore(const std::vector<StoreItemViewData>& items
 void ItemStorePanel::UpdateStoreSchedule(std::string schedule) {
     _refreshTimeLocalizationParamsManager->Set("schedule", std::move(schedule));
     _refreshTimeLocalize->SetTerm("Metagame/storeNextRefreshTime");
+    _refreshTimeLocalize->Object().SetActive(true);
 }
 
 // ---- Dialogs -------------------------------------------------------------------------------------------------------

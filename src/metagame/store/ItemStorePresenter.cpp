@@ -56,6 +56,7 @@ Routine ItemStorePresenter::Enter(std::string) {
 }
 
 Routine ItemStorePresenter::Serve() {
+    if (_queue.IsInterrupted()) co_return;
     Tessel::Executor beside;
     const auto queue = beside.Add(_queue.Serve());
     beside.Add(_WatchShelf());

@@ -1,6 +1,7 @@
 #include "metagame/store/StorePresenter.h"
 
 #include "async/executors/Executor.h"
+#include "async/monads/Job.h"
 #include "net/backend/IBackendUser.h"
 
 namespace Tavrin::Omber::GUI {
@@ -18,8 +19,9 @@ StorePresenter::StorePresenter(IStoreView& view, Backend::IBackendUser& backendU
       _backendUser(backendUser),
       _storeLocalStorage(storeLocalStorage),
       _tabSwitcher(view, {&itemStorePresenter, &soulStorePresenter, &gemStorePresenter, &eventStorePresenter}) {
-    itemStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(SoulStore); });
-    soulStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
+    for (IItemStorePresenter* const shop : {&itemStorePresenter, &soulStorePresenter, &eventStorePresenter}) {
+        shop->OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
+    }
 }
 
 Routine StorePresenter::Run(std::string tag, IReturn<Gyre::Block>& ret) {
@@ -51,13 +53,17 @@ void StorePresenter::Interrupt(std::string tag) {
 }
 
 void StorePresenter::Select(int storeNo) {
-    _tabSwitcher.Select(storeNo == EventStore && _isEventClosed ? ItemStore : storeNo);
+    const bool isClosed = storeNo == EventStore && _isEventClosed && _tabSwitcher.IsRunning();
+    _tabSwitcher.Select(isClosed ? ItemStore : storeNo);
 }
 
-// The shop of the last visit may have closed since: its shelf would be refused, and the menu would end with it.
+// The shop of the last visit may have closed since: its shelf would be refused, and the menu would end with it. Without
+// an answer the others open all the same.
 Routine StorePresenter::_UpdateEventStore() {
-    const auto answer = co_yield _backendUser.GetEventList("Store");
-    _isEventClosed = answer.Data.EventList.empty();
+    const auto events = _backendUser.GetEventList("Store");
+    co_yield Tessel::DoUnless(events, _isInterrupted);
+    if (_isInterrupted) co_return;
+    _isEventClosed = events->Error() || events->Result().Data.EventList.empty();
     _isEventClosed ? _view.DisableEventStore() : _view.EnableEventStore();
     if (_isEventClosed && _tabSwitcher.Current() == EventStore) _tabSwitcher.Select(ItemStore);
 }

@@ -17,7 +17,7 @@ struct Chase {
         const float distance = std::abs(to - from);
         if (distance == 0 || seconds <= 0) return from;
         const float step = std::min(distance * ratio, maxSpeed) * seconds;
-        return from + std::copysign(step < kNear ? distance : step, to - from);
+        return step < kNear || step > distance ? to : from + std::copysign(step, to - from);
     }
 };
 

@@ -11,7 +11,6 @@ namespace Tavrin::Omber::GUI {
 void LongList::Fields(Engine::FieldVisitor& v) {
     v("_scroll", _scroll);
     v("_row", _row);
-    v(Engine::Key("_bar").Optional(), _bar);
     v("_spacing", _spacing);
     v("_paddingTop", _paddingTop);
     v("_paddingBottom", _paddingBottom);
@@ -32,7 +31,6 @@ void LongList::Show(std::size_t count, Bind bind, Click click) {
     const float rows = count > 0 ? static_cast<float>(count) * Step() - _spacing : 0;
     content.SetSize(1, _paddingTop + rows + _paddingBottom);
     const float hidden = std::max(0.0f, content.Height() - _scroll->Viewport()->Height());
-    if (_bar) _bar->SetActive(hidden > 0);
     if (content.AnchoredPosition().y > hidden) content.SetAnchoredPosition({content.AnchoredPosition().x, hidden});
     Fit();
 }

@@ -36,7 +36,6 @@ private:
 
     Engine::Ref<Engine::ScrollView> _scroll;
     Engine::Ref<Engine::RectTransform> _row;  // the sample
-    Engine::Ref<Engine::SceneObject> _bar;    // only seen where there is a way to go; may be none
     float _spacing = 0, _paddingTop = 0, _paddingBottom = 0;
 
     struct Row {

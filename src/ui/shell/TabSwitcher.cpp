@@ -20,6 +20,7 @@ TabSwitcher::TabSwitcher(ITabSelector& selector, std::vector<ITabPresenter*> sub
 
 MonadPtr<Intent> TabSwitcher::Run(std::string tag) {
     _isRunning = true;
+    _next = _current;  // the last run may have been stopped on its way to another page
     return Do<Intent>([this, tag](IReturn<Intent>& result) -> Routine {
         const Tessel::Defer end([this] { _isRunning = false; });
         result.Accept(co_yield IntentTool::Run(RunTab(tag)));

@@ -15,7 +15,7 @@ using Tessel::IReturn;
 using Tessel::Routine;
 
 struct Bar : FunctionBar {
-    bool isThere = false, hasTabs = false, takesBall = false;
+    bool isThere = false, hasTabs = false, takesBall = false, isForQuests = false;
 
     Routine Enter() override {
         isThere = true;
@@ -27,6 +27,7 @@ struct Bar : FunctionBar {
     }
     void SetSecondaryButton(bool active) override { hasTabs = active; }
     void SetAdventureBallInteractable(bool isInteractable) override { takesBall = isInteractable; }
+    void EnableAdventureBallFight() override { isForQuests = true; }
 };
 
 struct FlowTest : testing::Test {
@@ -40,7 +41,7 @@ struct FlowTest : testing::Test {
             return [this, name](std::string from, IReturn<Intent>& ret) -> Routine {
                 co_yield Tessel::NextFrame;
                 log += name + (from.empty() ? "" : "<" + from) + " ";
-                log += bar.isThere ? (bar.hasTabs ? "tabs" : bar.takesBall ? "ball" : "still") : "alone";
+                log += bar.isThere ? (bar.hasTabs ? "tabs" : bar.takesBall && bar.isForQuests ? "ball" : "still") : "alone";
                 log += ", ";
                 const Intent next = plan.empty() ? Gyre::IntentTool::End() : plan.front();
                 if (!plan.empty()) plan.erase(plan.begin());

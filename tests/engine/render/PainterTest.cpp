@@ -423,6 +423,43 @@ TEST(Painter, FramesGoOnWhileTexturesAreRead) {
     SDL_FreeSurface(surface);
 }
 
+// What the painter puts into memory by itself, against SDL, which doesn't know of that memory.
+TEST(Painter, DrawsInMemoryAsSdlDoes) {
+    Pixels noise(37, 23);
+    unsigned last = 1;
+    for (std::uint8_t& byte : noise.data) byte = static_cast<std::uint8_t>((last = last * 1664525 + 1013904223) >> 24);
+    for (std::size_t i = 3; i < noise.data.size(); i += 20) noise.data[i] = i % 8 < 4 ? 0 : 255;
+    const Texture texture(noise);
+    for (const std::uint32_t format : {SDL_PIXELFORMAT_XBGR8888, SDL_PIXELFORMAT_XRGB8888}) {
+        const auto drawn = [&](bool isKnown) {
+            SDL_Surface* const memory = SDL_CreateRGBSurfaceWithFormat(0, 61, 40, 32, format);
+            Pixels seen(61, 40);
+            {
+                SdlPainter painter(SDL_CreateSoftwareRenderer(memory), isKnown ? memory : nullptr);
+                painter.Clear({0.2f, 0.5f, 0.9f, 1});
+                DrawQuad(painter, &texture, {-5, 3, 37, 23});
+                DrawQuad(painter, &texture, {10, 7, 37, 23}, {.color = {90, 200, 255, 180}});
+                DrawQuad(painter, &texture, {33, 30, 37, 23}, {.color = {255, 90, 200, 99}, .blend = Blend::Add});
+                DrawQuad(painter, nullptr, {3, 20, 41, 99}, {.color = {38, 12, 54, 153}});
+                const ClipScope clip(painter, {20, 5, 15, 31});
+                DrawQuad(painter, &texture, {1, 9, 37, 23});
+                DrawQuad(painter, nullptr, {-1e9f, 10, 2e9f, 3}, {.color = {250, 240, 20}});
+                painter.Flush();
+                SDL_RenderReadPixels(painter.Renderer(), nullptr, SDL_PIXELFORMAT_RGBA32, seen.data.data(), 4 * 61);
+            }
+            SDL_FreeSurface(memory);
+            return seen;
+        };
+        const Pixels direct = drawn(true), bySdl = drawn(false);
+        int distance = 0;
+        for (int y = 0; y < 40; ++y) {
+            for (int x = 0; x < 61; ++x) distance = std::max(distance, Distance(At(direct, x, y), At(bySdl, x, y)));
+        }
+        EXPECT_LE(distance, 6) << SDL_GetPixelFormatName(format);
+        EXPECT_EQ(At(direct, 25, 11), Color32(250, 240, 20));
+    }
+}
+
 TEST(Pictures, ComeBackAsTheyWere) {
     Pixels pixels = Marked(9);
     pixels.At(3, 3)[3] = 100;

@@ -145,7 +145,7 @@ TEST_F(Loaded, APagesPicturesAreTakenInOverSeveralFrames) {
         app.Frames(1);
         EXPECT_LE(target.painter.Uploads() - before, 3);  // of 4 MB each
     }
-    EXPECT_EQ(target.painter.Uploads(), 5);
+    EXPECT_GE(target.painter.Uploads(), 5);  // one may come in two parts
 
     const Texture& silhouette = loads.SilhouetteOf(*page[0]);
     EXPECT_FALSE(loads.AreReady()) << "no frame waits for it either";

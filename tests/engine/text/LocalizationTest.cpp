@@ -83,6 +83,15 @@ TEST_F(LocalizationTest, LabelFollowsTermAndLanguageInTheSameCall) {
     EXPECT_THAT(app.Logged(LogLevel::Warning), testing::ElementsAre("no English text for \"no/such\""));
 }
 
+TEST_F(LocalizationTest, WhatIsSaidOutlivesItsSource) {
+    const auto source = Source({"English"}, {{"bye", {"Good night"}}});
+    texts.AddSource(source);
+    object->AddComponent<LocalizedText>()->SetTerm("bye");
+    texts.RemoveSource(*source);
+    EXPECT_FALSE(texts.Translate("bye"));
+    EXPECT_EQ(label->text, "Good night");
+}
+
 TEST_F(LocalizationTest, CopyBelowAnInactiveParentIsLocalisedWhenItAwakes) {
     object->AddComponent<LocalizedText>()->SetTerm("yes");
     auto* parked = app.Create("parked");

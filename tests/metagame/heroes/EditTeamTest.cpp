@@ -158,6 +158,7 @@ TEST_F(EditTeamTest, AQuestSaysWhoComes) {
     EXPECT_EQ(Team(), "21 32 24 - ");
     EXPECT_TRUE(page.FindChild("EditTeam/Places/Gold/Lock")->IsActive());
     EXPECT_FALSE(page.FindChild("EditTeam/Places/Assistant/Lock")->IsActive());
+    EXPECT_TRUE(page.FindChild("EditTeam/Places/Guild/Lock")->IsActive()) << "there is no guild to lend anybody";
     EXPECT_EQ(presenter.GetCandidateIndex("17"), -1);
     Press(page, "EditTeam/Places/Assistant/Hero");
     Choose("17");

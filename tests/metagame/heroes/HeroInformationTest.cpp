@@ -95,6 +95,20 @@ TEST_F(HeroInformationTest, LentSoulsComeBackWhenTheServerIsAway) {
     EXPECT_FALSE(page.IsActive()) << "the page can be left";
 }
 
+TEST_F(HeroInformationTest, WhoeverGoesBackLendsNoMore) {
+    answers["/p/hero/levelup"] = R"({"soul": 9000, "usedSoul": 3400, "hero": {"id": "18", "level": 15, "exp": 3000,
+        "rank": 3, "skillIds": ["h0002_3"]}})";
+    Open();
+    const Engine::Vector2 orb = Engine::TouchPointOf(*page.FindChild("Reading/Book/Character/Lend/Orb"));
+    app.PointerDown(orb.x, orb.y);
+    Run(60);
+    PressBack();
+    Run(10);
+    EXPECT_EQ(app.Http().requests.size(), 1u) << "what has flowed is sent";
+    EXPECT_EQ(Shown("Character/Lend/Owned/Amount"), "9,000") << "though the finger is still there";
+    app.PointerUp(orb.x, orb.y);
+}
+
 TEST_F(HeroInformationTest, SomebodyWhoIsntThereTakesNothing) {
     Open(2);
     EXPECT_EQ(Shown("Character/Lend/Owned/Amount"), "-");

@@ -83,11 +83,9 @@ TEST_F(BannerPageTest, OthersStay) {
 
 TEST_F(BannerPageTest, TheHomePageShowsTheFirst) {
     const auto find = [this] {
-        const auto picture = Tessel::Monad::Do<std::string>(
-            [this](Tessel::IReturn<std::string>& address) { return presenter.FindFirstPicture(address); });
-        stage.Work.Add(picture->Do());
+        stage.Work.Add(presenter.RefreshBanners());
         Run(40);
-        return picture->Result();
+        return presenter.FirstPicture();
     };
     EXPECT_EQ(find(), "");
     answers["/p/banners"] = R"({"banners": [)" + Banner(2, 5, "", "http://host.test/b.png") + "," +
@@ -99,6 +97,7 @@ TEST_F(BannerPageTest, WithoutAnswerThereAreEmptyPlaces) {
     stage.Work.Add(presenter.Run());
     Run(40);
     EXPECT_TRUE(BannerAt(2).IsActive());
+    EXPECT_TRUE(page.FindChild("Way/Empty")->IsActive()) << "and a word why";
     PressBanner(2);
     Press(page, "Way/Cover");
     EXPECT_THAT(led, IsEmpty());

@@ -65,10 +65,11 @@ struct News final : SubPage, IAnnouncementPresenter {
 };
 struct Banners final : SubPage, IBannerPagePresenter {
     Routine Run() override { return Visit(nullptr); }
-    Routine FindFirstPicture(IReturn<std::string>& address) override {
+    std::string picture;
+    Routine RefreshBanners() override {
         while (isSilent) co_yield Tessel::NextFrame;
-        address.Accept("");
     }
+    std::string FirstPicture() const override { return picture; }
 };
 
 // The rich player has the chapters 1 to 3. The trials are open until the end of the day.
@@ -237,6 +238,15 @@ TEST_F(MainPageTest, OffersComeOnceADay) {
     EXPECT_EQ(banners.visits, 1);
 }
 
+TEST_F(MainPageTest, TheOfferSpeaksThePlayersLanguage) {
+    banners.picture = "http://host.test/english.png";
+    Begin();
+    banners.picture = "http://host.test/korean.png";
+    app.SetLanguage("Korean");
+    Run();
+    EXPECT_EQ(app.Http().requests.back().uri.Text(), "http://host.test/korean.png");
+}
+
 TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {
     news.refreshError = ServerError("NOT_FOUND");
     mailbox.refreshError = ServerError("NETWORK_ERROR");
@@ -252,8 +262,8 @@ TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {
     EXPECT_FALSE(leave);
 }
 
-TEST_F(MainPageTest, NobodyWaitsForNews) {
-    news.isSilent = true;
+TEST_F(MainPageTest, NobodyWaitsForRedDots) {
+    news.isSilent = mailbox.isSilent = missions.isSilent = banners.isSilent = true;
     Begin();
     Run(120);
     presenter->PressTabAgain();

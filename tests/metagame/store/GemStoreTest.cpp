@@ -69,6 +69,16 @@ TEST_F(GemStoreTest, ShowsWhatItKnowsThePriceOf) {
     EXPECT_TRUE(bar.hasStoreTip) << "the other shops weren't seen";
 }
 
+TEST_F(GemStoreTest, AListThatIsRefusedLeavesAWordOnTheShelves) {
+    bodies["/iap/list"] = "NOBODY_KNOWS";
+    Open();
+    EXPECT_FALSE(page.FindChild("Empty")->IsActive());
+    Press(stage.Services().dialogs->Object(), "Warnings/Warning/Question/Window/Buttons/Yes");
+    Wait(1);
+    EXPECT_TRUE(page.FindChild("Empty")->IsActive());
+    EXPECT_THAT(Shelves(), IsEmpty());
+}
+
 TEST_F(GemStoreTest, AnOrderIsKeptBeforeTheWindowOpensAndGoesWhenItIsCredited) {
     Open();
     Want("Thimble");

@@ -233,6 +233,7 @@ TEST_F(ItemStoreTest, APriceThatIsNoNumberEndsTheVisit) {
     }
     EXPECT_TRUE(isOver());
     EXPECT_THAT(Places(), IsEmpty());
+    EXPECT_FALSE(shelf.FindChild("NewGoods/Text")->IsActiveSelf());
     Open(Shelf(kCheap, 0, 3600));
     EXPECT_THAT(Places(), ElementsAre("900 x3")) << "the next one begins anew";
 }
@@ -281,19 +282,38 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     Run(10);
     EXPECT_EQ(event.visits, 1);
     EXPECT_EQ(items.visits, 2);
-    souls.OnInsufficientResource.Raise();
+    items.OnInsufficientResource.Raise();
     Run(10);
     EXPECT_EQ(gems.visits, 1);
     go();
 
-    // Away again before the shops have opened.
+    // Open again, and then nobody says whether it is.
+    answers["/p/events"] = R"({"events": [{"category": "Store", "value": "event"}]})";
+    store.Select(3);
+    come();
+    EXPECT_EQ(event.visits, 2);
+    event.OnInsufficientResource.Raise();
+    Run(10);
+    EXPECT_EQ(gems.visits, 2);
+    store.Select(3);
+    Run(10);
+    go();
+    answers.erase("/p/events");
+    come();
+    EXPECT_FALSE(sign.IsActiveSelf());
+    EXPECT_EQ(event.visits, 3);
+    EXPECT_EQ(items.visits, 3);
+    go();
+
+    // Away again before the shops have opened: nobody waits for the answer.
+    app.Http().frames = 200;
     visit = Tessel::Monad::Do<Gyre::Block>([&](auto& leave) { return store.Run("", leave); });
     stage.Work.Add(visit->Do());
     stage.Work.Resume(0);
     store.Interrupt("");
     Run(60);
     EXPECT_TRUE(visit->Result());
-    EXPECT_EQ(gems.visits, 1);
+    EXPECT_EQ(items.visits, 3);
 }
 
 }  // namespace

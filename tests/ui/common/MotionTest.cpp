@@ -4,6 +4,7 @@
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "ui/common/Chase.h"
 #include "ui/common/SimpleUIMotion.h"
 #include "ui/common/SimpleUIPlayers.h"
 #include "ui/common/Widgets.h"
@@ -132,6 +133,13 @@ TEST_F(MotionTest, APinStaysWithItsTarget) {
     Engine::Destroy(root->FindChild("A"));
     app.Run(0.1f);
     EXPECT_EQ(root->FindChild("B")->Transform().Position(), Engine::Vector3(1, 3, 0));
+}
+
+TEST(Chase, EndsAtItsGoalHoweverLongAFrameLasts) {
+    const Tavrin::Omber::Common::Chase chase{18, 18};
+    EXPECT_FLOAT_EQ(chase.Next(1, 2, 0.02f), 1.36f);
+    EXPECT_EQ(chase.Next(1, 1.5f, 0.25f), 1.5f);
+    EXPECT_EQ(chase.Next(2, 1.5f, 0.25f), 1.5f);
 }
 
 }  // namespace

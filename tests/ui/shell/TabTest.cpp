@@ -128,6 +128,16 @@ TEST_F(TabSwitcherTest, StopsInTheMiddleOfATransition) {
         switcher.Stop({});
         Step(8);
         PlayTheEnd();
+
+        Start();
+        Step(4);
+        const int next = (switcher.Current() + 1) % 3;
+        switcher.Select(next);
+        Step(8);
+        EXPECT_EQ(switcher.Current(), next) << "it can be reached from where the next run begins";
+        switcher.Stop({});
+        Step(3);
+        PlayTheEnd();
         const std::string seen = Seen();
         EXPECT_EQ(std::ranges::count(seen, '+'), std::ranges::count(seen, '-'));
     }

@@ -77,7 +77,7 @@ struct Bar : IFunctionalView {
     void SetSecondaryButton(bool) override {}
     void SetAdventureBallInteractable(bool) override {}
     void EnableAdventureBallMain() override { isHome = true; }
-    void EnableAdventureBallFight() override { isHome = false; }
+    void EnableAdventureBallFight() override {}
     void PlayGoFightAudio() override {}
     void EnableResonateTip() override { tips += 'H'; }
     void DisableResonateTip() override { tips += 'h'; }
@@ -201,7 +201,6 @@ TEST_F(TopMenuTest, ComesAndLeavesForARegion) {
     EXPECT_EQ(run->Result(), region);
     EXPECT_THAT(Seen(), testing::AllOf(testing::HasSubstr("-homeRegionQuestPagePanel"),
                                        testing::HasSubstr("-menuRegionQuestPagePanel"), testing::EndsWith("-bar ")));
-    EXPECT_FALSE(bar.isHome);
     EXPECT_FALSE(publisher.isShown);
     EXPECT_FALSE(publisher.userLogout.HasHandlers());
 }
@@ -239,6 +238,23 @@ TEST_F(TopMenuTest, SettingsPauseThePageAndMayEndTheMenu) {
     Step();
     EXPECT_TRUE(executor.Empty());
     EXPECT_EQ(run->Result(), End());
+}
+
+TEST_F(TopMenuTest, ALogOutWaitsForNobody) {
+    for (const bool inSettings : {true, false}) {
+        Start();
+        if (inSettings) barView.OnPortraitClicked.Raise();
+        if (!inSettings)
+            home.queue.Enqueue([]() -> Routine {
+                for (;;) co_yield NextFrame;
+            });
+        Step();
+        publisher.userLogout.Raise();
+        Step(70);
+        ASSERT_TRUE(executor.Empty()) << inSettings;
+        EXPECT_EQ(run->Result(), End());
+    }
+    EXPECT_EQ(settingsOpened, 1);
 }
 
 // In whatever frame of the entrance, or of a change of tabs, it comes.

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <cstdint>
+
+#include "engine/math/Color.h"
+#include "engine/render/Texture.h"
+
+struct SDL_Rect;
+struct SDL_Surface;
+
+namespace Engine {
+
+// What SDL's software renderer does most, in a fraction of the time.
+
+// Whether these take such pixels.
+bool CanBlend(const SDL_Surface& target);
+// The area lies within the target. The picture's pixels begin with red; they are multiplied by the colour.
+void BlendPicture(const void* pixels, int pitch, const SDL_Surface& to, const SDL_Rect& area, const Color32& color,
+                  Blend blend);
+void BlendColor(const SDL_Surface& to, const SDL_Rect& area, const Color32& color);
+
+}  // namespace Engine

@@ -98,8 +98,8 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
     const auto refresh = beside.Add(RefreshTabStatus());
     co_yield beside.JoinWhile([=] { return !entrance->Finished() || !refresh->Finished(); });
 
+    if (!_error && !_queue.IsInterrupted()) OnEnterEnded.Raise();  // a lesson that begins now comes first
     co_yield ShowDailyBanner();
-    if (!_error && !_queue.IsInterrupted()) OnEnterEnded.Raise();
     if (!_error) co_yield _queue.Serve();
     ret.Accept([this] { return Leave(); });
 }

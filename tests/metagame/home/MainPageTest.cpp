@@ -89,6 +89,7 @@ struct MainPageTest : PageTest {
     News news;
     Banners banners;
     int refreshed = 0;
+    bool isInLesson = false;
     std::unique_ptr<MainPagePresenter> presenter;
     std::vector<std::string> left;  // where the player went
     Gyre::Block leave;              // handed over at the end
@@ -113,12 +114,14 @@ struct MainPageTest : PageTest {
                                                                       .missions = missions,
                                                                       .announcements = news,
                                                                       .banners = banners,
-                                                                      .refreshChapters = [this] {
-                                                                          ++refreshed;
-                                                                          levels.RefreshChapterList(
-                                                                              {}, user.Player().MyQuests());
-                                                                          return Tessel::Monad::NoneMonad();
-                                                                      }});
+                                                                      .isInLesson = [this] { return isInLesson; },
+                                                                      .refreshChapters =
+                                                                          [this] {
+                                                                              ++refreshed;
+                                                                              levels.RefreshChapterList(
+                                                                                  {}, user.Player().MyQuests());
+                                                                              return Tessel::Monad::NoneMonad();
+                                                                          }});
         presenter->OnSelectRegion.Connect(connections, [this] { left.emplace_back("region"); });
         presenter->OnSelectChallengeQuest.Connect(connections, [this] { left.emplace_back("challenge"); });
     }
@@ -240,6 +243,20 @@ TEST_F(MainPageTest, OffersComeOnceADay) {
     EXPECT_THAT(Pictures(), IsEmpty());
     Begin();
     EXPECT_EQ(banners.visits, 1);
+}
+
+TEST_F(MainPageTest, OffersWaitForTheLessonThatBeginsWithAVisit) {
+    storage.SetBannerLastSeenDate(today - 86400 * Engine::kTicksPerSecond);
+    presenter->OnEnterEnded.Connect(connections, [this] { isInLesson = !isInLesson; });
+    Begin();
+    EXPECT_TRUE(isInLesson);
+    EXPECT_FALSE(banners.isOpen);
+    presenter->Interrupt("");
+    Run();
+    stage.Work.Add(leave());
+    Run(30);
+    Begin();
+    EXPECT_TRUE(banners.isOpen) << "the next time he is free";
 }
 
 TEST_F(MainPageTest, TheOfferSpeaksThePlayersLanguage) {

@@ -210,6 +210,7 @@ APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const End& end) 
         ++quest.WinCount;
         quest.LastReward = visit.now;
         visit.Count("questsWon");
+        visit.Count(QuestAsCounted(end.questId));
         if (!run->neighbour.empty()) visit.Count("questsWonWithGuildHero");
         const ChapterData& chapter = visit.world.data.Chapters.At(visit.world.data.Quests.At(end.questId).Chapter);
         if (chapter.Category == ChapterCategory::Challenge) visit.Count("trialsWon");

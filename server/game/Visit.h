@@ -57,7 +57,7 @@ public:
     static std::int64_t DayOf(Engine::Ticks moment);
     // The player's own chance: it goes on where it was, so that a prepared player always has the same.
     Engine::Random& Dice();
-    // One more of what missions count.
+    // One more of what missions count: one of kCounted, or the wins of a quest.
     void Count(const std::string& what, int by = 1) { player.counts[what] += by; }
 
     // Refuses when there isn't enough.

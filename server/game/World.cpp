@@ -1,12 +1,13 @@
 #include "server/game/World.h"
 
-#include <set>
+#include <algorithm>
 
 #include "data/vexil/DataParser.h"
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/io/Files.h"
 #include "engine/text/Dates.h"
+#include "engine/text/Format.h"
 
 namespace StandIn {
 
@@ -126,6 +127,10 @@ std::vector<Backend::BannerData> Banners(const std::string& content, const std::
     return banners;
 }
 
+bool Holds(const auto& list, std::string_view what, auto... member) {
+    return std::ranges::find(list, what, member...) != std::ranges::end(list);
+}
+
 auto ParseTables(const std::string& tables) {
     try {
         return Tavrin::Vexil::DataParser::Static<GameDataRaw>(tables);
@@ -154,57 +159,122 @@ World::World(const std::string& content, const std::string& packed, const std::s
     for (const PersonPlan& person : written.people) people.emplace(person.id, person);
     said = written.said;
     LeaveOutUnknown();
+    CheckLinks();
+    for (const std::string& fault : faults) Log::Warning(fault);
 }
 
-// What the tables don't have, or not yet, is left out.
+void World::Fault(std::string_view place, std::string_view text) {
+    faults.push_back(Format("server/{0}: {1}", place, text));
+}
+
+// What the tables don't have, or not yet.
 void World::LeaveOutUnknown() {
-    std::set<std::string> unknown;
-    const auto isUnknown = [&](const auto& table, const std::string& id) {
+    const auto lacks = [&](const auto& table, const char* kind, const std::string& id, const std::string& place) {
         if (table.Contains(id)) return false;
-        unknown.insert(id);
+        Fault(place, Format("there is no {0} \"{1}\"", kind, id));
         return true;
     };
-    const auto checkItems = [&](auto& list) {
-        std::erase_if(list, [&](const auto& one) { return isUnknown(data.Items, one.item); });
+    const auto checkItems = [&](auto& list, const std::string& place) {
+        std::erase_if(list, [&](const auto& one) { return lacks(data.Items, "item", one.item, place); });
     };
 
-    std::erase_if(missions, [&](const auto& mission) { return isUnknown(data.Missions, mission.id); });
-    std::erase_if(quests, [&](const auto& quest) { return isUnknown(data.Quests, quest.first); });
+    std::erase_if(missions, [&](const auto& one) { return lacks(data.Missions, "mission", one.id, "missions.json"); });
+    std::erase_if(quests, [&](const auto& one) { return lacks(data.Quests, "quest", one.first, "quests.json"); });
     for (auto& [id, quest] : quests) {
+        const std::string place = "quests.json: " + id;
         for (auto* reward : {&quest.first, &quest.again}) {
-            std::erase_if(reward->items, [&](const auto& item) { return isUnknown(data.Items, item.first); });
+            std::erase_if(reward->items,
+                          [&](const auto& item) { return lacks(data.Items, "item", item.first, place); });
         }
-        checkItems(quest.drops);
-        checkItems(quest.chests);
+        checkItems(quest.drops, place);
+        checkItems(quest.chests, place);
     }
-    for (auto& [store, shelf] : shelves) checkItems(shelf.goods);
+    for (auto& [store, shelf] : shelves) checkItems(shelf.goods, "shelves.json: " + store);
     for (PackPlan& pack : packs) {
+        const std::string place = "summons.json: pack " + pack.id;
         std::erase_if(pack.odds, [&](auto& odds) {
             const bool isForAll = odds.heroes.empty();
-            std::erase_if(odds.heroes, [&](const auto& hero) { return isUnknown(data.Heroes, hero); });
+            std::erase_if(odds.heroes, [&](const auto& hero) { return lacks(data.Heroes, "hero", hero, place); });
             return odds.weight < 1 || (odds.heroes.empty() && !isForAll);
         });
+        if (pack.odds.empty()) Fault(place, "nobody can come");
     }
-    std::erase_if(packs, [](const PackPlan& pack) {
-        if (pack.odds.empty()) Log::Warning("nobody can come out of the pack " + pack.id);
-        return pack.odds.empty();
-    });
-    for (auto& [chest, plan] : chests) checkItems(plan.of);
+    std::erase_if(packs, [](const PackPlan& pack) { return pack.odds.empty(); });
+    for (auto& [chest, plan] : chests) checkItems(plan.of, "chests.json: " + chest);
     std::erase_if(people, [&](const auto& person) {
+        const std::string place = "guilds.json: " + person.first;
         const auto& team = person.second.team;
-        return isUnknown(data.Heroes, person.second.lends) ||
-               std::ranges::any_of(team, [&](const auto& hero) { return isUnknown(data.Heroes, hero); });
+        return lacks(data.Heroes, "hero", person.second.lends, place) ||
+               std::ranges::any_of(team, [&](const auto& hero) { return lacks(data.Heroes, "hero", hero, place); });
     });
     for (MailPlan& mail : mails) {
-        if (mail.AttCount < 1 || !mail.IsItem() || !isUnknown(data.Items, mail.AttType)) continue;
+        if (mail.AttCount < 1 || !mail.IsItem() ||
+            !lacks(data.Items, "item", mail.AttType, "mails.json: " + mail.MsgId)) {
+            continue;
+        }
         mail.AttType = "none";
         mail.AttCount = 0;
     }
-    if (unknown.empty()) return;
+}
 
-    std::string list;
-    for (const std::string& id : unknown) list += " " + id;
-    Log::Warning("content/server names what the tables don't have:" + list);
+// What would be missed only once somebody plays as far as that.
+void World::CheckLinks() {
+    const auto needQuest = [&](const std::string& quest, const std::string& place) {
+        if (!quest.empty() && !quests.contains(quest)) Fault(place, "there is no quest \"" + quest + "\"");
+    };
+    for (const auto& [id, row] : data.Quests) {
+        if (!quests.contains(id)) Fault("quests.json", "the quest " + id + " of the tables is missing");
+    }
+    for (const auto& [id, quest] : quests) {
+        const std::string place = "quests.json: " + id;
+        if (Files::FolderExists(levels) && !Files::Exists(levels + "/" + quest.level + ".json")) {
+            Fault(place, "no story has the level \"" + quest.level + "\"");
+        }
+        if (quest.team != GameData::NO_LIMIT_TABLE_ID && !data.TeamLimits.Contains(quest.team)) {
+            Fault(place, "there is no team limit \"" + quest.team + "\"");
+        }
+    }
+    for (const auto& [id, row] : data.Missions) {
+        if (!Holds(missions, id, &MissionPlan::id)) {
+            Fault("missions.json", "the mission " + id + " of the tables is missing");
+        }
+    }
+    const auto isCounted = [&](const std::string& what) {
+        return Holds(kCounted, what) ||
+               std::ranges::any_of(quests, [&](const auto& quest) { return QuestAsCounted(quest.first) == what; });
+    };
+    for (const MissionPlan& mission : missions) {
+        const std::string place = "missions.json: " + mission.id;
+        if (!isCounted(mission.counts)) {
+            std::string all;
+            for (const std::string_view one : kCounted) all += std::string(one) + ", ";
+            Fault(place, Format("nobody counts \"{0}\", only {1}and the wins of a quest, like quest1004",
+                                mission.counts, all));
+        }
+        if (!mission.after.empty() && !Holds(missions, mission.after, &MissionPlan::id)) {
+            Fault(place, "there is no mission \"" + mission.after + "\"");
+        }
+        needQuest(mission.quest, place);
+    }
+    for (const PackPlan& pack : packs) needQuest(pack.after, "summons.json: pack " + pack.id);
+    const auto hasGroup = [&](const std::string& group) {
+        return std::ranges::any_of(data.RewardGroups,
+                                   [&](const auto& reward) { return GroupOf(reward.first) == group; });
+    };
+    for (const EventPlan& event : events) {
+        const bool isThere = event.category == "Chapter"       ? data.Chapters.Contains(event.value)
+                             : event.category == "RewardGroup" ? hasGroup(event.value)
+                             : event.category == "Store"       ? shelves.contains(event.value)
+                                                               : false;
+        if (!isThere) Fault("events.json", Format("there is no {0} \"{1}\"", event.category, event.value));
+    }
+    for (const Backend::BannerData& banner : banners) {
+        const std::string& to = banner.actionValue;
+        if ((banner.action == Backend::BannerAction::Chapter && !data.Chapters.Contains(to)) ||
+            (banner.action == Backend::BannerAction::Gashapon && !Holds(packs, to, &PackPlan::id))) {
+            Fault(Format("banners.json: order {0}", banner.order), "leads nowhere: \"" + to + "\"");
+        }
+    }
 }
 
 std::string GroupOf(const std::string& reward) { return reward.substr(0, reward.rfind('_')); }

@@ -94,6 +94,14 @@ struct QuestPlan {
     void Fields(Engine::FieldVisitor& v);
 };
 
+// What a mission can count: what the player has done, and what he is. The wins of each quest are counted besides.
+inline constexpr std::string_view kCounted[] = {
+    "chaptersWon",  "chestsOpened", "coinsGiven",      "guildItemsBought",       "heroLevelsGained",
+    "heroRank",     "heroRankUps",  "heroesAtLevel10", "heroesAtLevel5",         "heroesCalled",
+    "heroesOwned",  "itemsBought",  "itemsSold",       "keepsakesGained",        "lettersRead",
+    "messagesSent", "playerLevel",  "questsWon",       "questsWonWithGuildHero", "trialsWon"};
+inline std::string QuestAsCounted(const std::string& quest) { return "quest" + quest; }
+
 struct MissionPlan {
     std::string id, category, counts;
     int target = 0;
@@ -272,8 +280,13 @@ struct World {
     std::map<std::string, PersonPlan> people;
     std::vector<SaidPlan> said;
 
+    std::vector<std::string>
+        faults;  // what leads nowhere, with its place; as far as the tables lack it, it is left out
+
 private:
+    void Fault(std::string_view place, std::string_view text);
     void LeaveOutUnknown();
+    void CheckLinks();
 };
 
 // Rewards of one group are called like it, with a number: "hours_1".

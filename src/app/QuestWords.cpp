@@ -20,6 +20,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/Touch.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Input.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/phases/CutsceneManagerView.h"
@@ -54,9 +55,9 @@ bool IsTalking(const Script& script) { return IsIn<GamePlay::CutsceneManagerView
 bool IsFighting(const Script& script) { return IsIn<GamePlay::BattleManagerView>(script); }
 
 // Until the level is walked, or whatever else the caller waits for.
-Routine WaitUntil(std::function<bool()> holds) {
+Routine WaitUntil(std::function<bool()> holds, const char* what) {
     for (float waited = 0; !holds(); waited += Tessel::Coroutine::Delta()) {
-        if (waited > kPatience) throw Engine::Exception("the quest doesn't get there");
+        if (waited > kPatience) throw Engine::Exception(Engine::Format("the quest never comes to {0}", what));
         co_yield NextFrame;
     }
 }
@@ -64,7 +65,7 @@ Routine WaitUntil(std::function<bool()> holds) {
 // A finger that drags over the road, to either side, for as long as the team has nothing else to do. Where it moves
 // nobody, as on a thing that has a remark to make, it is put down elsewhere.
 Routine Walk(Script& script, float way, float seconds) {
-    co_yield WaitUntil([&script] { return IsWalking(script); });
+    co_yield WaitUntil([&script] { return IsWalking(script); }, "a road to walk on");
     Engine::Input& input = script.App().Part<Engine::Input>();
     const Engine::Vector2 screen = script.App().Part<Engine::Screen>().Size();
     Engine::Vector2 from = screen * 0.45f;
@@ -111,7 +112,7 @@ private:
 
 // Taps from line to line.
 Routine Listen(Script& script, Album* album = nullptr) {
-    co_yield WaitUntil([&script] { return IsTalking(script); });
+    co_yield WaitUntil([&script] { return IsTalking(script); }, "a talk");
     Engine::Input& input = script.App().Part<Engine::Input>();
     const Engine::Vector2 middle = script.App().Part<Engine::Screen>().Size() * 0.5f;
     while (IsTalking(script)) {
@@ -131,7 +132,7 @@ Routine Listen(Script& script, Album* album = nullptr) {
 Routine Play(Script& script, bool toNextFight, std::string pictures = {}) {
     Album album(script, std::move(pictures));
     const auto isBusy = [&script] { return IsWalking(script) || IsTalking(script) || IsFighting(script); };
-    co_yield WaitUntil(isBusy);
+    co_yield WaitUntil(isBusy, "a road, a talk or a fight");
     const auto run = FindLevel(script)->PlayerBattleData();
     while (!run->BattleEnd && !(toNextFight && IsFighting(script))) {
         if (IsWalking(script)) {
@@ -147,7 +148,7 @@ Routine Play(Script& script, bool toNextFight, std::string pictures = {}) {
             album.Add("fought");
             if (IsFighting(script)) co_return;
         }
-        co_yield WaitUntil([&] { return run->BattleEnd || isBusy(); });
+        co_yield WaitUntil([&] { return run->BattleEnd || isBusy(); }, "its next event");
     }
     if (album.IsWanted()) {
         std::printf("%s\n", run->BattleResult == LeaveQuestResult::QuestSuccess ? "won" : "lost");
@@ -185,7 +186,7 @@ Engine::Vector2 GuessPoint(const Script& script, Engine::Random& random) {
 // Taps, holds and drags without a plan, until the quest has ended.
 Routine Stumble(Script& script, std::uint32_t seed) {
     constexpr float kMostSeconds = 1200;
-    co_yield WaitUntil([&script] { return FindLevel(script); });
+    co_yield WaitUntil([&script] { return FindLevel(script); }, "its level");
     Engine::Random random(seed);
     Engine::Input& input = script.App().Part<Engine::Input>();
     for (float time = 0; FindLevel(script); time += Tessel::Coroutine::Delta()) {
@@ -202,7 +203,7 @@ Routine Stumble(Script& script, std::uint32_t seed) {
 }
 
 Routine EndQuest(Script& script, LeaveQuestResult result) {
-    co_yield WaitUntil([&script] { return IsWalking(script) || IsTalking(script); });
+    co_yield WaitUntil([&script] { return IsWalking(script) || IsTalking(script); }, "a road or a talk");
     while (!IsWalking(script)) {
         if (IsTalking(script)) co_yield Listen(script);
         co_yield NextFrame;

@@ -107,6 +107,17 @@ Vector2 PointOfStone(int row, int column) {
     return ScreenPointOf(stone->Object());
 }
 
+// What a lesson shows lies over the stones until one has seen it.
+std::optional<Vector2> ButtonOfLesson() {
+    for (const char* button : {"Lesson/Erasing/Confirm", "Lesson/Reviving/Confirm"}) {
+        try {
+            return TouchPointOf(FindObject(button));
+        } catch (const Exception&) {
+        }
+    }
+    return std::nullopt;
+}
+
 // Over the stones from one corner to the other.
 Routine Erase(Script& script, BattleModel::GroupEraseStoneAction erase) {
     const Vector2 from = PointOfStone(erase.row, erase.column);
@@ -130,6 +141,11 @@ Routine FightByTouch(Script& script, int turns) {
         if (ui && ui->Bottom().IsAssistantChoosing()) throw Exception("stones are being picked for an assistant");
         const auto erase = ui ? BestErase(*ui) : std::nullopt;
         if (!erase) {
+            co_yield Tessel::NextFrame;
+        } else if (const auto button = ButtonOfLesson()) {
+            script.App().Part<Input>().PointerDown(*button);
+            co_yield Tessel::NextFrame;
+            script.App().Part<Input>().PointerUp(*button);
             co_yield Tessel::NextFrame;
         } else if (turns-- == 0) {
             break;

@@ -63,7 +63,10 @@ void AddCommonWords(Script& script) {
     });
     script.Add("kill", [&script](ScriptLine) { return Kill(script); });
     script.Add("stats NAME", [&script](ScriptLine line) -> Routine {
-        std::printf("%s: %s\n", line.Text(0).c_str(), script.App().Part<FrameTimes>().Report().c_str());
+        int objects = 0;
+        script.App().Part<Scenes>().EachObject([&](SceneObject&) { return ++objects > 0; });
+        std::printf("%s: %s, %d objects\n", line.Text(0).c_str(), script.App().Part<FrameTimes>().Report().c_str(),
+                    objects);
         co_return;
     });
 }

@@ -228,7 +228,7 @@ Steps GoToHero(const char* openingKey, const char* hero, TutorialAdvanceConditio
 
 // ---- The lessons ---------------------------------------------------------------------------------------------------
 
-constexpr Region kOrb{{1160, 20}, {1920, 350}}, kRankTab{{1640, 350}, {1890, 545}}, kRankUp{{1360, 40}, {1700, 230}},
+constexpr Region kOrb{{1160, 20}, {1490, 350}}, kRankTab{{1640, 350}, {1890, 545}}, kRankUp{{1360, 40}, {1700, 230}},
     kYes{{960, 240}, {1440, 430}}, kBack{{20, 900}, {200, 1070}}, kBlackPlace{{566, 500}, {866, 800}};
 
 MetagameTutorialData FirstMetagame() {
@@ -248,7 +248,7 @@ MetagameTutorialData FirstMetagame() {
 MetagameTutorialData Instill() {
     Step lend = Touch(kOrb, OnLevelUp);
     lend.TextLocalizationKey = "Tutorial/step4-5";
-    lend.TextPosition = {900, 120};
+    lend.TextPosition = {700, 120};
     lend.IsUsePreferredTextWidth = true;
     lend.IndicatorPosition = {1310, 190};
     return {.Id = "InstillTutorial",

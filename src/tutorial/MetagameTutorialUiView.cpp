@@ -12,6 +12,7 @@ void MetagameTutorialUiView::Fields(FieldVisitor& v) {
     TutorialUiView::Fields(v);
     v("_figureRoot", _figureRoot);
     v("_figureImageRectTransform", _figureImageRectTransform);
+    v("_faceRoot", _faceRoot);
 }
 
 void MetagameTutorialUiView::Initialize(Locators unmaskRegionLocators, Camera* camera) {
@@ -28,7 +29,10 @@ void MetagameTutorialUiView::SetActive(bool isActive) {
     SetFigureActive(isActive);
 }
 
-void MetagameTutorialUiView::SetFigureActive(bool isActive) { _figureRoot->Object().SetActive(isActive); }
+void MetagameTutorialUiView::SetFigureActive(bool isActive) {
+    _figureRoot->Object().SetActive(isActive);
+    _faceRoot->Object().SetActive(!isActive);
+}
 
 void MetagameTutorialUiView::SetFigureFacing(Facing facing) {
     _figureImageRectTransform->SetLocalScale(ScaleOf(facing));

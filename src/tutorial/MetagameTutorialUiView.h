@@ -14,7 +14,7 @@ class ScrollView;
 
 namespace Tavrin::Omber::Tutorial::Metagame {
 
-// Over the menus somebody stands beside the text and tells it.
+// Over the menus somebody stands beside the text and tells it; where that would hide too much, only the face is there.
 class MetagameTutorialUiView final : public TutorialUiView {
 public:
     // Finds what a target is called by, as far as it is there.
@@ -39,7 +39,7 @@ private:
     void HoldStill(const std::vector<Engine::RectTransform*>& targets);
     void LetMove();
 
-    Engine::Ref<Engine::RectTransform> _figureRoot, _figureImageRectTransform;
+    Engine::Ref<Engine::RectTransform> _figureRoot, _figureImageRectTransform, _faceRoot;
     Locators _unmaskRegionLocators;
     Engine::Ref<Engine::Camera> _camera;
     std::vector<Engine::Ref<Engine::ScrollView>> _heldStill;

@@ -111,6 +111,19 @@ struct GuildMembersTest : PageTest {
     }
 };
 
+// Rows are used again: a short name leaves no mark on the next one.
+TEST_F(GuildMembersTest, EachNameIsWrittenAsLarge) {
+    Open();
+    Engine::SceneObject& row = Row("Members", 0);
+    for (const char* name : {"Al", "Alexandrina"}) {
+        GuildMemberViewData member;
+        member.Name = name;
+        row.Get<GuildMemberElementView>()->SetData(stage.Services().assets, member);
+        Run();
+        EXPECT_EQ(Part<Engine::Label>(row, "Name/Text").Layout().UsedSize(), 34) << name;
+    }
+}
+
 TEST_F(GuildMembersTest, WhoIsLetInBelongsToTheGuild) {
     const auto waiting = Waiting();
     ASSERT_GE(waiting.size(), 4u);

@@ -200,8 +200,8 @@ TEST_F(PrestigeTest, AnotherPageThatIsWantedDuringTheCheckComes) {
     const auto job = stage.Work.Add(visit->Do());
     stage.Work.Resume(0);
     presenter.Interrupt("");
-    Run(90);
-    EXPECT_TRUE(job->Finished());
+    Run(3);
+    EXPECT_TRUE(job->Finished()) << "this one needn't come first";
     EXPECT_FALSE(visit->Error());
     EXPECT_FALSE(prestige.IsActive());
 }

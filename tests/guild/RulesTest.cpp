@@ -82,6 +82,12 @@ TEST_F(GuildRulesTest, AnAnswerServesTwice) {
     answers["/guild/query"] = R"([{"guildId": "d"}])";
     EXPECT_EQ(Result(GuildUtility::GetGuildCount(params.Cache, params.Model, warnings)), 1) << "asked anew";
 
+    // A page that comes later doesn't show who was there before.
+    answers["/guild/status"] = R"({"guilds": []})";
+    params.Cache->SetGuildMembers({{}});
+    Result(GuildUtility::CheckAttendance(params.Model));
+    EXPECT_FALSE(params.Cache->FromOtherAPIsGuildMembers);
+
     EXPECT_FALSE(Result(params.Model->GetPlayerData())->MemberData) << "nothing is asked without a guild";
     EXPECT_EQ(error, "");
 }

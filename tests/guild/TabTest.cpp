@@ -177,11 +177,11 @@ TEST_F(GuildTabTest, TheDotsSayWhatWaits) {
 }
 
 // A page whose question takes its time.
-struct SlowPage final : GuildPageHost {
+struct SlowPage final : GuildPageHost<> {
     std::string& trace;
     int& asked;
     SlowPage(GuildTabTest& test, int& asked)
-        : GuildPageHost(test.model, test.warnings, test.frame), trace(test.trace), asked(asked) {}
+        : GuildPageHost(test.model, test.warnings, &test.frame), trace(test.trace), asked(asked) {}
     Tavrin::Tessel::MonadPtr<bool> Check() override {
         ++asked;
         return Tavrin::Tessel::Monad::Do<bool>([](IReturn<bool>& ret) -> Routine {

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/Content.h"
 #include "app/SamplePages.h"
 #include "engine/assets/Assets.h"
@@ -51,19 +53,20 @@ TEST_F(TutorialUiViewTest, CoversAllAroundWhatIsMeant) {
         SCOPED_TRACE(screen.width);
         app.SetScreen(screen.width, screen.height);
         app.Frames(2);
-        const float k = screen.pixels;
-        view.SetUnmaskRegionToMatch(
-            {Region(100 * k, 100 * k, 150 * k, 150 * k), Region(300 * k, 50 * k, 400 * k, 90 * k)});
+        const float k = screen.pixels, height = static_cast<float>(screen.height) / k;
+        const float width = std::min(static_cast<float>(screen.width) / k, 1920.0f);  // of a fight, between two bars
+        const float left = (static_cast<float>(screen.width) - width * k) / 2;
+        view.SetUnmaskRegionToMatch({Region(left + 100 * k, 100 * k, left + 150 * k, 150 * k),
+                                     Region(left + 300 * k, 50 * k, left + 400 * k, 90 * k)});
         app.Frames(2);
-        const float width = static_cast<float>(screen.width) / k, height = static_cast<float>(screen.height) / k;
         EXPECT_NEAR(Rect("Mask/Covers/Left").Width(), 100, 0.1f);
         EXPECT_NEAR(Rect("Mask/Covers/Left").Height(), height, 0.1f);
         EXPECT_NEAR(Rect("Mask/Covers/Right").Width(), width - 400, 0.1f);
         EXPECT_NEAR(Rect("Mask/Covers/Bottom").Height(), 50, 0.1f);
         EXPECT_NEAR(Rect("Mask/Covers/Top").Height(), height - 150, 0.1f);
         for (const char* panel : {"Mask/Covers/Hole", "Mask/Covers/Top", "Mask/Covers/Bottom"}) {
-            EXPECT_NEAR(Rect(panel).WorldCorners()[0].x, 100 * k, 0.1f) << panel;
-            EXPECT_NEAR(Rect(panel).WorldCorners()[2].x, 400 * k, 0.1f) << panel;
+            EXPECT_NEAR(Rect(panel).WorldCorners()[0].x, left + 100 * k, 0.1f) << panel;
+            EXPECT_NEAR(Rect(panel).WorldCorners()[2].x, left + 400 * k, 0.1f) << panel;
         }
     }
 }
@@ -124,7 +127,7 @@ TEST_F(TutorialUiViewTest, HandPointsFromWhereThereIsRoom) {
 
 TEST_F(TutorialUiViewTest, PlacesKeepTheirDistanceFromTheMiddle) {
     app.SetScreen(2400, 1080);
-    auto& view = MakeBattle();
+    auto& view = Make<Metagame::MetagameTutorialUiView>("pages/lessons/menu");
     view.SetUnmaskRegionCoordinate({860, 440}, {1060, 640});
     view.SetTextPosition({960, 540});
     view.SetSlideFingerIndicatorPosition({960, 540});

@@ -14,6 +14,7 @@
 #include "omber-pack/Jobs.h"
 #include "omber-pack/References.h"
 #include "serialization/StoredSequence.h"
+#include "server/game/World.h"
 
 namespace Pack {
 namespace {
@@ -130,6 +131,14 @@ std::string StateOf(const fs::path& folder, const fs::path& without = {}) {
     return key.Text();
 }
 
+// What the server reads beside the tables and levels that were packed before.
+std::size_t CheckServer(const fs::path& content, const fs::path& output, std::ostream& report) {
+    if (!fs::exists(content / "server")) return 0;
+    const StandIn::World world(content.string(), output.string(), "");
+    for (const std::string& fault : world.faults) report << fault << "\n";
+    return world.faults.size();
+}
+
 }  // namespace
 
 int PackBundles(const fs::path& content, const fs::path& output, std::ostream& report) {
@@ -156,9 +165,10 @@ int PackBundles(const fs::path& content, const fs::path& output, std::ostream& r
     AddManifest(jobs, bundles, references);
     const int made = jobs.Run();
     WriteLists(output, folder, bundles);
-    if (references.faults.empty()) WriteFile(stateFile, sources + StateOf(output, stateFile));
+    const std::size_t faults = references.faults.size() + CheckServer(content, output, report);
+    if (faults == 0) WriteFile(stateFile, sources + StateOf(output, stateFile));
     report << "bundles: " << made << " of " << bundles.size() + 1 << " made\n";
-    return static_cast<int>(references.faults.size());
+    return static_cast<int>(faults);
 }
 
 }  // namespace Pack

@@ -11,7 +11,9 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/LocalizedText.h"
 #include "omber-pack/Jobs.h"
+#include "omber-pack/Texts.h"
 
 namespace Pack {
 namespace {
@@ -63,6 +65,19 @@ void Load(App& app, const ProjectAsset& asset) {
     }
 }
 
+// What a page says, in whatever file it is written.
+void CheckTerms(App& app, const ProjectAsset& asset, const Texts& texts, const Recorder& recorder,
+                std::set<std::string>& faults) {
+    if (!asset.type || *asset.type != typeid(Template)) return;
+    const auto page = app.Part<Assets>().Load<Template>(asset.name);
+    if (!page) return;
+    for (const LocalizedText* const text : page->Root().GetAllInChildren<LocalizedText>(true)) {
+        const std::string& term = text->Term();
+        if (term.empty() || texts.Find(term, "English")) continue;
+        faults.insert(PlaceOf(term, recorder.texts) + "there is no text \"" + term + "\"");
+    }
+}
+
 }  // namespace
 
 References FollowReferences(const ProjectFiles& files, const std::vector<ProjectAsset>& assets,
@@ -82,6 +97,7 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
     OpenProject(app, Tavrin::Omber::RegisterGame);
     Tavrin::Omber::AddGameLoaders(app);
 
+    const Texts texts(content / "texts", [](const std::string&) {});  // its faults are told with the tables
     std::vector<std::string> lines;
     const Log::Listener listener([&](LogLevel level, std::string_view line) {
         if (level == LogLevel::Error) lines.emplace_back(line);
@@ -93,6 +109,7 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
         lines.clear();
         try {
             Load(app, asset);
+            CheckTerms(app, asset, texts, *recorder, references.faults);
         } catch (...) {
             lines.push_back(asset.files.front() + ": " + CurrentError()->Text());
         }

@@ -1,7 +1,6 @@
 #include "omber-pack/StoryChecks.h"
 
 #include <algorithm>
-#include <set>
 
 #include "data/design/AssetNameRule.h"
 #include "engine/core/Error.h"
@@ -21,6 +20,16 @@ namespace {
 
 constexpr float kFreeEnd = 5;      // nothing happens so near to the ends of a road
 constexpr float kLongStep = 0.2f;  // two points in one frame would be one too many
+constexpr const char* kMap = "pages/quests/map.template.json";
+
+std::set<std::string> PlacesOn(const nlohmann::ordered_json& map) {
+    std::set<std::string> places;
+    for (const auto& part : map.at("children")) {
+        if (part.at("name") != "Places") continue;
+        for (const auto& place : part.at("children")) places.insert(place.at("name"));
+    }
+    return places;
+}
 
 }  // namespace
 
@@ -30,7 +39,8 @@ StoryChecks::StoryChecks(fs::path content, const Texts& texts, BattleContent& ba
       _battlers(battlers),
       _quests(ReadJson(_content / "server/quests.json")),
       _sounds(ReadJson(_content / "sounds/sounds.json")),
-      _rigs(ReadJson(_content / "art/characters/rigs.json")) {}
+      _rigs(ReadJson(_content / "art/characters/rigs.json")),
+      _places(PlacesOn(ReadJson(_content / kMap))) {}
 
 int StoryChecks::RecommendedLevel(const StoryQuest& quest) const {
     return _quests.contains(quest.id) ? _quests.at(quest.id).value("recommended", 1) : 1;
@@ -73,6 +83,7 @@ void StoryChecks::Check(const StoryQuest& quest) {
     }
     Need("Quest Name/" + quest.levels.front().id);
     Need("POI Name/" + quest.place);
+    if (!_places.contains(quest.place)) Fault(Format("{0} has no place \"{1}\"", kMap, quest.place));
     if (std::ranges::count_if(quest.levels, [](const StoryLevel& level) { return !level.chests.empty(); }) > 1) {
         Fault("chests stand in one level only");
     }
@@ -150,9 +161,20 @@ void StoryChecks::CheckFight(const std::string& name) {
     try {
         const BattleFile battle = _battlers.ReadBattle(file);
         if (battle.Waves.size() != 1) Fault("the fight \"" + name + "\" has several waves: make it several fights");
+        for (const std::vector<EnemyEntry>& wave : battle.Waves) CheckEnemies(wave);
+        CheckEnemies(battle.Summons);
         _fights.emplace(name, battle);
     } catch (const Exception& fault) {
         Fault(fault.what());
+    }
+}
+
+void StoryChecks::CheckEnemies(const std::vector<EnemyEntry>& enemies) {
+    for (const EnemyEntry& enemy : enemies) {
+        if (!Rule::IsMatchCharacterModelIdRegex(enemy.Id) || !_enemies.insert(enemy.Id).second) continue;
+        Need("CharacterName/" + enemy.Id);
+        NeedFile("art/characters/" + DrawnAs(enemy.Id) + ".svg");
+        NeedFile("bodies/" + enemy.Id + ".template.json");
     }
 }
 

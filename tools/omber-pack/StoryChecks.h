@@ -4,6 +4,7 @@
 #include <functional>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "omber-pack/StoryLevels.h"
 #include "omber-pack/StoryRoads.h"
@@ -34,6 +35,7 @@ private:
     void Check(const StoryTalk& talk, const StoryLine& line);
     void CheckScenery(const StoryLine& line);
     void CheckFight(const std::string& name);
+    void CheckEnemies(const std::vector<BattleModel::EnemyEntry>& enemies);
     void CheckStandIn(BattleModel::StoneType color, const std::string& drawing);
     void Need(const std::string& term) const;
     void NeedFile(const std::string& file) const;
@@ -43,7 +45,9 @@ private:
     const Texts& _texts;
     BattleModel::BattleContent& _battlers;
     const nlohmann::ordered_json _quests, _sounds, _rigs;
+    const std::set<std::string> _places;
     Fights _fights;
+    std::set<std::string> _enemies;  // who has been looked at
 
     // What is checked just now.
     const StoryChapter* _chapter = nullptr;

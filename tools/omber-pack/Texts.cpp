@@ -58,8 +58,10 @@ bool HasSkillNumbers(std::string_view term, std::string_view text) {
 Texts::Texts(const fs::path& folder, const std::function<void(const std::string& problem)>& problem) {
     _all.languages = {"English", "Chinese (Traditional)", "Chinese (Simplified)", "Japanese", "Korean"};
     std::vector<fs::path> files;
-    for (const auto& file : fs::directory_iterator(folder)) {
-        if (file.path().extension() == ".json") files.push_back(file.path());
+    if (fs::exists(folder)) {
+        for (const auto& file : fs::directory_iterator(folder)) {
+            if (file.path().extension() == ".json") files.push_back(file.path());
+        }
     }
     std::ranges::sort(files);
     for (const fs::path& file : files) {
@@ -86,6 +88,19 @@ Texts::Texts(const fs::path& folder, const std::function<void(const std::string&
         } catch (const Engine::Exception& fault) {
             problem(fault.what());
         }
+    }
+    CheckTips(problem);
+}
+
+// The game picks one by a number that is written beside them: that behind the last one.
+void Texts::CheckTips(const std::function<void(const std::string& problem)>& problem) const {
+    constexpr const char *kTip = "IntroTip/Tip_", *kNumber = "IntroTip/Tip_num";
+    int next = 1;
+    while (_all.terms.contains(kTip + std::to_string(next))) ++next;
+    const std::string* const number = _all.Find(kNumber, "English");
+    if (number && *number != std::to_string(next)) {
+        problem(_files.at(kNumber) + ": \"" + kNumber + "\" is " + *number + " where " + std::to_string(next) +
+                " belongs");
     }
 }
 

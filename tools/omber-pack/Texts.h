@@ -30,6 +30,8 @@ public:
     Engine::LocalizationSource Forms(const Tavrin::Omber::GameDataRaw& data) const;
 
 private:
+    void CheckTips(const std::function<void(const std::string& problem)>& problem) const;
+
     Engine::LocalizationSource _all;
     std::map<std::string, std::string, std::less<>> _files;  // by term
 };

@@ -23,11 +23,17 @@ auto Page(const GuildMenu& menu, const char* name) {
 }
 IWarningView& Warning(const GuildMenu& menu) { return *menu.menu.services.sending.warning; }
 
+// As everywhere, but for a sign of waiting that leaves the other pages within reach.
+PageServices WithSign(PageServices services, ILoadingOverlayView& loadingIcon) {
+    services.sending.overlay = &loadingIcon;
+    return services;
+}
+
 // All that there is while somebody is in the guild's tab, in the order in which one needs the other.
 struct GuildVisit {
     GuildVisit(const Menu& outer, const GuildModelParams& guild, bool& lastEnrolled)
         : view(outer.OpenView<GuildManagementPagePanel>("guild")),
-          services(outer.services),
+          services(WithSign(outer.services, view->LoadingIcon())),
           inner{outer.session, services, outer.panels, outer.pages, outer.tips, outer.resonateModel, outer.lessons},
           menu{inner, guild},
           profile(MakeGuildProfile(menu)),
@@ -39,13 +45,15 @@ struct GuildVisit {
                    .guild = menu.guild,
                    .levels = menu.menu.services.data.GuildLevels,
                    .warningView = Warning(menu),
-                   .backButton = menu.menu.services.backButton}),
+                   .backButton = menu.menu.services.backButton,
+                   .loadingIcon = &view->LoadingIcon()}),
           info({.openView = Page<GuildInfoPopupPanel>(menu, "guild_info"),
                 .guild = menu.guild,
                 .upgradePanel = upgrade,
                 .levels = menu.menu.services.data.GuildLevels,
                 .warningView = Warning(menu),
-                .backButton = menu.menu.services.backButton}),
+                .backButton = menu.menu.services.backButton,
+                .loadingIcon = &view->LoadingIcon()}),
           joinedHome({.openView = Page<GuildHomePagePanel>(menu, "guild_home"),
                       .guild = menu.guild,
                       .infoPanel = info,
@@ -55,11 +63,13 @@ struct GuildVisit {
           create({.openView = Page<GuildCreatePopupPanel>(menu, "guild_create"),
                   .guild = menu.guild,
                   .warningView = Warning(menu),
-                  .backButton = menu.menu.services.backButton}),
+                  .backButton = menu.menu.services.backButton,
+                  .loadingIcon = &view->LoadingIcon()}),
           enrollment({.openView = Page<GuildEnrollmentPagePanel>(menu, "guild_enrollment"),
                       .guild = menu.guild,
                       .guildCreatePresenter = create,
-                      .warningView = Warning(menu)}),
+                      .warningView = Warning(menu),
+                      .loadingIcon = &view->LoadingIcon()}),
           home(menu.guild.Model, Warning(menu), view->LoadingIcon(), joinedHome, enrollment, lastEnrolled),
           team(menu.guild.Model, Warning(menu), view->LoadingIcon(), *joinedTeam),
           presenter({.view = *view,
@@ -72,13 +82,10 @@ struct GuildVisit {
                      .assistant = *prestige,
                      .store = *store,
                      .guildEnteredChanged = joinedHome.GuildEnteredChanged,
-                     .guildDataChanged = info.GuildDataChanged}) {
-        services.sending.overlay = &view->LoadingIcon();
-    }
+                     .guildDataChanged = info.GuildDataChanged}) {}
 
     const std::shared_ptr<GuildManagementPagePanel> view;
-    // As everywhere, but for a sign of waiting that leaves the other pages within reach.
-    PageServices services;
+    const PageServices services;
     const Menu inner;
     const GuildMenu menu;
     const std::unique_ptr<IGuildPersonalInfoPanelPresenter> profile;

@@ -11,9 +11,9 @@ using Tutorial::Metagame::MetagameTutorialUiView;
 
 Lessons::Lessons(const Session& session, Engine::SceneObject& canvas, const std::string& cover)
     : _manager(session.Login.TutorialResult.MetagameTutorials),
-      _cover(*Engine::Instantiate(session.Device.App.Part<Engine::Assets>().Load<Engine::Template>(cover),
-                                  {.parent = &canvas})
-                  ->Get<MetagameTutorialUiView>()) {
+      _page(Engine::Instantiate(session.Device.App.Part<Engine::Assets>().Load<Engine::Template>(cover),
+                                {.parent = &canvas})),
+      _cover(*_page->Get<MetagameTutorialUiView>()) {
     _cover.Initialize(visitor.TransformLocators(), nullptr);
     _cover.SetActive(false);
     if (_manager) _manager->BindMetagameTutorialExecutor(_executor);

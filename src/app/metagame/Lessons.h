@@ -3,6 +3,7 @@
 #include <memory>
 #include <string>
 
+#include "engine/scene/OwnedObject.h"
 #include "tutorial/MetagameTutorialExecutor.h"
 #include "tutorial/MetagameTutorialVisitor.h"
 
@@ -28,6 +29,7 @@ public:
 
 private:
     const std::shared_ptr<Tutorial::Metagame::MetagameTutorialManager> _manager;  // may be none
+    const Engine::OwnedObject _page;  // goes with those whom it asks and tells
     Tutorial::Metagame::MetagameTutorialUiView& _cover;
     Tutorial::Metagame::MetagameTutorialExecutor _executor{_cover};
 

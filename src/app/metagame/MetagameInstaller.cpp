@@ -8,6 +8,7 @@
 #include "app/metagame/Settings.h"
 #include "app/session/Session.h"
 #include "async/executors/Coroutine.h"
+#include "async/executors/Defer.h"
 #include "data/player/ResonateModel.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
@@ -111,6 +112,12 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     menu.View<InformationPanel>().Initialize(services.audio);
 
     Metagame metagame(menu);
+    // A run that is cut short leaves pages behind, which would be touched until the next scene comes.
+    const Tessel::Defer close([&menu] {
+        for (const auto& panel : menu.panels) {
+            if (panel) panel->Object().SetActive(false);
+        }
+    });
     lessons.visitor.Visit(menu.View<FunctionPanel>());
     lessons.visitor.Visit(metagame.topMenu);
     const Intent start = metagame.flow.Start(session.Levels->GameplayArgs.Quest.get(), session.GameData->Chapters);

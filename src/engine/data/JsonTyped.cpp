@@ -12,6 +12,8 @@
 namespace Engine {
 namespace {
 
+constexpr std::size_t kFewNames = 8;  // an enumeration of so many is told whole
+
 // Where a value stands, as a list from the inside out.
 struct Place {
     const Place* outer = nullptr;
@@ -257,7 +259,12 @@ std::int64_t Reader::EnumValue(const std::string& text, const TypeRecord& type, 
         if (!value) {
             std::vector<std::string_view> known;
             for (const EnumName& row : table ? table->names : std::span<const EnumName>()) known.push_back(row.name);
-            Fail(place, "\"" + std::string(name) + "\" is no " + std::string(type.name) + Suggest(name, known));
+            std::string advice = Suggest(name, known);
+            if (advice.empty() && known.size() <= kFewNames) {
+                for (const std::string_view one : known)
+                    advice += (advice.empty() ? ", only " : ", ") + std::string(one);
+            }
+            Fail(place, "\"" + std::string(name) + "\" is no " + std::string(type.name) + advice);
         }
         return *value;
     };

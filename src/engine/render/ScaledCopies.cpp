@@ -12,10 +12,10 @@ namespace Engine {
 namespace {
 
 // What moves nearer is drawn in a new size each time.
-constexpr int kFramesBefore = 2, kFramesKept = 30, kFramesRemembered = 6;
+constexpr int kFramesBefore = 1, kFramesKept = 30, kFramesRemembered = 6;
 constexpr int kSmallest = 1 << 10;  // pixels
 constexpr std::int64_t kMostBytes = 32 << 20;
-// One copy costs somewhat more than drawing it as it is.
+// One that is kept costs somewhat more than a passing one.
 constexpr std::int64_t kBytesPerFrame = 4 << 20;
 
 // From right to left, and from below to above.
@@ -30,6 +30,11 @@ void TurnRound(const SDL_Surface& picture, bool across, bool down) {
 }
 
 }  // namespace
+
+ScaledCopies::ScaledCopies(SDL_Renderer* renderer) : _renderer(renderer) {
+    // Little is drawn larger than the screen, and new memory is slow.
+    SDL_GetRendererOutputSize(renderer, &_passingWidth, &_passingHeight);
+}
 
 ScaledCopies::~ScaledCopies() {
     Drop([](const Key&, const Copy&) { return true; });

@@ -14,7 +14,7 @@ namespace Engine {
 // each time, which takes longer than all the rest.
 class ScaledCopies {
 public:
-    explicit ScaledCopies(SDL_Renderer* renderer) : _renderer(renderer) {}
+    explicit ScaledCopies(SDL_Renderer* renderer);
     ScaledCopies(const ScaledCopies&) = delete;
     ScaledCopies& operator=(const ScaledCopies&) = delete;
     ~ScaledCopies();

@@ -15,14 +15,15 @@ public:
     virtual ~IStateContext() = default;
 
     Engine::Signal<> OnInterrupted;
-    virtual bool Interrupted() const = 0;
+    // As long as the context lives; see Tessel::DoUnless.
+    virtual const bool& Interrupted() const = 0;
     // Once and for all: the running state leaves, and so does each that would follow.
     virtual void Interrupt() = 0;
 };
 
 class AbstractStateContext : public IStateContext {
 public:
-    bool Interrupted() const override { return _interrupted; }
+    const bool& Interrupted() const override { return _interrupted; }
     void Interrupt() override {
         _interrupted = true;
         OnInterrupted.Raise();

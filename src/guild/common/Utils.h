@@ -3,9 +3,10 @@
 #include <functional>
 #include <string>
 
-#include "async/executors/Routine.h"
+#include "async/monads/Monad.h"
 #include "engine/math/Color.h"
 #include "guild/common/Easing.h"
+#include "ui/shell/ILoadingOverlayView.h"
 
 namespace Engine {
 class Label;
@@ -22,6 +23,16 @@ void MarkResourceTextTo(Engine::Label& text, bool enough);
 // Tells of each value on the way, frame by frame, and last of the destination.
 Tessel::Routine PlayEasingFunction(float src, float dest, float duration, Easing::EasingFunction func,
                                    std::function<void(float)> onValueChanged);
+
+// The same job, under a sign that somebody waits for it. There may be no sign.
+//     const GuildData guild = co_yield Utils::Waiting(_loadingIcon, model->GetInvolvingGuild());
+template <class T>
+Tessel::MonadPtr<T> Waiting(Engine::Ref<ILoadingOverlayView> sign, Tessel::MonadPtr<T> job) {
+    return Tessel::Monad::Do<T>([sign, job](Tessel::IReturn<T>& result) -> Tessel::Routine {
+        const OverlayGuard waiting(sign);
+        result.Accept(co_yield job);
+    });
+}
 
 // As much of a message as fits into so much width and so many lines. The label may go meanwhile.
 Tessel::Routine TruncateAndShowMessage(std::string message, Engine::Ref<Engine::Label> text, int maxCharCount,

@@ -4,6 +4,7 @@
 #include "guild/common/GuildUtility.h"
 #include "guild/common/PopupRun.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -69,6 +70,7 @@ Intent GuildCreatePanelPresenter::OperationState(SharedContext context, std::str
             founding = Sentinel::BypassError(founding, _parts.warningView, code,
                                              [=, this] { return LeaveState(context, false); });
         }
+        founding = Utils::Waiting(_parts.loadingIcon, founding);
         co_yield founding->Do();
         next.Accept(founding->Error() ? LeaveState(context, false, founding->Error()) : founding->Result());
     });

@@ -9,8 +9,9 @@ namespace Tavrin::Omber::Common {
 class IBackButtonRegister;
 }
 namespace Tavrin::Omber::GUI {
+class ILoadingOverlayView;
 class IWarningView;
-}
+}  // namespace Tavrin::Omber::GUI
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -39,6 +40,7 @@ public:
         const GuildModelParams& guild;
         IWarningView& warningView;
         Common::IBackButtonRegister& backButton;
+        Engine::Ref<ILoadingOverlayView> loadingIcon = {};  // may be none
     };
     explicit GuildCreatePanelPresenter(Parts parts) : _parts(std::move(parts)) {}
 

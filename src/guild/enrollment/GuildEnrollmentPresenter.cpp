@@ -6,6 +6,7 @@
 #include "guild/common/GuildUtility.h"
 #include "guild/common/RunLoopState.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "guild/enrollment/GuildCreatePanelPresenter.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -94,9 +95,11 @@ Routine GuildEnrollmentPresenter::SendInvitationCode(SharedContext context, RunL
     while (true) {
         const std::optional<std::string> code = co_yield context->view->DisplayEnterInvitationCodePanel();
         if (!code) co_return;
-        const auto join = GeneralRetryErrorHandler(
-            [=, &guild] { return guild.BackendOperation->SendInvitationCode(*code, GuildUtility::Locale()); },
-            _parts.warningView);
+        const auto join = Utils::Waiting(
+            _parts.loadingIcon,
+            GeneralRetryErrorHandler(
+                [=, &guild] { return guild.BackendOperation->SendInvitationCode(*code, GuildUtility::Locale()); },
+                _parts.warningView));
         co_yield join->Do();
         if (!join->Error()) {
             if (join->Result().JoinSuccess) state.SetNext(LeaveState(context));

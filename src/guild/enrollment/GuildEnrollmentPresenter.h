@@ -7,8 +7,9 @@
 #include "guild/model/GuildModelParams.h"
 
 namespace Tavrin::Omber::GUI {
+class ILoadingOverlayView;
 class IWarningView;
-}
+}  // namespace Tavrin::Omber::GUI
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -46,6 +47,7 @@ public:
         const GuildModelParams& guild;
         GuildCreatePanelPresenter& guildCreatePresenter;
         IWarningView& warningView;
+        Engine::Ref<ILoadingOverlayView> loadingIcon = {};  // may be none
     };
     explicit GuildEnrollmentPresenter(Parts parts) : _parts(std::move(parts)) {}
 

@@ -4,6 +4,7 @@
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/PopupRun.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "ui/common/StringExtension.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -55,7 +56,7 @@ Routine GuildInfoPanelPresenter::LoadData(SharedContext context) {
 
 Intent GuildInfoPanelPresenter::UserInteractionState(SharedContext context, bool enterView) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        const auto load = Tessel::Step([=, this] { return LoadData(context); });
+        const auto load = Utils::Waiting(_parts.loadingIcon, Tessel::Step([=, this] { return LoadData(context); }));
         co_yield load->Do();
         if (load->Error()) {
             next.Accept(LeaveState(context, load->Error()));
@@ -72,7 +73,8 @@ Intent GuildInfoPanelPresenter::UserInteractionState(SharedContext context, bool
                                                       [=, this, &state] { state.SetNext(UpgradeState(context)); });
                      view.OnEditFinished.Connect(
                          events, [=, this, &state](IGuildInfoPopupView::Board board, const std::string& text) {
-                             state.SubmitCommand([=, this] { return Write(context, board, text); });
+                             state.SubmitCommand(Utils::Waiting(
+                                 _parts.loadingIcon, Tessel::Step([=, this] { return Write(context, board, text); })));
                          });
                  },
              .leaveState = [=, this] { return LeaveState(context, nullptr); },

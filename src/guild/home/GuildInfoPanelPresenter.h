@@ -47,6 +47,7 @@ public:
         const GuildUtility::GuildLevels& levels;
         IWarningView& warningView;
         Common::IBackButtonRegister& backButton;
+        Engine::Ref<ILoadingOverlayView> loadingIcon = {};  // may be none
     };
     explicit GuildInfoPanelPresenter(Parts parts) : _parts(std::move(parts)) {}
 

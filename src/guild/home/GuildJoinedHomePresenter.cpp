@@ -2,6 +2,7 @@
 
 #include "async/executors/Defer.h"
 #include "async/monads/ConcurrentMonad.h"
+#include "async/monads/Job.h"
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/common/RunLoopState.h"
@@ -73,7 +74,12 @@ Routine GuildJoinedHomePresenter::LoadData(SharedContext context) {
 
 Intent GuildJoinedHomePresenter::UserInteractionState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        if (!context->Interrupted()) co_yield Tessel::Step([=, this] { return LoadData(context); });
+        const auto load = Tessel::Step([=, this] { return LoadData(context); });
+        co_yield Tessel::DoUnless(load, context->Interrupted());
+        if (load->Error()) {
+            next.Fail(load->Error());
+            co_return;
+        }
         co_yield RunLoopState::CreateIntent(
             context, {.registerUIEvents =
                           [=, this](RunLoopState& state, Engine::Connections& events) {

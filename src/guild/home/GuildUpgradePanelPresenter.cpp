@@ -3,6 +3,7 @@
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/PopupRun.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -74,7 +75,7 @@ Tessel::MonadPtr<bool> GuildUpgradePanelPresenter::Upgrade() {
 
 Intent GuildUpgradePanelPresenter::InitialState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        co_yield Tessel::Step([=, this] { return UpdateData(context); });
+        co_yield Utils::Waiting(_parts.loadingIcon, Tessel::Step([=, this] { return UpdateData(context); }));
         co_yield context->view->Enter();
         next.Accept(UserInteractionState(context));
     });
@@ -94,7 +95,7 @@ Intent GuildUpgradePanelPresenter::UserInteractionState(SharedContext context) {
 
 Intent GuildUpgradePanelPresenter::OperationState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        const auto upgrade = Upgrade();
+        const auto upgrade = Utils::Waiting(_parts.loadingIcon, Upgrade());
         co_yield upgrade->Do();
         if (!upgrade->Error() && upgrade->Result()) co_yield context->view->DisplayUpgradeSuccessfullyPanel();
         next.Accept(LeaveState(context, upgrade->Error()));

@@ -9,6 +9,9 @@
 namespace Tavrin::Omber::Common {
 class IBackButtonRegister;
 }
+namespace Tavrin::Omber::GUI {
+class ILoadingOverlayView;
+}
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -57,6 +60,7 @@ public:
         const GuildUtility::GuildLevels& levels;
         IWarningView& warningView;
         Common::IBackButtonRegister& backButton;
+        Engine::Ref<ILoadingOverlayView> loadingIcon = {};  // may be none
     };
     explicit GuildUpgradePanelPresenter(Parts parts) : _parts(std::move(parts)) {}
 

@@ -4,6 +4,7 @@
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "net/backend/IBackendUser.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -125,9 +126,11 @@ Routine GuildApplicantListPresenter::CheckAutoApprove() {
 }
 
 Routine GuildApplicantListPresenter::AcceptOrRejectApplicant(std::string memberId, bool accept) {
-    const auto sent = GeneralRetryErrorHandler(
-        [=, this] { return _guild.BackendOperation->ApproveGuildApplication(memberId, accept); },
-        *_services.sending.warning);
+    const auto sent =
+        Utils::Waiting(_services.sending.overlay,
+                       GeneralRetryErrorHandler(
+                           [=, this] { return _guild.BackendOperation->ApproveGuildApplication(memberId, accept); },
+                           *_services.sending.warning));
     co_yield sent->Do();
     if (!sent->Error()) {
         Keep(sent->Result());
@@ -144,9 +147,11 @@ Routine GuildApplicantListPresenter::AcceptOrRejectApplicant(std::string memberI
 
 Routine GuildApplicantListPresenter::SwitchAutoApprove() {
     const bool isOn = !_isAutoApproveChecked;
-    Keep(co_yield GeneralRetryErrorHandler(
-        [=, this] { return _guild.BackendOperation->UpdateGuildAutoAcceptApplicationsSetting(isOn); },
-        *_services.sending.warning));
+    Keep(co_yield Utils::Waiting(
+        _services.sending.overlay,
+        GeneralRetryErrorHandler(
+            [=, this] { return _guild.BackendOperation->UpdateGuildAutoAcceptApplicationsSetting(isOn); },
+            *_services.sending.warning)));
     _view.SetAutoApproveCheckStatus(isOn);
     if (isOn) co_yield _view.DisplayAutoApproveContentPanel();
     co_yield CheckAutoApprove();

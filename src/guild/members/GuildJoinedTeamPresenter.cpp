@@ -6,6 +6,7 @@
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "guild/members/GuildApplicantListPresenter.h"
 #include "guild/members/GuildMemberListPresenter.h"
 
@@ -115,7 +116,8 @@ Intent GuildJoinedTeamPresenter::MemberListState(SharedContext context) {
 
 Intent GuildJoinedTeamPresenter::ApplicantListState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        const GuildPosition position = co_yield GuildUtility::GetOwnPosition(_parts.guild.Model, Warning());
+        const GuildPosition position = co_yield Utils::Waiting(
+            _parts.services.sending.overlay, GuildUtility::GetOwnPosition(_parts.guild.Model, Warning()));
         if (position != GuildPosition::Leader && position != GuildPosition::DeputyLeader) {
             next.Accept(MemberListState(context));
             co_return;

@@ -3,6 +3,7 @@
 #include "guild/GuildPresenters.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "net/backend/IBackendUser.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -78,9 +79,10 @@ Intent GuildMemberListPresenter::UserInteractionState() {
 Routine GuildMemberListPresenter::WriteSummary() {
     const std::optional<std::string> summary = co_yield _view.DisplayEnterMessagePanel();
     if (!summary) co_return;
-    co_yield GeneralRetryErrorHandler(
-        [this, text = *summary] { return _guild.BackendOperation->UpdatePlayerSummary(text); },
-        *_services.sending.warning);
+    co_yield Utils::Waiting(
+        _services.sending.overlay,
+        GeneralRetryErrorHandler([this, text = *summary] { return _guild.BackendOperation->UpdatePlayerSummary(text); },
+                                 *_services.sending.warning));
     _guild.Cache->ClearCache();
     _pages.UpdatePage();
 }

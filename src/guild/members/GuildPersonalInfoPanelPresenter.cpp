@@ -87,7 +87,7 @@ Routine GuildPersonalInfoPanelPresenter::Load(SharedContext context) {
 
 Intent GuildPersonalInfoPanelPresenter::LoadDataState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        const auto load = Tessel::Step([=, this] { return Load(context); });
+        const auto load = Waiting(Tessel::Step([=, this] { return Load(context); }));
         co_yield load->Do();
         if (!load->Error()) co_yield context->view->Enter();
         next.Accept(load->Error() ? LeaveState(context, load->Error()) : UserInteractionState(context));
@@ -129,7 +129,8 @@ Intent GuildPersonalInfoPanelPresenter::ChangeMemberState(SharedContext context,
             next.Accept(UserInteractionState(context));
             co_return;
         }
-        const auto sent = GeneralRetryErrorHandler([=, this] { return Send(context->memberId, change); }, Warning());
+        const auto sent =
+            Waiting(GeneralRetryErrorHandler([=, this] { return Send(context->memberId, change); }, Warning()));
         co_yield sent->Do();
         if (sent->Error()) {
             const std::string code = Net::NetErrorCode(*sent->Error());
@@ -150,7 +151,7 @@ Intent GuildPersonalInfoPanelPresenter::ChangeMemberState(SharedContext context,
 Intent GuildPersonalInfoPanelPresenter::DisplaySidState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
         const auto query =
-            GeneralRetryErrorHandler([=, this] { return _parts.querySocialId(context->memberId); }, Warning());
+            Waiting(GeneralRetryErrorHandler([=, this] { return _parts.querySocialId(context->memberId); }, Warning()));
         co_yield query->Do();
         if (!query->Error()) co_yield _parts.showSid(query->Result().value_or(""));
         next.Accept(query->Error() ? LeaveState(context, query->Error()) : UserInteractionState(context));

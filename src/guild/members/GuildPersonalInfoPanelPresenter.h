@@ -5,6 +5,7 @@
 
 #include "async/intents/Intent.h"
 #include "guild/GuildPresenters.h"
+#include "guild/common/Utils.h"
 #include "guild/members/GuildPersonView.h"
 #include "guild/model/GuildModelParams.h"
 #include "ui/shell/HeroViewData.h"
@@ -73,6 +74,10 @@ private:
     Gyre::Intent LeaveState(SharedContext context, Engine::ErrorPtr error = nullptr);
 
     IWarningView& Warning() const { return *_parts.services.sending.warning; }
+    template <class T>
+    Tessel::MonadPtr<T> Waiting(const Tessel::MonadPtr<T>& job) const {
+        return Utils::Waiting(_parts.services.sending.overlay, job);
+    }
 
     const Parts _parts;
 };

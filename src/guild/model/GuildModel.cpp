@@ -71,6 +71,7 @@ MonadPtr<std::shared_ptr<const GuildPlayerData>> GuildModel::GetPlayerData() {
 MonadPtr<GuildStatusData> GuildModel::GetGuildStatus(const std::string& locale) {
     return _backendUser.GetGuildStatus(locale)->Map([cache = _cache](const auto& answer) {
         const GuildStatusData status = ConvertData(answer.Data);
+        cache->ClearCache();  // each page begins with this question: what older answers have left is old
         if (!status.IsInGuild) {
             cache->SetGuilds(answer.Data.Guilds);
         } else if (answer.Data.GuildDetail) {

@@ -7,6 +7,7 @@
 #include "data/design/GameData.h"
 #include "guild/common/RunLoopState.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "guild/prestige/GuildDonationPresenter.h"
 #include "guild/prestige/IGuildAssistantView.h"
 #include "metagame/heroes/HeroSelectInfo.h"
@@ -44,7 +45,8 @@ struct GuildAssistantPresenter::Visit : AbstractStateContext {
 
 GuildAssistantPresenter::GuildAssistantPresenter(OpenView openView, const PageServices& services,
                                                  const GuildModelParams& guild)
-    : _openView(std::move(openView)),
+    : GuildPageHost(guild.Model, *services.sending.warning, services.sending.overlay),
+      _openView(std::move(openView)),
       _services(services),
       _guild(guild),
       _skillSetSelector(services.data.Heroes, services.data.HeroSkills) {}
@@ -53,13 +55,11 @@ GuildAssistantPresenter::~GuildAssistantPresenter() = default;
 
 // ---- From the entrance to the end ----------------------------------------------------------------------------------
 
-Routine GuildAssistantPresenter::Run(std::string, IReturn<Gyre::Block>& ret) {
+Tessel::MonadPtr<bool> GuildAssistantPresenter::Check() { return GuildUtility::CheckGuildStatus(_model, _warningView); }
+
+Routine GuildAssistantPresenter::RunPage(bool, IReturn<Gyre::Block>& ret) {
     const auto visit = _visit = std::make_shared<Visit>();
     const Tessel::Defer end([this] { _visit = nullptr; });
-    {
-        const OverlayGuard waiting(_services.sending.overlay);
-        co_yield GuildUtility::CheckGuildStatus(_guild.Model, *_services.sending.warning);
-    }
     visit->view = _openView();
     IGuildAssistantView& view = *visit->view;
     view.SetAssistantViewData({});
@@ -78,20 +78,27 @@ Routine GuildAssistantPresenter::Run(std::string, IReturn<Gyre::Block>& ret) {
     }
 }
 
-void GuildAssistantPresenter::Interrupt(std::string) {
+void GuildAssistantPresenter::InterruptPage() {
     if (_visit) _visit->Interrupt();
 }
 
 Intent GuildAssistantPresenter::LoadDataState(VisitPtr visit) {
     return Intent([this, visit](IReturn<Intent>& next) -> Routine {
-        IWarningView& warning = *_services.sending.warning;
-        const auto load =
-            Tessel::Monad::WhenAll(GeneralRetryErrorHandler([this] { return _guild.Model->GetPlayerData(); }, warning),
-                                   _guild.Model->LocalPlayerData()->IsGuildJoined()
-                                       ? GuildUtility::GetGuildData(_guild.Cache, _guild.Model, warning)
-                                       : Tessel::Monad::Of(GuildData()));
+        const auto load = Tessel::Monad::WhenAll(
+            GeneralRetryErrorHandler([this] { return _model->GetPlayerData(); }, _warningView),
+            _model->LocalPlayerData()->IsGuildJoined() ? GuildUtility::GetGuildData(_guild.Cache, _model, _warningView)
+                                                       : Tessel::Monad::Of(GuildData()));
         const OverlayGuard waiting(_services.sending.overlay);
-        const auto [player, guild] = co_yield load;
+        co_yield Tessel::DoUnless(load, visit->Interrupted());
+        if (load->Error()) {
+            next.Fail(load->Error());
+            co_return;
+        }
+        if (visit->Interrupted()) {
+            next.Accept(Gyre::IntentTool::End());
+            co_return;
+        }
+        const auto& [player, guild] = load->Result();
         visit->view->SetAssistantViewData(
             GuildAssistantViewData::FromModelData(_services.data.PrestigeLevels, *player, guild.GuildInfo));
         if (!std::exchange(visit->isFilled, true)) ShowHeroes(*visit, *player);
@@ -128,7 +135,7 @@ Intent GuildAssistantPresenter::UserInteractionState(VisitPtr visit) {
                                                             [=] { switchSkillSet(AnimationState::ShiftRight); });
 
                         const auto donate = [=, this, &state](std::shared_ptr<const IDonationStrategy> strategy) {
-                            if (_guild.Model->LocalPlayerData()->IsGuildJoined())
+                            if (_model->LocalPlayerData()->IsGuildJoined())
                                 state.SetNext(DonationState(visit, strategy));
                         };
                         view.OnCoinPlusBtnClicked.Connect(events, [=] { donate(std::make_shared<DonateCoin>()); });
@@ -149,13 +156,13 @@ Intent GuildAssistantPresenter::DonationState(VisitPtr visit, std::shared_ptr<co
 
 Intent GuildAssistantPresenter::LeaveGuildState(VisitPtr visit) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        IWarningView& warning = *_services.sending.warning;
-        const GuildData guild =
-            co_yield GeneralRetryErrorHandler([this] { return _guild.Model->GetInvolvingGuild(); }, warning);
+        const GuildData guild = co_yield Utils::Waiting(
+            _services.sending.overlay,
+            GeneralRetryErrorHandler([this] { return _model->GetInvolvingGuild(); }, _warningView));
         const bool isSure = co_yield visit->view->DisplayLeaveGuildCheckPanel(guild.GuildInfo.MemberCount > 1);
         if (isSure) {
-            const OverlayGuard waiting(_services.sending.overlay);
-            co_yield GuildUtility::LeaveGuild(_guild.Cache, _guild.BackendOperation, warning);
+            co_yield Utils::Waiting(_services.sending.overlay,
+                                    GuildUtility::LeaveGuild(_guild.Cache, _guild.BackendOperation, _warningView));
         }
         next.Accept(isSure ? Gyre::IntentTool::End() : LoadDataState(visit));
     });
@@ -215,9 +222,9 @@ Tessel::MonadPtr<None> GuildAssistantPresenter::UploadPlayerAssistant(const Visi
     return Tessel::Step([this, hero]() -> Routine {
         _guild.Cache->ClearCache();
         co_yield GeneralRetryErrorHandler([this, hero] { return _guild.BackendOperation->UpdatePlayerAssistant(hero); },
-                                          *_services.sending.warning);
+                                          _warningView);
         const GuildStatusData status = co_yield GeneralRetryErrorHandler(
-            [this] { return GuildUtility::GetGuildStatusData(_guild.Model); }, *_services.sending.warning);
+            [this] { return GuildUtility::GetGuildStatusData(_model); }, _warningView);
         GuildAssistantSetChanged.Raise(status);
     });
 }

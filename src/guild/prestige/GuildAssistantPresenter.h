@@ -5,6 +5,7 @@
 
 #include "async/intents/Intent.h"
 #include "guild/GuildPresenters.h"
+#include "guild/common/GuildPageHost.h"
 #include "guild/model/GuildModelParams.h"
 #include "metagame/heroes/SkillSetSelectorView.h"
 #include "ui/shell/PageServices.h"
@@ -15,7 +16,7 @@ class IDonationStrategy;
 class IGuildAssistantView;
 
 // The page of what one gives to the guild and whom one lends to it. Each choice of a hero is sent at once.
-class GuildAssistantPresenter final : public IGuildAssistantPresenter {
+class GuildAssistantPresenter final : public GuildPageHost<IGuildAssistantPresenter> {
 public:
     using OpenView = std::function<std::shared_ptr<IGuildAssistantView>()>;
 
@@ -23,12 +24,13 @@ public:
     GuildAssistantPresenter(OpenView openView, const PageServices& services, const GuildModelParams& guild);
     ~GuildAssistantPresenter() override;
 
-    Gyre::Routine Run(std::string tag, Tessel::IReturn<Gyre::Block>& ret) override;
-    void Interrupt(std::string tag) override;
-
 private:
     struct Visit;
     using VisitPtr = std::shared_ptr<Visit>;
+
+    Tessel::MonadPtr<bool> Check() override;
+    Gyre::Routine RunPage(bool enrolled, Tessel::IReturn<Gyre::Block>& ret) override;
+    void InterruptPage() override;
 
     Gyre::Intent LoadDataState(VisitPtr visit);
     Gyre::Intent UserInteractionState(VisitPtr visit);

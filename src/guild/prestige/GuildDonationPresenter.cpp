@@ -3,6 +3,7 @@
 #include "async/monads/Job.h"
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "guild/prestige/GuildDonatePopupPanel.h"
 #include "ui/common/IBackButtonRegister.h"
 
@@ -24,8 +25,10 @@ Tessel::MonadPtr<None> GuildDonationPresenter::Run(std::shared_ptr<const IDonati
     return Tessel::Monad::Do<None>([this, strategy](Tessel::IReturn<None>& ret) -> Routine {
         bool isCancelled = false;
         Common::BackGuard back(_services.backButton, [&] { isCancelled = true; });
-        const auto rates = co_yield GuildErrorHandlerUtility::GeneralRetryErrorHandler(
-            [this] { return _guild.Model->GetGuildExchangeRate(); }, *_services.sending.warning);
+        const auto rates = co_yield Utils::Waiting(
+            _services.sending.overlay,
+            GuildErrorHandlerUtility::GeneralRetryErrorHandler([this] { return _guild.Model->GetGuildExchangeRate(); },
+                                                               *_services.sending.warning));
         if (isCancelled) co_return;
 
         Choice choice{*strategy, rates, strategy->MaximumUnits(*_guild.Model->LocalPlayerData())};
@@ -80,13 +83,15 @@ Routine GuildDonationPresenter::Give(const IDonationStrategy& strategy, const Gu
     IWarningView& warning = *_services.sending.warning;
     const auto sent =
         _guild.BackendOperation->DonateGuild(isCoin ? amount : 0, isCoin ? 0 : amount)->Map([](None) { return true; });
-    const bool isGiven = co_yield Sentinel::BypassError<bool>(
-        sent, warning,
-        [](const Engine::ErrorPtr& error) {
-            return GuildErrorHandlerUtility::IsGlobalRetryNetError(error) ||
-                   Net::NetErrorCode(*error) == GuildErrorCodeString::INSUFFICIENT_CURRENCY;
-        },
-        [] { return false; });
+    const bool isGiven =
+        co_yield Utils::Waiting(_services.sending.overlay,
+                                Sentinel::BypassError<bool>(
+                                    sent, warning,
+                                    [](const Engine::ErrorPtr& error) {
+                                        return GuildErrorHandlerUtility::IsGlobalRetryNetError(error) ||
+                                               Net::NetErrorCode(*error) == GuildErrorCodeString::INSUFFICIENT_CURRENCY;
+                                    },
+                                    [] { return false; }));
     _guild.Cache->ClearCache();
     if (isGiven) {
         co_yield _view.DisplayThanksPanel(strategy.Type(), amount, strategy.ComputeExpectedPrestige(units, rates));

@@ -10,6 +10,7 @@
 #include "guild/common/GuildUtility.h"
 #include "guild/common/RunLoopState.h"
 #include "guild/common/Sentinel.h"
+#include "guild/common/Utils.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/shell/Countdown.h"
 
@@ -45,19 +46,22 @@ struct GuildStorePresenter::Visit : AbstractStateContext {
 };
 
 GuildStorePresenter::GuildStorePresenter(OpenView openView, const PageServices& services, const GuildModelParams& guild)
-    : _openView(std::move(openView)), _services(services), _guild(guild) {}
+    : GuildPageHost(guild.Model, *services.sending.warning, services.sending.overlay),
+      _openView(std::move(openView)),
+      _services(services),
+      _guild(guild) {}
 
 GuildStorePresenter::~GuildStorePresenter() = default;
 
 // ---- From the entrance to the end ----------------------------------------------------------------------------------
 
-Routine GuildStorePresenter::Run(std::string, IReturn<Gyre::Block>& ret) {
+Tessel::MonadPtr<bool> GuildStorePresenter::Check() {
+    return GuildUtility::CheckGuildStatus(true, _model, _warningView);
+}
+
+Routine GuildStorePresenter::RunPage(bool, IReturn<Gyre::Block>& ret) {
     const auto visit = _visit = std::make_shared<Visit>();
     const Tessel::Defer end([this] { _visit = nullptr; });
-    {
-        const OverlayGuard waiting(_services.sending.overlay);
-        co_yield GuildUtility::CheckGuildStatus(true, _guild.Model, *_services.sending.warning);
-    }
     visit->view = _openView();
     const auto states = Gyre::IntentTool::Run(UpdateDataState(visit, true));
     co_yield states->Do();
@@ -68,7 +72,7 @@ Routine GuildStorePresenter::Run(std::string, IReturn<Gyre::Block>& ret) {
     }
 }
 
-void GuildStorePresenter::Interrupt(std::string) {
+void GuildStorePresenter::InterruptPage() {
     if (_visit) _visit->Interrupt();
 }
 
@@ -80,19 +84,30 @@ Intent GuildStorePresenter::LeaveState(VisitPtr visit, Engine::ErrorPtr exceptio
 
 Intent GuildStorePresenter::UpdateDataState(VisitPtr visit, bool enterView) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        IWarningView& warning = *_services.sending.warning;
+        const auto load = Tessel::Step([=, this] { return LoadShelf(visit); });
         {
             const OverlayGuard waiting(_services.sending.overlay);
-            const auto player =
-                co_yield GeneralRetryErrorHandler([this] { return _guild.Model->GetPlayerData(); }, warning);
-            visit->view->SetGuildMedal(player->LocalData->Medal());
-            const GuildStoreData store =
-                co_yield GeneralRetryErrorHandler([this] { return _guild.Model->GetGuildStore(); }, warning);
-            ShowShelf(*visit, store);
+            if (enterView) {
+                co_yield Tessel::DoUnless(load, visit->Interrupted());
+            } else {
+                co_yield load->Do();  // the page's red dot follows what was bought, wherever he wants to be
+            }
         }
-        if (enterView) co_yield visit->view->Enter();
-        next.Accept(UserInteractionState(visit));
+        if (load->Error()) {
+            next.Fail(load->Error());
+        } else if (enterView && visit->Interrupted()) {
+            next.Accept(Gyre::IntentTool::End());  // nobody has seen it yet
+        } else {
+            if (enterView) co_yield visit->view->Enter();
+            next.Accept(UserInteractionState(visit));
+        }
     });
+}
+
+Routine GuildStorePresenter::LoadShelf(VisitPtr visit) {
+    const auto player = co_yield GeneralRetryErrorHandler([this] { return _model->GetPlayerData(); }, _warningView);
+    visit->view->SetGuildMedal(player->LocalData->Medal());
+    ShowShelf(*visit, co_yield GeneralRetryErrorHandler([this] { return _model->GetGuildStore(); }, _warningView));
 }
 
 void GuildStorePresenter::ShowShelf(Visit& visit, const GuildStoreData& store) {
@@ -152,8 +167,8 @@ Intent GuildStorePresenter::PurchaseState(VisitPtr visit, int place) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
         const GuildItemData item = visit->items[static_cast<std::size_t>(place)];
         const auto purchase = Tessel::Step([&]() -> Routine {
-            co_yield GeneralRetryErrorHandler([this] { return _guild.Model->GetPlayerData(); },
-                                              *_services.sending.warning);
+            co_yield Utils::Waiting(_services.sending.overlay,
+                                    GeneralRetryErrorHandler([this] { return _model->GetPlayerData(); }, _warningView));
             const bool isSure = co_yield Tessel::Monad::Do<bool>([&](IReturn<bool>& yes) {
                 return visit->view->DisplayCheckBuyContent(place, item.Price, NAME_KEY_PREFIX + item.ItemId,
                                                            DESC_KEY_PREFIX + item.ItemId, yes);
@@ -166,21 +181,20 @@ Intent GuildStorePresenter::PurchaseState(VisitPtr visit, int place) {
 }
 
 Routine GuildStorePresenter::Buy(const GuildItemData& item, const Visit& visit) {
-    IWarningView& warning = *_services.sending.warning;
     if (visit.clock.IsOver(_services.user.ServerUtcNow())) {
-        co_yield WarningViewExtension::Show(warning, "Error/BUY_ITEM_EXPIRED");
+        co_yield WarningViewExtension::Show(_warningView, "Error/BUY_ITEM_EXPIRED");
         co_return;
     }
-    if (_guild.Model->LocalPlayerData()->Medal() < item.Price) {
-        co_yield WarningViewExtension::Show(warning, std::make_shared<const InsufficientMedalException>());
+    if (_model->LocalPlayerData()->Medal() < item.Price) {
+        co_yield WarningViewExtension::Show(_warningView, std::make_shared<const InsufficientMedalException>());
         co_return;
     }
-    const auto bought = Sentinel::BypassError<std::optional<BuyItemData>>(
+    const auto buy = Sentinel::BypassError<std::optional<BuyItemData>>(
         _guild.BackendOperation->BuyGuildStoreItem(item.ShelfNo)->Map([](const BuyItemData& data) {
             return std::optional(data);
         }),
-        warning, IsResolvable, [] { return std::nullopt; });
-    const std::optional<BuyItemData> data = co_yield bought;
+        _warningView, IsResolvable, [] { return std::nullopt; });
+    const std::optional<BuyItemData> data = co_yield Utils::Waiting(_services.sending.overlay, buy);
     if (!data) co_return;
     co_yield data->IsTreasure ? visit.view->DisplayTreasureContent(data->BoughtItems)
                               : visit.view->DisplayBuyConfirmContent(NAME_KEY_PREFIX + item.ItemId);

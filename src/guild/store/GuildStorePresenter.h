@@ -7,6 +7,7 @@
 
 #include "async/intents/Intent.h"
 #include "guild/GuildPresenters.h"
+#include "guild/common/GuildPageHost.h"
 #include "guild/model/GuildModelParams.h"
 #include "metagame/store/ShelfClock.h"
 #include "ui/shell/PageServices.h"
@@ -45,7 +46,7 @@ public:
 };
 
 // The guild's market, where medals buy things. It is filled anew by the server.
-class GuildStorePresenter final : public IGuildStorePresenter {
+class GuildStorePresenter final : public GuildPageHost<IGuildStorePresenter> {
 public:
     using OpenView = std::function<std::shared_ptr<IGuildStoreView>()>;
 
@@ -53,18 +54,20 @@ public:
     GuildStorePresenter(OpenView openView, const PageServices& services, const GuildModelParams& guild);
     ~GuildStorePresenter() override;
 
-    Gyre::Routine Run(std::string tag, Tessel::IReturn<Gyre::Block>& ret) override;
-    void Interrupt(std::string tag) override;
-
 private:
     struct Visit;
     using VisitPtr = std::shared_ptr<Visit>;
+
+    Tessel::MonadPtr<bool> Check() override;
+    Gyre::Routine RunPage(bool enrolled, Tessel::IReturn<Gyre::Block>& ret) override;
+    void InterruptPage() override;
 
     Gyre::Intent UpdateDataState(VisitPtr visit, bool enterView);
     Gyre::Intent UserInteractionState(VisitPtr visit);
     Gyre::Intent PurchaseState(VisitPtr visit, int place);
     Gyre::Intent LeaveState(VisitPtr visit, Engine::ErrorPtr exception = nullptr);
 
+    Tessel::Routine LoadShelf(VisitPtr visit);
     void WatchShelf(const VisitPtr& visit, RunLoopState& state);
     void ShowShelf(Visit& visit, const GuildStoreData& store);
     Tessel::Routine Buy(const GuildItemData& item, const Visit& visit);

@@ -1,6 +1,5 @@
 #include "guild/tab/GuildPageHosts.h"
 
-#include "async/monads/Job.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/enrollment/GuildEnrollmentPresenter.h"
 #include "guild/home/GuildJoinedHomePresenter.h"
@@ -10,26 +9,6 @@ namespace Tavrin::Omber::GUI::Guild {
 using Gyre::Block;
 using Tessel::IReturn;
 using Tessel::Routine;
-
-Routine GuildPageHost::Run(std::string, IReturn<Block>& ret) {
-    _isInterrupted = false;
-    const auto check = Check();
-    {
-        const OverlayGuard loading(_loadingIcon);
-        co_yield Tessel::DoUnless(check, _isInterrupted);
-    }
-    if (_isInterrupted) co_return;
-    if (check->Error()) {
-        ret.Fail(check->Error());
-    } else {
-        co_yield RunPage(check->Result(), ret);
-    }
-}
-
-void GuildPageHost::Interrupt(std::string) {
-    _isInterrupted = true;
-    InterruptPage();
-}
 
 Tessel::MonadPtr<bool> GuildHomePresenter::Check() { return GuildUtility::CheckGuildStatus(_model, _warningView); }
 

@@ -114,6 +114,8 @@ void FunctionPanel::HighlightBall(bool isSelected) {
         const SceneObject* const object = _adventureBallGameObject->FindChild(light);
         if (object) object->Get<Engine::Image>()->SetColor({1, 1, 1, isSelected ? 1 : kDimmed});
     }
+    // At home it leads on to the quests, and says so.
+    if (SceneObject* const go = adventureBallMain->FindChild("Go")) go->SetActive(isSelected);
     if (isSelected) Sparkle(adventureBallFX, *_adventureBallGameObject);
 
     auto& tweens = Part<Engine::Tweens>();

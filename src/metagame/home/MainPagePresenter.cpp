@@ -97,8 +97,8 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
     const auto refresh = beside.Add(RefreshTabStatus());
     co_yield beside.JoinWhile([=] { return !entrance->Finished() || !refresh->Finished(); });
 
+    if (!_error && !_queue.IsInterrupted()) OnEnterEnded.Raise();  // a lesson that begins now comes first
     co_yield ShowDailyBanner();
-    if (!_error && !_queue.IsInterrupted()) OnEnterEnded.Raise();
     if (!_error) co_yield _queue.Serve();
     ret.Accept([this] { return Leave(); });
 }
@@ -128,36 +128,34 @@ Routine MainPagePresenter::Leave() {
     return _parts.view.Leave(_leaveTag);
 }
 
-// All is asked for at once. What has failed is told afterwards, one by one. Without news and banners one can still
-// play, so nobody waits long for them.
+// All is asked for at once. One can play without it, so nobody waits long. What has failed is told afterwards, one by
+// one.
 Routine MainPagePresenter::RefreshTabStatus() {
     struct Refresh {
         Tessel::Job job;
-        bool isNeeded;
+        bool isNeeded;  // the game can't go on without this server
     };
     const Refresh refreshes[] = {
         {Do([this](Ret& ret) { return _parts.announcements.RefreshAnnouncementStatus(ret); }), false},
         {Do([this](Ret& ret) { return _parts.mailbox.RefreshMailStatus(ret); }), true},
         {Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }), true},
     };
-    Tessel::Executor welcome, executor;
-    welcome.Add(RefreshBanner());
-    for (const auto& [job, isNeeded] : refreshes) (isNeeded ? executor : welcome).Add(job->Do());
-    const auto others = executor.Add(welcome.Join());
+    Tessel::Executor executor;
+    executor.Add(RefreshBanner());
+    for (const Refresh& refresh : refreshes) executor.Add(refresh.job->Do());
     float patience = 2;
     co_yield executor.JoinWhile([&] {
-        if (executor.Count() == 1 && !others->Finished()) patience -= Tessel::Coroutine::Delta();
+        patience -= Tessel::Coroutine::Delta();
         return !executor.Empty() && patience > 0 && !_queue.IsInterrupted();
     });
 
     _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
     _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);
     _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions);
-    const ErrorPtr told = _parts.warningView.lastTold;  // by a page that does so itself
     for (const auto& [job, isNeeded] : refreshes) {
         if (!job->Error()) continue;
         if (isNeeded && !Net::IsNetworkError(job->Error()) && !_error) _error = job->Error();
-        if (job->Error() != told) co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
+        co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
     }
 }
 

@@ -41,7 +41,6 @@ Routine MissionPresenter::RefreshMissionStatus(IReturn<None>& ret) {
     const auto request = _services.user.GetMissions();
     co_yield request->Do();
     if (request->Error()) {
-        co_yield WarningViewExtension::Show(*_services.sending.warning, request->Error());
         ret.Fail(request->Error());
     } else {
         _UpdateMainPageMissionStatus(_GetMissionViewData(request->Result().Data.Missions));

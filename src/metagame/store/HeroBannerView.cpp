@@ -15,10 +15,17 @@ void HeroBannerView::Look::Fields(Engine::FieldVisitor& v) {
     v("glow", glow);
 }
 
+void HeroBannerView::Ground::Fields(Engine::FieldVisitor& v) {
+    v("type", type);
+    v("sprite", sprite);
+}
+
 void HeroBannerView::Fields(Engine::FieldVisitor& v) {
     v("_heroImage", _heroImage.image);
     v("_totemImage", _totemImage.image);
     v("_looks", _looks);
+    v("_grounds", _grounds);
+    v("_ground", _ground);
     v("_frame", _frame);
     v("_glowStoneImage", _glowStoneImage);
     v("_heroNameLocalize", _heroNameLocalize);
@@ -41,6 +48,8 @@ void HeroBannerView::Display(const SummonBannerViewData& data) {
         _frame->SetSprite(look->frame);
         _glowStoneImage->SetColor(look->glow);
     }
+    const auto ground = std::ranges::find(_grounds, data.Type, &Ground::type);
+    if (ground != _grounds.end()) _ground->SetSprite(ground->sprite);
     _heroNameLocalize->SetTerm(data.BannerNamekey);
     _quantityText->SetText("X " + std::to_string(data.Quantity));
     Object().SetActive(true);

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "async/executors/Routine.h"
+#include "battle/model/core/Enums.h"
 #include "engine/data/AssetRef.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Component.h"
@@ -38,10 +39,18 @@ private:
 
         void Fields(Engine::FieldVisitor& v);
     };
+    // What heroes of a colour stand before.
+    struct Ground {
+        BattleModel::StoneType type = BattleModel::StoneType::None;
+        Engine::AssetRef<Engine::Sprite> sprite;
+
+        void Fields(Engine::FieldVisitor& v);
+    };
 
     ImageSlot _heroImage, _totemImage;
     std::vector<Look> _looks;
-    Engine::Ref<Engine::Image> _frame, _glowStoneImage;
+    std::vector<Ground> _grounds;
+    Engine::Ref<Engine::Image> _ground, _frame, _glowStoneImage;
     Engine::Ref<Engine::LocalizedText> _heroNameLocalize;
     Engine::Ref<Engine::Label> _quantityText;
     Engine::Ref<Engine::SceneObject> _soulGemsInfoContainer, _newHeroHint;

@@ -105,6 +105,7 @@ std::vector<SummonBannerViewData> SummonResultPresenter::_Banners() const {
         SummonBannerViewData banner{.BannerNamekey = hero.HeroNameTermKey(),
                                     .BannerImageKey = hero.GetFigureMidNameWithRank(std::max(rank, hero.InitRank)),
                                     .ItemImageKey = AssetNameRule::ItemIconKeyToMidIconKey(item.IconKey),
+                                    .Type = hero.Type,
                                     .Quantity = outcome.ItemCount,
                                     .EffectiveRank = rank,
                                     .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem,

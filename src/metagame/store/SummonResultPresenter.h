@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "async/intents/Intent.h"
+#include "battle/model/core/Enums.h"
 #include "data/backend/StoreAnswers.h"
 #include "data/player/SummonModel.h"
 #include "engine/core/Signal.h"
@@ -32,6 +33,7 @@ struct SummonElementViewData {
 // The same in the list of all who came.
 struct SummonBannerViewData {
     std::string BannerNamekey, BannerImageKey, ItemImageKey, ItemNameKey;
+    BattleModel::StoneType Type = BattleModel::StoneType::None;
     int Quantity = 0, EffectiveRank = 0;
     bool IsNewOrUpgradeHero = false, IsNewHero = false;
     int RankBefore = 0, RankAfter = 0, ReturnedItemCount = 0;  // of one who has risen

@@ -89,6 +89,7 @@ Routine WalkingManagerView::ProcessCoroutine() {
         TellLessonsOfHalfWay();
         co_yield NextFrame;
     }
+    if (std::exchange(_isTelling, false)) SetActive(false);  // the next walk tells it again
     ILevelManager& level = ILevelManager::Playing();
     for (IBattleCharacterView* view : level.Friends()) view->LeaveWalk();
     auto& view = level.ViewBoundPresenter();
@@ -116,6 +117,7 @@ void WalkingManagerView::SetActive(bool isActive) {
 void WalkingManagerView::ShowText(const std::string& localizationKey) {
     IInGameTutorialUiView* const overlay = Overlay();
     if (!overlay) return;
+    _isTelling = true;
     overlay->SetActive(true);
     overlay->SetMaskActive(true);
     overlay->UnmaskAll();

@@ -27,6 +27,7 @@ private:
     void TellLessonsOfHalfWay();
 
     float _lastWalkDistance = 0;
+    bool _isTelling = false;
     Dravel::CoroutineExecuter _executer{*this};
 };
 

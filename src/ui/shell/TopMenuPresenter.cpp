@@ -21,6 +21,13 @@ using Tessel::Coroutine;
 using Tessel::IReturn;
 using Tessel::Routine;
 
+namespace {
+
+// Seconds for a page to leave after a log-out. One that waits for the player's answer just ends.
+constexpr float kLastWords = 1;
+
+}  // namespace
+
 Routine TopMenuPanel::Enter(std::string tag) { return UIPanelExtensions::PlayEnter(this, std::move(tag)); }
 Routine TopMenuPanel::Leave(std::string tag) { return UIPanelExtensions::PlayLeave(this, std::move(tag)); }
 
@@ -68,7 +75,12 @@ Routine TopMenuPresenter::Run(std::string tag, IReturn<Intent>& ret) {
     ShowTips();
     std::optional<Tessel::Defer> hideFloat([this] { _parts.publisher.hideFloat(); });
     Engine::Connections logOut;
-    _parts.publisher.userLogout.Connect(logOut, [this] { End(); });
+    std::shared_ptr<Coroutine> lastWords;
+    _parts.publisher.userLogout.Connect(logOut, [&] {
+        if (const auto onTop = _onTop.lock()) onTop->Dispose();
+        End();
+        lastWords = beside.Add(Coroutine::Sleep(kLastWords));
+    });
     _parts.publisher.showFloat();
     const auto entrance = beside.Add(Enter(tag));
 
@@ -76,7 +88,12 @@ Routine TopMenuPresenter::Run(std::string tag, IReturn<Intent>& ret) {
     _preemptable = std::make_shared<Preemptable>(std::make_shared<Coroutine>(pages->Do()));
     const Tessel::Defer forget([this] { _preemptable = nullptr; });
     beside.Add(_preemptable);
-    co_yield beside.JoinWhile([this, entrance] { return !_preemptable->Finished() || !entrance->Finished(); });
+    co_yield beside.JoinWhile(
+        [&] { return !(lastWords && lastWords->Finished()) && (!_preemptable->Finished() || !entrance->Finished()); });
+    if (!_preemptable->Finished()) {
+        ret.Accept(Gyre::IntentTool::End());
+        co_return;
+    }
     if (pages->Error()) {
         ret.Fail(pages->Error());
         co_return;

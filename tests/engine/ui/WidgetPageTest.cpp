@@ -81,7 +81,12 @@ TEST_F(WidgetPage, EveryWidgetAnswers) {
     const Vector2 middle = app.ScreenPointOf(list.Object());
     app.Drag(middle, middle + Vector2{0, 300});
     EXPECT_LT(list.VerticalPosition(), 0.95f);
-    EXPECT_FLOAT_EQ(Part<ScrollBar>("Company/Bar").Value(), list.VerticalPosition());
+    const auto& bar = Part<ScrollBar>("Company/Bar");
+    EXPECT_FLOAT_EQ(bar.Value(), list.VerticalPosition());
+    EXPECT_TRUE(bar.Object().IsActive());
+    for (SceneObject* row : list.Content()->Object().Children()) row->SetActive(false);
+    app.Frames(2);
+    EXPECT_FALSE(bar.Object().IsActive()) << "there is no way to go";
 }
 
 // A player of whom one can expect anything.

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"
+#include "app/PageTest.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -36,7 +37,7 @@ constexpr const char* kScene = R"({"name": "Scene", "rect": {"size": [1920, 1080
         {"name": "Summon", "rect": {}, "children": [{"name": "New", "rect": {}, "components": [{"type": "Image"}]}]},
         {"name": "Store", "rect": {}, "children": [{"name": "New", "rect": {}, "components": [{"type": "Image"}]}]},
         {"name": "Ball", "rect": {}, "children": [
-            {"name": "Main", "rect": {}, "children": [{"name": "Ring", "rect": {}}]},
+            {"name": "Main", "rect": {}, "children": [{"name": "Ring", "rect": {}}, {"name": "Go", "rect": {}}]},
             {"name": "Fight", "rect": {}, "children": [{"name": "Ring", "rect": {}}]},
             {"name": "AdventureButton", "rect": {}, "components": [{"type": "Button"}]}]},
         {"name": "Quit", "active": false, "rect": {}, "components": [{"type": "CommonContent"}]}]},
@@ -101,8 +102,11 @@ TEST_F(FunctionPanelTest, ButtonsReportTheirTabs) {
 }
 
 TEST_F(FunctionPanelTest, TheOpenTabIsLit) {
-    const SceneObject& heroes = *scene->FindChild("Bar/Heroes");
+    const SceneObject &heroes = *scene->FindChild("Bar/Heroes"), &go = *scene->FindChild("Bar/Ball/Main/Go");
+    bar.Select(0);
+    EXPECT_TRUE(go.IsActive()) << "home leads on to the quests";
     bar.Select(1);
+    EXPECT_FALSE(go.IsActive());
     Run(0.6f);
     EXPECT_TRUE(heroes.FindChild("TotemWhiteImage")->IsActive());
     EXPECT_FALSE(heroes.FindChild("TotemBlackImage")->IsActive());
@@ -111,6 +115,23 @@ TEST_F(FunctionPanelTest, TheOpenTabIsLit) {
     Run(0.6f);
     EXPECT_FALSE(heroes.FindChild("TotemWhiteImage")->IsActive());
     EXPECT_NEAR(heroes.Transform().LocalPosition().x, 100, 0.01f);
+}
+
+// The light of an open tab is larger than its button.
+TEST_F(PageTest, NothingBesideAMenuButtonBelongsToIt) {
+    const SceneObject& bar = stage.Make("pages/menu/function_bar");
+    for (const char* name : {"Heroes", "Guild", "Summon", "Store"}) {
+        const SceneObject& button = *bar.FindChild("Strip")->FindChild(name);
+        const Engine::Rect place = button.Rect()->Rect();
+        for (const auto* part : button.GetAllInChildren<Engine::Graphic>(true)) {
+            if (!part->CatchesPointer()) continue;
+            for (const Engine::Vector3& corner : part->Rect().WorldCorners()) {
+                const Engine::Vector3 at = button.Transform().PointToLocal(corner);
+                EXPECT_TRUE(std::abs(at.x) <= place.width / 2 + 1 && std::abs(at.y) <= place.height / 2 + 1)
+                    << name << "/" << part->Name();
+            }
+        }
+    }
 }
 
 TEST_F(FunctionPanelTest, TheBallTurnsFasterAtHome) {

@@ -87,6 +87,7 @@ struct MainPageTest : PageTest {
     News news;
     Banners banners;
     int refreshed = 0;
+    bool isInLesson = false;
     std::unique_ptr<MainPagePresenter> presenter;
     std::vector<std::string> left;  // where the player went
     Gyre::Block leave;              // handed over at the end
@@ -110,12 +111,14 @@ struct MainPageTest : PageTest {
                                                                       .missions = missions,
                                                                       .announcements = news,
                                                                       .banners = banners,
-                                                                      .refreshChapters = [this] {
-                                                                          ++refreshed;
-                                                                          levels.RefreshChapterList(
-                                                                              {}, user.Player().MyQuests());
-                                                                          return Tessel::Monad::NoneMonad();
-                                                                      }});
+                                                                      .isInLesson = [this] { return isInLesson; },
+                                                                      .refreshChapters =
+                                                                          [this] {
+                                                                              ++refreshed;
+                                                                              levels.RefreshChapterList(
+                                                                                  {}, user.Player().MyQuests());
+                                                                              return Tessel::Monad::NoneMonad();
+                                                                          }});
         presenter->OnSelectRegion.Connect(connections, [this] { left.emplace_back("region"); });
         presenter->OnSelectChallengeQuest.Connect(connections, [this] { left.emplace_back("challenge"); });
     }
@@ -238,6 +241,20 @@ TEST_F(MainPageTest, OffersComeOnceADay) {
     EXPECT_EQ(banners.visits, 1);
 }
 
+TEST_F(MainPageTest, OffersWaitForTheLessonThatBeginsWithAVisit) {
+    storage.SetBannerLastSeenDate(today - 86400 * Engine::kTicksPerSecond);
+    presenter->OnEnterEnded.Connect(connections, [this] { isInLesson = !isInLesson; });
+    Begin();
+    EXPECT_TRUE(isInLesson);
+    EXPECT_FALSE(banners.isOpen);
+    presenter->Interrupt("");
+    Run();
+    stage.Work.Add(leave());
+    Run(30);
+    Begin();
+    EXPECT_TRUE(banners.isOpen) << "the next time he is free";
+}
+
 TEST_F(MainPageTest, TheOfferSpeaksThePlayersLanguage) {
     banners.picture = "http://host.test/english.png";
     Begin();
@@ -262,8 +279,8 @@ TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {
     EXPECT_FALSE(leave);
 }
 
-TEST_F(MainPageTest, NobodyWaitsForNews) {
-    news.isSilent = true;
+TEST_F(MainPageTest, NobodyWaitsForRedDots) {
+    news.isSilent = mailbox.isSilent = missions.isSilent = banners.isSilent = true;
     Begin();
     Run(120);
     presenter->PressTabAgain();

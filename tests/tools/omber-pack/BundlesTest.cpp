@@ -86,3 +86,12 @@ TEST_F(BundlesTest, BrokenReferencesAreNamedWithFileAndLine) {
         EXPECT_THAT(report, HasSubstr("there is no file pages/no.template.json"));
     }
 }
+
+TEST_F(BundlesTest, PagesSayOnlyWhatIsWritten) {
+    Write("texts/pages.json", R"({"languages": ["English"], "terms": {"Part/here": ["Here"]}})");
+    Write("pages/part.template.json", R"({"name": "Part", "components": [{"type": "Label"}],
+ "children": [{"name": "A", "components": [{"type": "Label"}, {"type": "LocalizedText", "term": "Part/here"}]},
+  {"name": "B", "components": [{"type": "Label"}, {"type": "LocalizedText", "term": "Part/gone"}]}]})");
+    EXPECT_EQ(Run(), 1);
+    EXPECT_THAT(report, HasSubstr("pages/part.template.json:3: there is no text \"Part/gone\""));
+}

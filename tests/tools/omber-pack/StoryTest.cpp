@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <sstream>
 
+#include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/io/Files.h"
 #include "omber-pack/Jobs.h"
@@ -39,11 +40,12 @@ struct StoryTest : testing::Test {
     }
 
     int Run(const std::string& road,
-            const std::string& lines = R"({"who": "Tansy", "text": ["1", "2", "3", "4", "5"]})") {
+            const std::string& lines = R"({"who": "Tansy", "text": ["1", "2", "3", "4", "5"]})",
+            const std::string& place = "LongTable") {
         Pack::WriteFile(content + "/story/chapter.json", R"({
             "speakers": {"Tansy": "h0001", "Latch": "h0002", "Sula": "h0003", "Voice": "shutter"},
             "silent": {"Letter": "e0001"}, "scenery": ["Shutter"],
-            "quests": [{"id": "1001", "place": "LongTable",
+            "quests": [{"id": "1001", "place": ")" + place + R"(",
                 "levels": [{"id": "main_001_001", "length": 30, "scenery": "GoldMeadow", "music": "music_gold_meadow",
                             "road": [)" + road + R"(]}],
                 "talks": {"hello": {"others": {"Letter": 2}, "lines": [)" +
@@ -128,6 +130,8 @@ TEST_F(StoryTest, NamesWhatLeadsNowhere) {
         EXPECT_THAT(report, HasSubstr("story/chapter.json")) << road;
         EXPECT_THAT(report, HasSubstr(fault)) << road;
     }
+    EXPECT_GT(Run(kRoad, R"({"who": "Tansy"})", "Nowhere"), 0);
+    EXPECT_THAT(report, HasSubstr("1001: pages/quests/map.template.json has no place \"Nowhere\""));
     const std::pair<const char*, const char*> lines[] = {
         {R"({"who": "Nobody"})", "talk \"hello\": line 1: nobody knows \"Nobody\""},
         {R"({"who": "Letter", "text": ["1", "2", "3", "4", "5"]})", "\"Letter\" is silent"},
@@ -154,6 +158,7 @@ TEST_F(StoryTest, IsPlayed) {
         SCOPED_TRACE(file.path().filename().string());
         const std::string text = Files::Read(file.path().string());
         Kyrra::Stage stage;
+        Log::SetConsoleLevel(LogLevel{4});  // errors are looked at below
         const Json stored = Json::Parse(text);
         float place = -1.5f;
         for (const Json& timeline : stored["timelines"].Items()) {

@@ -120,6 +120,12 @@ TEST_F(TablesTest, NameTextsThatALanguageLacks) {
                                   "Chinese (Simplified), Japanese, Korean"));
 }
 
+TEST_F(TablesTest, CountTheTips) {
+    WriteFile(folder / "texts/more.json", R"({"languages": ["English"], "terms": {"IntroTip/Tip_45": ["Sit down."]}})");
+    EXPECT_GT(Pack(), 0);
+    EXPECT_THAT(report, HasSubstr("\"IntroTip/Tip_num\" is 45 where 46 belongs"));
+}
+
 TEST_F(TablesTest, NameSkillTextsWhoseNumbersTheGameDoesNotKnow) {
     WriteFile(folder / "texts/more.json",
               R"({"languages": ["English"], "terms": {"Skill Info/h9001_A1": ["$ATK and $BRK:2"]}})");

@@ -240,6 +240,23 @@ TEST_F(TopMenuTest, SettingsPauseThePageAndMayEndTheMenu) {
     EXPECT_EQ(run->Result(), End());
 }
 
+TEST_F(TopMenuTest, ALogOutWaitsForNobody) {
+    for (const bool inSettings : {true, false}) {
+        Start();
+        if (inSettings) barView.OnPortraitClicked.Raise();
+        if (!inSettings)
+            home.queue.Enqueue([]() -> Routine {
+                for (;;) co_yield NextFrame;
+            });
+        Step();
+        publisher.userLogout.Raise();
+        Step(70);
+        ASSERT_TRUE(executor.Empty()) << inSettings;
+        EXPECT_EQ(run->Result(), End());
+    }
+    EXPECT_EQ(settingsOpened, 1);
+}
+
 // In whatever frame of the entrance, or of a change of tabs, it comes.
 TEST_F(TopMenuTest, ALogOutEndsTheMenuAtAnyMoment) {
     for (int frame = 1; frame < 12; ++frame) {

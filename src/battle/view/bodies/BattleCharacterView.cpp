@@ -114,6 +114,7 @@ const IBattleCharacterView::BattlerModel& BattleCharacterView::GetNewModel() {
 }
 
 BattleModel::StoneType BattleCharacterView::Type() { return getModel()->StoneType(); }
+BattleModel::StoneType BattleCharacterView::OwnType() { return _characterAsset->character->StoneType(); }
 bool BattleCharacterView::IsEmpty() { return !_characterModel || _characterModel->IsViewlessPlaceholder(); }
 bool BattleCharacterView::IsEnemy() const {
     return _characterModel && _characterModel->Team() == BattleModel::BattleTeam::ENEMY;

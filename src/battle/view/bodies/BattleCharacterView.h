@@ -55,6 +55,7 @@ public:
     const BattlerModel& getModel() override;
     const BattlerModel& GetNewModel() override;
     BattleModel::StoneType Type() override;
+    BattleModel::StoneType OwnType() override;
     bool IsEmpty() override;
     bool IsEnemy() const override;
     void Reset() override;

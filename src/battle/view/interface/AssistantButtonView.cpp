@@ -75,9 +75,8 @@ void AssistantButtonView::SetAssistant(int index) {
     const auto portrait = assets.Load<Sprite>("characters/" + name);
     if (!portrait) return Log::Error("Cannot find sprite " + name);
     _sd->SetSprite(portrait);
-    const std::string color = view->Type() == StoneType::Gold    ? "gold"
-                              : view->Type() == StoneType::Black ? "black"
-                                                                 : "white";
+    const StoneType type = view->OwnType();
+    const std::string color = type == StoneType::Gold ? "gold" : type == StoneType::Black ? "black" : "white";
     _mark->SetSprite(assets.Load<Sprite>("mark_" + color));
     _ground->SetSprite(assets.Load<Sprite>("grounds/" + color));
     ShowReady(false);

@@ -1,6 +1,7 @@
 #include "battle/view/phase/BattleManagerView.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "async/executors/Coroutine.h"
 #include "async/executors/Defer.h"
@@ -362,16 +363,18 @@ void BattleManagerView::PushResultToScheduler() {
 
 void BattleManagerView::SetClickable(bool clickable) {
     IBattleUI* const ui = IBattleUI::Current();
-    if (!ui || _isClickable == clickable) return;
+    if (!ui) return;
+    if (clickable) ShowTurn();
+    if (_isClickable == clickable) return;
     _isClickable = clickable;
     ui->SetClickable(clickable);
-    if (clickable) ShowTurn();
 }
 
 // The one that the player is asked for.
 void BattleManagerView::ShowTurn() {
     const auto run = Level().PlayerBattleData();
-    if (run) IBattleUI::Current()->SetBattleTurnText(std::to_string(run->BattleRecord.TurnCount() + 1));
+    const int turn = run ? run->BattleRecord.TurnCount() + 1 : _shownTurn;
+    if (std::exchange(_shownTurn, turn) != turn) IBattleUI::Current()->SetBattleTurnText(std::to_string(turn));
 }
 
 IBattleCharacterView* BattleManagerView::FindActing() const {

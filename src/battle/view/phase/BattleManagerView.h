@@ -154,7 +154,8 @@ private:
 
     bool _isOver = false;              // it is decided, and all of it was shown
     std::optional<bool> _isClickable;  // as the bar was told last
-    float _actingTime = 0;             // since there is nothing else to wait for
+    int _shownTurn = 0;
+    float _actingTime = 0;  // since there is nothing else to wait for
     std::set<const IBattleCharacterView*> _neverResting;
     SkillSequenceScheduler _scheduler{*this};
     Engine::Ref<IBattleIndicator> _indicator;

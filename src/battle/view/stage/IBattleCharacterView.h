@@ -49,6 +49,8 @@ public:
     // As it was authored, again.
     virtual const BattlerModel& GetNewModel() = 0;
     virtual BattleModel::StoneType Type() = 0;
+    // The colour that he was born with: who only helps fights with none.
+    virtual BattleModel::StoneType OwnType() { return Type(); }
     // A place without a body.
     virtual bool IsEmpty() = 0;
     bool IsEnemy() const override = 0;

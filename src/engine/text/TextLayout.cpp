@@ -92,6 +92,7 @@ struct TextLayout::State {
     float fullWidth = 0;    // of the longest paragraph
     float height = 0;       // of all rows
     bool cutsWords = false;
+    bool cutsBeside = false;  // a text that may be cut and doesn't wrap has more than the width holds
 
     std::vector<TextLine> lines;
     std::vector<TextGlyph> measured;
@@ -162,7 +163,7 @@ struct TextLayout::State {
         if (characters.empty()) return;
 
         // A width that was measured before must hold the same text again.
-        const float limit = settings.wrap && box.x > 0 ? box.x + size * 1e-3f : INFINITY;
+        const float limit = (settings.wrap || cutsBeside) && box.x > 0 ? box.x + size * 1e-3f : INFINITY;
         std::size_t begin = 0, breakAt = 0;
         float pen = 0, ink = 0;  // with and without blanks at the end
         float penAtBreak = 0, inkAtBreak = 0;
@@ -245,8 +246,12 @@ struct TextLayout::State {
     }
 
     void Finish() {
-        shown = rows.size();
-        if (settings.cutBelow && box.y > 0) {
+        if (settings.cutBelow && !settings.wrap && box.x > 0 && fullWidth > box.x + size * 1e-3f) {
+            cutsBeside = true;
+            Break(size, narrow);
+        }
+        shown = cutsBeside ? 1 : rows.size();
+        if (!cutsBeside && settings.cutBelow && box.y > 0) {
             float used = 0;
             const auto fits = [&](const Row& row) { return (used += row.height) <= box.y + size * 1e-3f; };
             shown = static_cast<std::size_t>(std::ranges::find_if_not(rows, fits) - rows.begin());

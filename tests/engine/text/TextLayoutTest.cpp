@@ -119,6 +119,12 @@ TEST_F(TextLayoutTest, SpacingsAndCutting) {
     settings.cutBelow = true;
     EXPECT_EQ(Set("a\nb\nc", 100, 35).Lines().size(), 2u);
     EXPECT_EQ(Set("a\nb\nc", 100, 5).Lines().size(), 1u);
+
+    settings.wrap = false;
+    EXPECT_EQ(Set("ab", 20, 100).Lines()[0].width, 11);
+    const TextLayout cut = Set("abcdef", 20, 100);
+    ASSERT_EQ(cut.Lines().size(), 1u);
+    EXPECT_EQ(cut.Lines()[0].width, 17);
 }
 
 Rect BoundsOf(const TextPiece& piece) {

@@ -16,11 +16,6 @@ using Tavrin::Tessel::Routine;
 
 namespace {
 
-IInGameTutorialUiView* Overlay() {
-    IBattleUI* const ui = IBattleUI::Current();
-    return ui ? ui->TutorialUi() : nullptr;
-}
-
 std::optional<TransformMaskingInfo> RegionOf(const BattleTutorialMaskingTarget& target) {
     const auto onScreen = [](const std::optional<Box3>& bounds) {
         return bounds ? std::optional<TransformMaskingInfo>({nullptr, *bounds}) : std::nullopt;
@@ -110,7 +105,7 @@ void BattleTutorialExecutor::EnableBottomUi() {
 }
 
 void BattleTutorialExecutor::SetTutorialUiActive(bool isActive) {
-    if (auto* overlay = Overlay()) overlay->SetActive(isActive);
+    if (auto* overlay = IBattleUI::CurrentTutorialUi()) overlay->SetActive(isActive);
 }
 
 // ---- Steps ---------------------------------------------------------------------------------------------------------
@@ -120,7 +115,7 @@ void BattleTutorialExecutor::ExecuteTutorialStep(const BattleTutorialStep& step)
 }
 
 Routine BattleTutorialExecutor::Explain(BattleTutorialStep step) {
-    if (const Ref<IInGameTutorialUiView> overlay = Overlay()) {
+    if (const Ref<IInGameTutorialUiView> overlay = IBattleUI::CurrentTutorialUi()) {
         ShowMask(*overlay, step);
         overlay->SetTextAlpha(0);
         overlay->SetTextActive(step.IsTextActive);

@@ -62,9 +62,9 @@ Tavrin::Nimbra::PurchaseTransaction Orders::Redeem(std::int64_t account, const s
     });
 }
 
-Orders::Books Orders::Balance() {
+Tavrin::Omber::Books Orders::Balance() {
     return _database.Transaction([&] {
-        Books books;
+        Tavrin::Omber::Books books;
         std::int64_t dewdrops = 0;
         for (const auto& row : _database.Run(R"(
             SELECT product, EXISTS (SELECT * FROM booked WHERE booked.id = 'paid/' || orders.id)

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "app/publisher/Books.h"
 #include "engine/core/Clock.h"
 #include "net/nimbra/Records.h"
 #include "server/Database.h"
@@ -23,18 +24,7 @@ public:
     // What an order that was paid is worth. Always the same for the same one.
     Tavrin::Nimbra::PurchaseTransaction Redeem(std::int64_t account, const std::string& id, const std::string& product);
 
-    // How many were paid, and how many of these the game has credited; how many things it has given for them, and how
-    // many dewdrops there are beyond those that were paid for.
-    struct Books {
-        int paid = 0, credited = 0, given = 0, beyond = 0;
-        void Fields(Engine::FieldVisitor& v) {
-            v("paid", paid);
-            v("credited", credited);
-            v("given", given);
-            v("beyond", beyond);
-        }
-    };
-    Books Balance();
+    Tavrin::Omber::Books Balance();
 
 private:
     enum class State { Open, Paid, Cancelled };

@@ -4,7 +4,6 @@
 #include <cstdlib>
 #include <fstream>
 
-#include "LocalServer.h"
 #include "Ratio.h"
 #include "assets/bundles/BundleAssetLoader.h"
 #include "assets/bundles/NetworkBundleSource.h"
@@ -19,6 +18,7 @@
 #include "engine/data/Json.h"
 #include "engine/io/Files.h"
 #include "engine/net/Http.h"
+#include "engine/net/LoopbackServer.h"
 #include "engine/render/Pictures.h"
 #include "engine/text/Localization.h"
 
@@ -76,7 +76,7 @@ struct Device {
 // 16 files of 12 MB, checked, against libcurl writing them one after the other.
 RATIO(bundle_download) {
     const std::string content(kFileSize, 'x');
-    LocalServer server;
+    LoopbackServer server;
     server.Get(R"(/\d+)", [&](const httplib::Request&, httplib::Response& response) {
         response.set_content_provider(content.size(), "application/octet-stream",
                                       [&](std::size_t offset, std::size_t length, httplib::DataSink& sink) {
@@ -88,7 +88,7 @@ RATIO(bundle_download) {
     std::vector<BundleMeta> metas;
     const std::string hash = Md5Of(content);
     for (int i = 0; i < kFiles; ++i) {
-        metas.push_back({std::to_string(i), server.Address(std::to_string(i)), hash, "stage_1", kFileSize});
+        metas.push_back({std::to_string(i), server.Address("/" + std::to_string(i)), hash, "stage_1", kFileSize});
     }
     device.source->UpdateAssetMap(metas, false);
     const auto download = [&] {
@@ -103,7 +103,7 @@ RATIO(bundle_download) {
     const auto write = [&] {
         for (int i = 0; i < kFiles; ++i) {
             std::FILE* const file = std::fopen((folder.Path() + "/" + std::to_string(i)).c_str(), "wb");
-            curl_easy_setopt(curl, CURLOPT_URL, server.Address(std::to_string(i)).c_str());
+            curl_easy_setopt(curl, CURLOPT_URL, server.Address("/" + std::to_string(i)).c_str());
             curl_easy_setopt(curl, CURLOPT_WRITEDATA, file);
             curl_easy_perform(curl);
             std::fclose(file);

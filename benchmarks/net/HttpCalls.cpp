@@ -1,8 +1,8 @@
 #include <curl/curl.h>
 
-#include "LocalServer.h"
 #include "Ratio.h"
 #include "async/executors/Coroutine.h"
+#include "engine/net/LoopbackServer.h"
 #include "net/http/Request.h"
 
 using namespace Tavrin;
@@ -20,7 +20,7 @@ constexpr int kCalls = 200;
 
 // Calls one after the other, against libcurl alone on one connection.
 RATIO(http_calls) {
-    LocalServer server;
+    LoopbackServer server;
     server.set_keep_alive_max_count(1'000'000);
     server.Get("/purse", [](const httplib::Request&, httplib::Response& response) {
         response.set_content(R"({"coin": 12})", "application/json");
@@ -28,7 +28,7 @@ RATIO(http_calls) {
     server.Start();
     Engine::App app;
     auto& http = app.Part<Engine::Http>();
-    const Engine::Uri uri(server.Address("purse"));
+    const Engine::Uri uri(server.Address("/purse"));
     const auto call = [&] {
         const auto request = Net::Request<Purse>::Make(http, uri, Net::HttpMethod::Get);
         Tessel::Coroutine running(request->Do());

@@ -10,6 +10,7 @@
 #include "engine/assets/Bundles.h"
 #include "engine/core/App.h"
 #include "engine/core/Arguments.h"
+#include "engine/core/Trimmed.h"
 #include "engine/io/Files.h"
 #include "engine/net/Http.h"
 #include "engine/render/PictureLoads.h"
@@ -29,11 +30,6 @@ constexpr std::string_view kPlayFile = "play FILE";
 constexpr int kMaxDepth = 8;  // of files that play others
 
 bool IsPlace(std::string_view part) { return part.front() >= 'A' && part.front() <= 'Z'; }
-
-std::string_view Trimmed(std::string_view text) {
-    const std::size_t begin = std::min(text.find_first_not_of(" \t\r"), text.size());
-    return text.substr(begin, text.find_last_not_of(" \t\r") + 1 - begin);
-}
 
 // The next word of a text, or what stands in quotes.
 std::string_view TakeWord(std::string_view& text) {

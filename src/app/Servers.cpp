@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "app/Script.h"
+#include "app/publisher/Books.h"
 #include "app/publisher/PlayPublisher.h"
 #include "engine/core/Error.h"
 #include "engine/net/Http.h"
@@ -30,17 +31,6 @@ std::vector<std::string> FaultsOf(const std::string& text) {
 }
 
 namespace {
-
-// What the servers know of all purchases.
-struct Books {
-    int paid = 0, credited = 0, given = 0, beyond = 0;
-    void Fields(Engine::FieldVisitor& v) {
-        v("paid", paid);
-        v("credited", credited);
-        v("given", given);
-        v("beyond", beyond);
-    }
-};
 
 // Whatever was paid for has come, once.
 Routine CheckBooks(Script& script, std::string address) {

@@ -50,7 +50,7 @@ constexpr const char* kUsage =
     "  --storage ADDRESS where other servers are found, and\n"
     "  --keys FILE       what they share with their clients\n"
     "  --stats           starts twice, and tells how long the second way to the title and home takes\n"
-    "  --player NAME     begins as a prepared player of the server: new, taught, bold, busy, rich or letters\n"
+    "  --player NAME     begins as one of those in content/server/players\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
     "  --seconds N       ends by itself\n"

@@ -19,7 +19,7 @@ struct StoredType {
 // TimelineList, or else as itself.
 class PrecompiledAssetModel {
 public:
-    static constexpr int kFirstRoot = 160, kTimelines = 251;
+    static constexpr int kFirstRoot = 160;
 
     // A type's place in the list is its index. Those from kFirstRoot on have messages of their own.
     static std::span<const StoredType> KnownTypes();

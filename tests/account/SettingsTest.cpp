@@ -32,13 +32,6 @@ struct SettingsTest : PageTest {
         page.SetActive(false);
         return *page.Get<View>();
     }
-    std::vector<std::string> Sent(std::string_view path) {
-        std::vector<std::string> bodies;
-        for (const auto& request : app.Http().requests) {
-            if (request.uri.Text().ends_with(path)) bodies.push_back(request.body.value_or(""));
-        }
-        return bodies;
-    }
 };
 
 struct Locales : Analytics::AnalyticsMock {

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 #include "app/Content.h"
 #include "app/PageStage.h"
@@ -50,6 +51,14 @@ struct PageTest : testing::Test {
             app.Frames(1);
             stage.Work.Resume(1 / 60.0f);
         }
+    }
+    // What was sent to a path, call by call.
+    std::vector<std::string> Sent(std::string_view path) {
+        std::vector<std::string> bodies;
+        for (const auto& request : app.Http().requests) {
+            if (request.uri.Text().ends_with(path)) bodies.push_back(request.body.value_or(""));
+        }
+        return bodies;
     }
     void Press(const Engine::SceneObject& on, const char* button) {
         Part<Engine::Button>(on, button).Click();

@@ -3,6 +3,7 @@
 #include "data/design/AssetNameRule.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/core/Trimmed.h"
 #include "engine/data/Fields.h"
 #include "engine/text/Format.h"
 
@@ -113,9 +114,7 @@ std::string BundleNameOf(const Rule& rule, std::string_view path) {
     for (char& c : name) {
         if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
     }
-    constexpr std::string_view kSpace = " \t\r\n\v\f";
-    name.erase(0, std::min(name.find_first_not_of(kSpace), name.size()));
-    name.erase(name.find_last_not_of(kSpace) + 1);
+    name = std::string(Engine::Trimmed(name));
 
     const std::string_view type = NamesOf(rule.type).NameOf(static_cast<std::int64_t>(rule.type));
     if (name.contains(' ')) {

@@ -153,11 +153,6 @@ std::vector<const Clip*> Animator::Clips() const {
     return clips;
 }
 
-const Clip* Animator::CurrentClip(int layer) const {
-    const Layer* const found = LayerAt(layer);
-    return found && found->current.state ? found->current.state->clip.Get() : nullptr;
-}
-
 // ---- Moving on -----------------------------------------------------------------------------------------------------
 
 void Animator::Update(float seconds) {

@@ -35,7 +35,6 @@ public:
     void SetFloat(std::string_view parameter, float value) { Set(parameter, value); }
     // Used up by the first transition that takes it.
     void SetTrigger(std::string_view parameter) { Set(parameter, 1); }
-    void ResetTrigger(std::string_view parameter) { Set(parameter, 0); }
     float Parameter(std::string_view parameter) const;
 
     // From this share of the state's clip on.
@@ -56,7 +55,6 @@ public:
     bool IsRunning() const override { return IsActiveAndEnabled(); }
 
     std::vector<const Clip*> Clips() const;
-    const Clip* CurrentClip(int layer = 0) const;
 
 private:
     // A state being played.

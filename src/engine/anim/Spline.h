@@ -24,7 +24,6 @@ public:
     Vector3 Position(float parameter) const;
     Vector3 Tangent(float parameter) const;
     Vector3 PositionByDistance(float distance) const { return Position(ParameterAt(distance)); }
-    Vector3 TangentByDistance(float distance) const { return Tangent(ParameterAt(distance)); }
 
     // Both clamped to the way.
     float ParameterAt(float distance) const;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
+#include "engine/core/Trimmed.h"
 
 namespace Engine {
 namespace {
@@ -23,12 +24,6 @@ std::string Form(const std::vector<std::pair<std::string, std::string>>& fields)
         form += Uri::Encode(name) + "=" + Uri::Encode(value);
     }
     return form;
-}
-
-std::string_view Trimmed(std::string_view text) {
-    const auto begin = text.find_first_not_of(" \t\r\n");
-    if (begin == std::string_view::npos) return {};
-    return text.substr(begin, text.find_last_not_of(" \t\r\n") + 1 - begin);
 }
 
 }  // namespace

@@ -27,9 +27,6 @@ public:
     std::optional<float> aspect;      // none: follows the viewport
     std::optional<Vector3> sortAxis;  // none: the view's forward
     AssetRef<Texture> target;         // none: the screen
-    // Only kept.
-    bool rendersDepth = false;
-    std::string replacementShader, replacementTag;
 
     // None sees "IgnoreRendering".
     bool Sees(int layer) const;

@@ -8,7 +8,7 @@
 #include "engine/render/PictureLoads.h"
 #include "engine/render/Rig.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Unseen.h"
+#include "engine/render/TrailRenderer.h"
 #include "engine/scene/ClassInfo.h"
 
 namespace Engine {
@@ -67,7 +67,6 @@ std::unique_ptr<Asset> LoadMaterial(Assets& assets, std::string_view name) {
 void RegisterRender(Registry& registry) {
     registry.Add<AnimationTarget>();
     registry.Add<Camera>();
-    registry.Add<ColorGrading>();
     registry.Add<MeshFilter>();
     registry.Add<MeshRenderer>();
     registry.Add<ParticleRenderer>();

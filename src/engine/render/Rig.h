@@ -119,13 +119,7 @@ public:
     SkeletonRenderer* Skeleton() const;
     const RigAnimation* FindAnimation(std::string_view name) const;
 
-    // The notice that an animation begins.
-    void AnimationStarted(std::string_view name) { _started = name; }
-    const std::string& LastStarted() const { return _started; }
     void Pose(std::string_view animation, float lastTime, float time, bool loop, float alpha);
-
-private:
-    std::string _started;
 };
 
 }  // namespace Engine

@@ -227,7 +227,6 @@ SceneObject* Canvas::Hit(Vector2 screenPoint, Engine::Camera* camera) {
 
 void CanvasScaler::Fields(FieldVisitor& v) {
     v("resolution", _resolution);
-    v("pixelsPerUnit", _pixelsPerUnit);
     v("mode", _mode);
     v("match", _match);
     v("widest", _widest);

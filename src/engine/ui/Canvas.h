@@ -104,8 +104,6 @@ public:
 
     Vector2 ReferenceResolution() const { return _resolution; }
     void SetReferenceResolution(Vector2 resolution);
-    float ReferencePixelsPerUnit() const { return _pixelsPerUnit; }
-    void SetReferencePixelsPerUnit(float pixels) { _pixelsPerUnit = pixels; }
     ScaleMode Mode() const { return _mode; }
     void SetMode(ScaleMode mode);
     // 0: the width decides, 1: the height.
@@ -121,7 +119,6 @@ private:
     void Apply();
 
     Vector2 _resolution{1920, 1080};
-    float _pixelsPerUnit = 108;
     ScaleMode _mode = ScaleMode::Match;
     float _match = 0;
     float _widest = 0;  // width for a height of 1, at most; 0: any

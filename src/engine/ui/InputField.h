@@ -27,7 +27,6 @@ public:
 
     void Begin();
     void End();
-    bool IsEditing() const { return _isEditing; }
     // The last edit was given up, and the text is again what it was.
     bool WasCancelled() const { return _wasCancelled; }
 

@@ -31,7 +31,6 @@ public:
 
     // Lists and grids leave the object out.
     bool IgnoresLayout() const { return _ignoresLayout; }
-    void SetIgnoresLayout(bool ignores) { Set(_ignoresLayout, ignores); }
 
     float MinWidth() const override { return _minWidth; }
     float PreferredWidth() const override { return _preferredWidth; }
@@ -43,9 +42,7 @@ public:
     void SetMinWidth(float value) { Set(_minWidth, value); }
     void SetPreferredWidth(float value) { Set(_preferredWidth, value); }
     void SetFlexibleWidth(float value) { Set(_flexibleWidth, value); }
-    void SetMinHeight(float value) { Set(_minHeight, value); }
     void SetPreferredHeight(float value) { Set(_preferredHeight, value); }
-    void SetFlexibleHeight(float value) { Set(_flexibleHeight, value); }
     void SetLayoutPriority(int value) { Set(_priority, value); }
 
 private:
@@ -75,9 +72,6 @@ public:
 
     const Engine::Padding& Padding() const { return _padding; }
     void SetPadding(const Engine::Padding& padding) { Set(_padding, padding); }
-    // Where children stand that don't fill the room.
-    TextAnchor Alignment() const { return _alignment; }
-    void SetAlignment(TextAnchor alignment) { Set(_alignment, alignment); }
 
     bool HoldsChildren() const override { return true; }
     float MinWidth() const override { return _asked[0].min; }

@@ -28,9 +28,7 @@ public:
     void SetContent(RectTransform* content) { _content = content; }
     // None: the view's own rectangle.
     RectTransform* Viewport() const { return _viewport ? _viewport.Get() : Object().Rect(); }
-    bool IsHorizontal() const { return _horizontal; }
     void SetHorizontal(bool horizontal) { _horizontal = horizontal; }
-    bool IsVertical() const { return _vertical; }
     void SetVertical(bool vertical) { _vertical = vertical; }
 
     // Horizontal 0 is left, vertical 1 is top; beyond them while it is pulled over the end. A content that fits stands

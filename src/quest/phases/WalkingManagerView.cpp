@@ -36,11 +36,6 @@ ILevelTutorialManager* Lessons() {
     return run ? run->LevelTutorialManager.get() : nullptr;
 }
 
-IInGameTutorialUiView* Overlay() {
-    IBattleUI* const ui = IBattleUI::Current();
-    return ui ? ui->TutorialUi() : nullptr;
-}
-
 }  // namespace
 
 void WalkingManagerView::Enter() {
@@ -111,11 +106,11 @@ void WalkingManagerView::TellLessonsOfHalfWay() {
 }
 
 void WalkingManagerView::SetActive(bool isActive) {
-    if (auto* overlay = Overlay()) overlay->SetActive(isActive);
+    if (auto* overlay = IBattleUI::CurrentTutorialUi()) overlay->SetActive(isActive);
 }
 
 void WalkingManagerView::ShowText(const std::string& localizationKey) {
-    IInGameTutorialUiView* const overlay = Overlay();
+    IInGameTutorialUiView* const overlay = IBattleUI::CurrentTutorialUi();
     if (!overlay) return;
     _isTelling = true;
     overlay->SetActive(true);

@@ -62,10 +62,8 @@ void KPlayRigAnimationEvent::OnInit() {
 void KPlayRigAnimationEvent::OnTrigger() {
     if (_now->character && !std::exchange(_now->isCharacterFreezed, true)) _now->character->SetRigStateFreeze(true);
     _now->lastTriggerTime = 0;
-    AnimationTarget* target = Target();
-    if (!target) return;
-    target->AnimationStarted(animationName);
-    if (!target->FindAnimation(animationName)) {
+    const AnimationTarget* target = Target();
+    if (target && !target->FindAnimation(animationName)) {
         Log::Error(Format("Animation [{0}] of {1} cannot be found.", animationName, target->Object().Path()));
     }
 }
@@ -100,7 +98,6 @@ void KPlayRigAnimationUnpausedEvent::OnTrigger() {
     if (_now->character && !std::exchange(_now->isCharacterFreezed, true)) _now->character->SetRigStateFreeze(true);
     _now->timeElapse = 0;
     if (_now->renderer) _now->renderer->Reset();
-    if (AnimationTarget* target = FindTarget(Owner())) target->AnimationStarted(animationName);
 }
 
 void KPlayRigAnimationUnpausedEvent::OnUpdateEvent(int, float) {

@@ -3,28 +3,19 @@
 #include "async/util/DeltaTimer.h"
 #include "sequencer/stage/ILevelStage.h"
 
-namespace {
-
-IDialogBox* DialogBox() {
-    ILevelStage* stage = ILevelStage::Current();
-    return stage ? stage->DialogBox() : nullptr;
-}
-
-}  // namespace
-
 void MessageCutsceneCommand::Init() {
-    if (IDialogBox* box = DialogBox()) box->ShowDialog(DialogKey);
+    if (IDialogBox* box = ILevelStage::CurrentDialogBox()) box->ShowDialog(DialogKey);
 }
 
 void MessageCutsceneCommand::UpdateCommand() {
-    IDialogBox* box = DialogBox();
+    IDialogBox* box = ILevelStage::CurrentDialogBox();
     if (!box || box->IsFinished()) return;
     if (IsSkipping) box->SkipProgress(false);
     box->UpdateProgress(DeltaTimer::Timer().OriginalDeltaTime());
 }
 
 bool MessageCutsceneCommand::IsNextCommand() const {
-    const IDialogBox* box = DialogBox();
+    const IDialogBox* box = ILevelStage::CurrentDialogBox();
     return !box || box->IsFinished();
 }
 

@@ -3,18 +3,9 @@
 #include "sequencer/stage/ILevelStage.h"
 
 namespace Kyrra {
-namespace {
-
-IDialogBox* DialogBox() {
-    ILevelStage* stage = ILevelStage::Current();
-    return stage ? stage->DialogBox() : nullptr;
-}
-
-}  // namespace
-
 void KShowDialogEvent::OnInit() {
     _now->dialogEnded = false;
-    if (IDialogBox* box = DialogBox()) box->Init();
+    if (IDialogBox* box = ILevelStage::CurrentDialogBox()) box->Init();
     for (const Box<CutsceneCommand>& command : commands) command->Preload(*this);
 }
 
@@ -57,7 +48,7 @@ void KShowDialogEvent::UndoCommands() {
 }
 
 void KShowDialogEvent::HideBox() {
-    if (IDialogBox* box = DialogBox()) box->Hide();
+    if (IDialogBox* box = ILevelStage::CurrentDialogBox()) box->Hide();
 }
 
 }  // namespace Kyrra

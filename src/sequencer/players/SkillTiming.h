@@ -48,7 +48,6 @@ public:
     std::vector<SkillControlTimelineMeta> TimelineMetaList;
     bool needMoveAfterAction = false;  // the caster comes or goes outside of the action
 
-    float ReadyToHit() const { return startTime; }
     // When the last result is shown, within the action.
     float LastHitTime() const;
     int StartFrame() const;

@@ -72,6 +72,7 @@ public:
     // The one that is played; none between levels. Whoever is it says so, and is forgotten when it goes.
     static ILevelStage* Current() { return _current.Get(); }
     static void SetCurrent(ILevelStage* stage) { _current = stage; }
+    static IDialogBox* CurrentDialogBox() { return _current ? _current->DialogBox() : nullptr; }
 
     // Assets by their keys. Nothing is loaded here: what wasn't prepared isn't there.
     virtual const Engine::SceneObject* EffectTemplate([[maybe_unused]] const std::string& key) { return nullptr; }

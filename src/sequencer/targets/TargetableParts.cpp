@@ -1,6 +1,7 @@
 #include "sequencer/targets/TargetableParts.h"
 
 #include "engine/core/Log.h"
+#include "engine/core/Trimmed.h"
 #include "engine/render/Layers.h"
 #include "engine/scene/Transform.h"
 #include "engine/text/Format.h"
@@ -10,10 +11,7 @@ namespace Kyrra {
 void TargetablePartCollector::Refresh() {
     _partList.clear();
     for (const SceneObject* child : Object().Children()) {
-        std::string_view name = child->Name();
-        name.remove_prefix(std::min(name.find_first_not_of(" \t\r\n"), name.size()));
-        name = name.substr(0, name.find_last_not_of(" \t\r\n") + 1);
-        _partList.try_emplace(std::string(name), &child->Transform());
+        _partList.try_emplace(std::string(Trimmed(child->Name())), &child->Transform());
     }
 }
 

@@ -20,8 +20,6 @@ public:
     ~GameAudio() override;
 
     IAudioManagerPresenter& Presenter();
-    // For scenes that bring sounds of their own.
-    AudioSourceManager& BackEnd() { return *_backEnd; }
 
 private:
     std::shared_ptr<SoundFiles> _files;

@@ -16,7 +16,6 @@ public:
     // In a new folder, called after the local time.
     void StartRecord();
     void StopRecord();
-    bool IsRecording() const { return _isRecording; }
 
     void OnUpdate() override;
 

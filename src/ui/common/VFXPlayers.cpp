@@ -7,7 +7,7 @@
 #include "engine/render/Particles.h"
 #include "engine/render/Rig.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Unseen.h"
+#include "engine/render/TrailRenderer.h"
 #include "ui/common/VFXPlayerUtility.h"
 
 // ---- AnimatorPlayer ------------------------------------------------------------------------------------------------

@@ -98,7 +98,7 @@ struct VexilTest : testing::Test {
     LoopbackServer server;           // outlives the App, whose connections it would wait for
     TestApp app;
     Http& http = app.Install(std::make_unique<Http>(app));
-    VexilClient client{http, "http://127.0.0.1:" + std::to_string(server.port)};
+    VexilClient client{http, server.Address()};
     const DataSet prices = client.WithDataSet("prices");
     const fs::path folder = fs::path(app.DataPath()) / "vexil/prices/tag";
 

@@ -310,7 +310,6 @@ TEST_F(AnimatorTest, SplineIsWalkedByDistance) {
     }
     EXPECT_EQ(spline->PositionByDistance(-5), Vector3(0, 0));
     EXPECT_NEAR(spline->PositionByDistance(99).x, 40, 0.001f);
-    EXPECT_NEAR(spline->TangentByDistance(20).x, 1, 0.001f);
 
     // A walker that comes before its road.
     SceneObject* level = app.Load(R"({"name": "level", "children": [

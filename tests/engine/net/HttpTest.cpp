@@ -44,7 +44,7 @@ struct Loopback : testing::Test {
 
     void SetUp() override { server.Start(); }
 
-    Uri At(const std::string& path) const { return Uri("http://127.0.0.1:" + std::to_string(server.port) + path); }
+    Uri At(const std::string& path) const { return Uri(server.Address(path)); }
 
     // Steps frames until the answer is there; the network has no clock of ours.
     std::optional<HttpResponse> Wait(const std::shared_ptr<HttpTransfer>& transfer) {
@@ -163,7 +163,7 @@ TEST_F(Loopback, RedirectsLeaveHeadersAndBodyBehind) {
     };
     server.Post("/go", lead).Put("/go", lead);
 
-    const std::string there = "http://127.0.0.1:" + std::to_string(other.port) + "/x";
+    const std::string there = other.Address("/x");
     const struct {
         std::string target;
         int status;

@@ -120,7 +120,7 @@ TEST(WebPicturesTest, HostsMaySendAnything) {
         if (name == "missing.png") response.status = 404;
     });
     server.Start();
-    const std::string host = "http://127.0.0.1:" + std::to_string(server.port) + "/";
+    const std::string host = server.Address("/");
     Engine::TestApp app;
     auto& http = app.Install(std::make_unique<Engine::Http>(app));
     WebPictures pictures;

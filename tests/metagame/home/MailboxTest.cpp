@@ -51,13 +51,6 @@ struct MailboxTest : PageTest {
         return titles;
     }
     SceneObject& Notice() const { return stage.Services().dialogs->informPanel->Object(); }
-    std::vector<std::string> Sent(std::string_view path) {
-        std::vector<std::string> bodies;
-        for (const auto& request : app.Http().requests) {
-            if (request.uri.Text().ends_with(path)) bodies.push_back(request.body.value_or(""));
-        }
-        return bodies;
-    }
 };
 
 TEST_F(MailboxTest, ALetterIsOpenedOnceAndMovesOver) {

@@ -4,7 +4,7 @@
 
 #include "engine/render/Particles.h"
 #include "engine/render/SpriteRenderer.h"
-#include "engine/render/Unseen.h"
+#include "engine/render/TrailRenderer.h"
 #include "engine/testing/TestApp.h"
 #include "ui/common/VFXPlayerUtility.h"
 #include "ui/common/VFXPlayers.h"

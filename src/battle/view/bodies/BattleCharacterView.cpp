@@ -338,7 +338,6 @@ void BattleCharacterView::ResetToIdlePose() {
     auto* target = rig ? rig->Get<AnimationTarget>() : nullptr;
     SkeletonRenderer* skeleton = currentSkeleton();
     if (idle.empty() || !target || !skeleton) return;
-    target->AnimationStarted(idle);
     target->Pose(idle, -1, 0, true, 1);
     skeleton->Redraw();
 }

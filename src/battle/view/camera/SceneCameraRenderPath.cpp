@@ -79,7 +79,6 @@ int SceneCameraRenderPath::GP_LAYER() { return Layers::NumberOf("GamePlayCharact
 void SceneCameraRenderPath::OnEnable() {
     auto* camera = Get<Camera>();
     if (!camera) return;
-    camera->rendersDepth = false;
     camera->sortAxis = kSortAxis;
 }
 

@@ -16,11 +16,6 @@ using Tavrin::Tessel::Routine;
 
 namespace {
 
-IInGameTutorialUiView* Overlay() {
-    IBattleUI* const ui = IBattleUI::Current();
-    return ui ? ui->TutorialUi() : nullptr;
-}
-
 std::optional<TransformMaskingInfo> RegionOf(const BattleTutorialMaskingTarget& target) {
     const auto onScreen = [](const std::optional<Box3>& bounds) {
         return bounds ? std::optional<TransformMaskingInfo>({nullptr, *bounds}) : std::nullopt;
@@ -111,7 +106,7 @@ void BattleTutorialExecutor::EnableBottomUi() {
 
 void BattleTutorialExecutor::SetTutorialUiActive(bool isActive) {
     if (!isActive) ++_latestStep;  // what hasn't been shown yet won't be
-    if (auto* overlay = Overlay()) overlay->SetActive(isActive);
+    if (auto* overlay = IBattleUI::CurrentTutorialUi()) overlay->SetActive(isActive);
 }
 
 // ---- Steps ---------------------------------------------------------------------------------------------------------
@@ -123,7 +118,7 @@ void BattleTutorialExecutor::ExecuteTutorialStep(const BattleTutorialStep& step)
 // Another step, or the end of the lesson, may come before all of this one is shown.
 Routine BattleTutorialExecutor::Explain(BattleTutorialStep step, int number) {
     if (number != _latestStep) co_return;
-    if (const Ref<IInGameTutorialUiView> overlay = Overlay()) {
+    if (const Ref<IInGameTutorialUiView> overlay = IBattleUI::CurrentTutorialUi()) {
         ShowMask(*overlay, step);
         overlay->SetTextAlpha(0);
         overlay->SetTextActive(step.IsTextActive);

@@ -48,6 +48,7 @@ class IBattleUI {
 public:
     static IBattleUI* Current() { return _current.Get(); }
     static void SetCurrent(IBattleUI* ui) { _current = ui; }
+    static IInGameTutorialUiView* CurrentTutorialUi() { return _current ? _current->TutorialUi() : nullptr; }
 
     // Shows the controls of that phase; they don't work yet. None: hides all.
     virtual void SwitchUI(ILevelPhase* phase) = 0;

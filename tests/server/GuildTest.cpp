@@ -269,7 +269,8 @@ TEST_F(GuildTest, ItsMarketTakesMedals) {
 
 TEST_F(GuildTest, NamesAreLegible) {
     As(Enter());
-    for (const char* name : {"", "  ", "\\u202e\\u200b", "lazybones", "Second Helpings", "再來一碗"}) {
+    for (const char* name :
+         {"", "  ", "\\u202e\\u200b", "lazybones", "Second Helpings", "Second Helpings  x", "再來一碗"}) {
         const std::string code = Refused("/guild/create", R"({"name":")" + std::string(name) + "\"}");
         EXPECT_TRUE(code == "INVALID_NAME" || code == "GUILD_NAME_DUP") << name << " " << code;
     }

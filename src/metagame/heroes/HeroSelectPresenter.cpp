@@ -159,6 +159,7 @@ Routine HeroSelectPresenter::SummonProcess(HeroViewData hero) {
         co_return;
     }
     UpdateHeroes();
+    _view.Welcome(GetHeroCardIndex(hero.HeroId));
     OnConfirmSummonHero.Raise();
 }
 

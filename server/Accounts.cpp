@@ -114,9 +114,9 @@ std::string Accounts::NewCode(std::int64_t credential) {
     return code;
 }
 
-LoginResult Accounts::LogIn(std::int64_t account, const std::string& nonce) {
+LoginResult Accounts::LogIn(std::int64_t account, const std::string& nonce, const std::string& code) {
     const std::string token = RandomText();
-    _database.Run("INSERT INTO tokens VALUES (?, ?, ?, ?)", {HashOf(token), account, nonce, Seconds()});
+    _database.Run("INSERT INTO tokens VALUES (?, ?, ?, ?, ?)", {HashOf(token), account, nonce, Seconds(), code});
 
     // For services that know nothing but the service's key.
     const std::string claims = ToBase64Url(R"({"alg":"HS256","typ":"JWT"})") + "." +
@@ -133,18 +133,22 @@ LoginResult Accounts::LogInBy(const Kind& kind, const std::string& serviceToken,
         Bind(kind, credential, account);
         credential.account = account;
     }
-    return LogIn(credential.account, nonce);
+    return LogIn(credential.account, nonce, HashOf(serviceToken));
+}
+
+LoginResult Accounts::LogInAgain(const std::string& accessToken) {
+    const std::int64_t account = AccountOf(accessToken);
+    const auto known = _database.Run("SELECT nonce, code FROM tokens WHERE hash = ?", {HashOf(accessToken)})[0];
+    return LogIn(account, known[0], known[1]);
 }
 
 std::string Accounts::TokenFor(const std::string& accessToken) {
-    return _database.Transaction([&] {
-        const std::int64_t account = AccountOf(accessToken);
-        return LogIn(account, _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(accessToken)})[0][0])
-            .AccessToken;
-    });
+    return _database.Transaction([&] { return LogInAgain(accessToken).AccessToken; });
 }
 
-void Accounts::EndCodes(std::int64_t credential, const std::string& kept) {
+void Accounts::EndLogins(std::int64_t credential, const std::string& kept) {
+    _database.Run("DELETE FROM tokens WHERE code != ?2 AND account = (SELECT account FROM credentials WHERE id = ?1)",
+                  {credential, HashOf(kept)});
     _database.Run(R"(
         DELETE FROM codes WHERE hash != ?2 AND (credential = ?1 OR credential IN (
             SELECT id FROM credentials WHERE account = (SELECT account FROM credentials WHERE id = ?1))))",
@@ -154,7 +158,7 @@ void Accounts::EndCodes(std::int64_t credential, const std::string& kept) {
 void Accounts::SetPassword(const std::string& address, const std::string& hash) {
     const std::int64_t id = Named("email", address).id;
     _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {hash, id});
-    EndCodes(id, "");
+    EndLogins(id, "");
 }
 
 void Accounts::AddLoginsTo(Routes& routes) {
@@ -171,7 +175,7 @@ void Accounts::AddLoginsTo(Routes& routes) {
         }
         return _database.Transaction([&] { return Ok(AuthResult{NewCode(std::stoll(rows[0][0]))}); });
     });
-    // Ends all codes but the one that was used: whoever had learned the old password is out.
+    // Only who changes it stays in: whoever had learned the old password is out.
     routes.Post("/service/email/secret", [this](const Call& call) {
         const std::string code = call.Field("auth_code"), secret = call.Field("new_password");
         if (!Passwords::IsAllowed(secret)) throw Refusal("INVALID_PASSWORD");
@@ -181,7 +185,7 @@ void Accounts::AddLoginsTo(Routes& routes) {
             const std::string known = _database.Run("SELECT secret FROM credentials WHERE id = ?", {id})[0][0];
             if (!Passwords::Fits(call.Field("old_password"), known)) throw Refusal("AUTHENTICATION_FAILED");
             _database.Run("UPDATE credentials SET secret = ? WHERE id = ?", {hash, id});
-            EndCodes(id, code);
+            EndLogins(id, code);
             return kDone;
         });
     });
@@ -206,11 +210,12 @@ void Accounts::AddLoginsTo(Routes& routes) {
         // Gives an account another way in, and answers like a new login of the same client.
         routes.Post(path + "/transfer", [this, kind](const Call& call) {
             return _database.Transaction([&] {
-                const std::string token = call.Field("access_token");
-                const std::int64_t account = AccountOf(token);
-                Bind(kind, CredentialOf(kind, call.Field("service_token")), account);
-                return Ok(
-                    LogIn(account, _database.Run("SELECT nonce FROM tokens WHERE hash = ?", {HashOf(token)})[0][0]));
+                const std::string token = call.Field("access_token"), code = call.Field("service_token");
+                Bind(kind, CredentialOf(kind, code), AccountOf(token));
+                // The client keeps the new code alone, and may go on using its older tokens.
+                _database.Run("UPDATE tokens SET code = ?2 WHERE code = (SELECT code FROM tokens WHERE hash = ?1)",
+                              {HashOf(token), HashOf(code)});
+                return Ok(LogInAgain(token));
             });
         });
         routes.Post(path + "/bind", [this, kind](const Call& call) {

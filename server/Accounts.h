@@ -14,7 +14,7 @@
 namespace StandIn {
 
 // The account service: who somebody is, whatever he plays. An account may be reached in several ways, and each login
-// gives a token of its own; all of them stay valid.
+// gives a token of its own; all of them stay valid until the password changes.
 class Accounts {
 public:
     // Somebody who logs in with the name of a file in the folder of prepared players gets an account of that name.
@@ -39,7 +39,7 @@ public:
     static std::string HashOf(std::string_view secret);
     // As which an address is known, however somebody writes it.
     static std::string Spelled(std::string address);
-    // Within a transaction, and with the password's hash. Whoever is in by the old one is asked at his next login.
+    // Within a transaction, and with the password's hash. Whoever is in by the old one is out.
     void SetPassword(const std::string& address, const std::string& hash);
 
 private:
@@ -54,10 +54,13 @@ private:
     Credential CredentialOf(const Kind& kind, const std::string& serviceToken);
     Credential Named(const Kind& kind, const std::string& name);
     void Bind(const Kind& kind, const Credential& credential, std::int64_t account);
-    // All codes that open the same account, but for one.
-    void EndCodes(std::int64_t credential, const std::string& kept);
+    // All codes that open the same account, and who is in by them, but for one code.
+    void EndLogins(std::int64_t credential, const std::string& kept);
     std::string NewCode(std::int64_t credential);
-    Tavrin::Nimbra::LoginResult LogIn(std::int64_t account, const std::string& nonce);
+    // The code's hash, by which he is in.
+    Tavrin::Nimbra::LoginResult LogIn(std::int64_t account, const std::string& nonce, const std::string& code);
+    // One more token for the client that has this one.
+    Tavrin::Nimbra::LoginResult LogInAgain(const std::string& accessToken);
     Tavrin::Nimbra::LoginResult LogInBy(const Kind& kind, const std::string& serviceToken, const std::string& nonce);
 
     void AddLoginsTo(Routes& routes);

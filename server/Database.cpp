@@ -57,6 +57,11 @@ constexpr const char* kChanges[] = {
     CREATE TABLE letters (number INTEGER PRIMARY KEY AUTOINCREMENT, hash TEXT UNIQUE, address TEXT, made INTEGER);
     ALTER TABLE accounts ADD COLUMN named INTEGER DEFAULT 0;
     )",
+    // By which code somebody is in, as a hash. Of older tokens nobody knows: each is as if it had one of its own.
+    R"(
+    ALTER TABLE tokens ADD COLUMN code TEXT;
+    UPDATE tokens SET code = hash;
+    )",
 };
 
 }  // namespace

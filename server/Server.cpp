@@ -108,6 +108,7 @@ public:
         // A thread serves one connection as long as it is kept: many clients, each with a few, may stay.
         _http.new_task_queue = [] { return new httplib::ThreadPool(64); };
         _http.set_keep_alive_max_count(1'000'000);
+        _http.set_payload_max_length(4 << 20);  // no client has more to say at once
         _http.set_keep_alive_timeout(1);  // so long does stopping take at most
         const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
             Handle(request, response);

@@ -23,7 +23,8 @@ constexpr int kFoundingCoin = 2000, kFoundingRing = 20;
 constexpr int kNameColumns = 16, kDescriptionColumns = 72, kAnnouncementColumns = 400;
 constexpr int kMostApplications = 5;
 constexpr std::ptrdiff_t kMostDeputies = 2;
-constexpr ExchangeRateResult kRates{0.02f, 1};  // a unit of fifty coins is worth what a ring is
+constexpr Engine::Ticks kRest = 600 * Engine::kTicksPerSecond;  // after leaving a guild, before the next
+constexpr ExchangeRateResult kRates{0.02f, 1};                  // a unit of fifty coins is worth what a ring is
 
 constexpr int kMember = static_cast<int>(GuildPosition::Member);
 constexpr int kDeputy = static_cast<int>(GuildPosition::DeputyLeader);
@@ -210,6 +211,10 @@ void Leave(Visit& visit, StoredGuild& guild, StoredPlayer& player, std::string_v
     visit.Other(*std::ranges::max_element(guild.members, {}, rank)).guild.position = kLeader;
 }
 
+void CheckHasRested(const Visit& visit) {
+    if (visit.now - visit.player.guild.left < kRest) throw Refusal("JOIN_GUILD_COOL_DOWN");
+}
+
 bool IsNameTaken(Visit& visit, const std::string& name) {
     const std::string folded = Engine::FoldCase(name);
     const auto isSame = [&](const std::string& other) { return Engine::FoldCase(other) == folded; };
@@ -229,6 +234,7 @@ CreateGuildResult Found(Visit& visit, const std::string& wished) {
     const auto isBroken = [&] { return visit.world.data.DisableWordTrie.Filter(name, '*') != name; };
     if (name.empty() || name.find('\n') != std::string::npos || isBroken()) throw Refusal("INVALID_NAME");
     if (IsNameTaken(visit, name)) throw Refusal("GUILD_NAME_DUP");
+    CheckHasRested(visit);
     if (visit.state.Coin < kFoundingCoin || visit.state.Ring < kFoundingRing) throw Refusal("INSUFFICIENT_CURRENCY");
     visit.state.Coin -= kFoundingCoin;
     visit.state.Ring -= kFoundingRing;
@@ -271,6 +277,7 @@ JoinGuildResult Apply(Visit& visit, const Wish& wish) {
     if (wish.isCancel) {
         std::erase(guild.applicants, oid);
     } else if (!guild.HasApplicant(oid)) {
+        CheckHasRested(visit);
         if (IsFull(visit, guild)) throw Refusal("REACH_MAX_GUILD_MEMBERS");
         if (!NeedsApproval(visit, guild)) {
             Join(visit, guild, visit.player, kMember);
@@ -481,6 +488,7 @@ void AddGuildCalls(Calls& calls) {
     calls.Post("/guild/quit", [](Visit& visit, const Call& call) -> QuitGuildResult {
         Read(visit, call);
         if (StoredGuild* const guild = FindOwnGuild(visit)) {
+            if (guild->members.size() > 1) visit.player.guild.left = visit.now;
             Leave(visit, *guild, visit.player, "quit_guild");
             visit.state.Prestige /= 2;
         }

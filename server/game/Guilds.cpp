@@ -160,10 +160,10 @@ std::string Legible(std::string_view text, int columns) {
                               (c >= 0x2060 && c <= 0x206F) || c == 0x61C || c == 0xFEFF || c == 0xFFFD;
         if (!isControl && !isUnseen) Engine::AppendCodePoint(legible, c);
     }
-    const std::size_t begin = legible.find_first_not_of(" \n"), end = legible.find_last_not_of(" \n");
-    return begin == std::string::npos
-               ? std::string()
-               : StringExtension::Truncate(std::string_view(legible).substr(begin, end + 1 - begin), columns);
+    legible.erase(0, legible.find_first_not_of(" \n"));
+    legible = StringExtension::Truncate(legible, columns);
+    legible.erase(legible.find_last_not_of(" \n") + 1);
+    return legible;
 }
 
 }  // namespace StandIn

@@ -1,8 +1,8 @@
 // Login, name, teams, lessons, other players.
 
 #include "data/backend/PlayerAnswers.h"
-#include "engine/text/Unicode.h"
 #include "server/game/Calls.h"
+#include "server/game/Guilds.h"
 
 namespace StandIn {
 
@@ -11,9 +11,12 @@ using namespace Tavrin::Omber::Backend;
 
 namespace {
 
-// What may stand in a name, and how much of it.
+constexpr int kNameColumns = 16;
+
+// Others read it too.
 bool IsName(const World& world, const std::string& name) {
-    return name.size() <= 64 && world.data.DisableWordTrie.Filter(name, '*') == name;
+    return !name.empty() && name.find('\n') == std::string::npos &&
+           world.data.DisableWordTrie.Filter(name, '*') == name;
 }
 
 // The team as it may be: in it are heroes that the player owns, each once, in a place that is his, and with a skill set
@@ -59,8 +62,9 @@ void AddPlayerCalls(Calls& calls) {
     const auto rename = [](Visit& visit, const Call& call) -> UpdatePlayerInfoResult {
         const Name wish = call.Body<Name>();
         if (!wish.name.empty()) {
-            if (!IsName(visit.world, wish.name)) throw Refusal("INVALID_NAME");
-            visit.state.Username = wish.name;
+            const std::string name = Legible(wish.name, kNameColumns);
+            if (!IsName(visit.world, name)) throw Refusal("INVALID_NAME");
+            visit.state.Username = name;
         }
         if (!wish.avatarId.empty()) {
             const auto& known = visit.state.AvatarIds;

@@ -55,6 +55,7 @@ struct StoredMembership {
     int donatedCoin = 0, donatedRing = 0, missions = 0;
     int prestigeToday = 0;
     std::int64_t today = 0;
+    Engine::Ticks left = 0;  // when he got up from a table at which others stayed
 
     void Fields(Engine::FieldVisitor& v) {
         v("position", position);
@@ -67,6 +68,7 @@ struct StoredMembership {
         v("missions", missions);
         v("prestigeToday", prestigeToday);
         v("today", today);
+        v({"left", Tavrin::Omber::UnixTimeToDateTimeConverter()}, left);
     }
 };
 

@@ -27,7 +27,8 @@ Tessel::Routine PlayerPortraitPresenter::Run() {
     while (_status == Status::Selecting) co_yield Tessel::NextFrame;
     if (_status == Status::Confirm) {
         const std::string avatarId = AvatarOf(_selectedPortraitId);
-        if (!avatarId.empty()) co_yield _services.user.UpdatePlayerInfo("", avatarId)->Do();
+        const auto keep = [this, avatarId] { return _services.user.UpdatePlayerInfo("", avatarId); };
+        if (!avatarId.empty()) co_yield _services.Send(keep)->Do();
     }
     co_yield _view.Leave();
 }

@@ -10,6 +10,7 @@ VolumeSettingPresenter::VolumeSettingPresenter(IVolumeSettingView& view,
     : _view(view), _audioManagerPresenter(audioManagerPresenter), _localStorage(localStorage) {
     _view.OnConfirm.Connect(_connections, [this] { _leaveFlag = true; });
     _view.OnCancel.Connect(_connections, [this] {
+        if (_leaveFlag) return;  // the choice is kept already
         SetMusicVolume(_initMusicVolume);
         SetSFXVolume(_initSFXVolume);
         _leaveFlag = true;

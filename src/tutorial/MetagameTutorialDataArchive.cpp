@@ -92,7 +92,7 @@ bool CanEvolveDobrelToRank3(const Situation& now) {
     const HeroData* const design = now.data.Heroes.Find(DOBREL_ID);
     const auto* const steps = design ? design->Ranks.Find(3) : nullptr;
     const HeroData::RankData* const step = steps ? steps->Find(0) : nullptr;
-    return HasHero(now, DOBREL_ID, 0, 2) && !HasRank3Dobrel(now) && step && now.player.Coin() >= step->Coin &&
+    return HasHero(now, DOBREL_ID, 0, 2) && step && now.player.Coin() >= step->Coin &&
            std::ranges::all_of(step->RankUpItems,
                                [&](const auto& item) { return now.player.HasItem(item.first, item.second); });
 }

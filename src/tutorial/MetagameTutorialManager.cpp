@@ -230,6 +230,7 @@ Tessel::Routine MetagameTutorialManager::DeferExecutor() {
         while (_deferActionQueue.empty() || !_executor) co_yield NextFrame;
         const DelayedAction action = _deferActionQueue.front();
         for (float timer = 0; timer < action.delayedTime; co_yield NextFrame) timer += DeltaTimer::Timer().DeltaTime();
+        if (!_executor) continue;
         _deferActionQueue.pop_front();
         if (action.step == CurrentStep()) Execute(*action.step);
         co_yield NextFrame;

@@ -337,6 +337,7 @@ TEST_F(SettingKitTest, WhoeverLogsOutIsForgotten) {
     Open();
     Tap("Account/Identity/Window/No");
     PressBack();
+    Engine::FindObject("Account/LogOut/Window/Yes").Get<Engine::Button>()->Click();
     Run(40);
     EXPECT_TRUE(IsSeen("Account/Identity")) << "he has thought better of it";
     Tap("Account/Identity/Window/No");

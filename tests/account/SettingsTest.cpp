@@ -159,8 +159,13 @@ TEST_F(SettingsTest, OfTheOwnedPortraitsTheChosenOneIsSent) {
     view.OnClickPortrait("h0003s3");
     Press(view.Object(), "Window/Yes");
     Run(30);
-    ASSERT_EQ(Sent("/p/info").size(), 1u);
-    EXPECT_THAT(Sent("/p/info")[0], testing::HasSubstr("102"));
+    EXPECT_TRUE(view.Object().IsActive()) << "nobody has answered";
+    answers["/p/info"] = R"({"name": "Wren", "avatarId": "102"})";
+    Press(stage.Services().dialogs->Object(), "Warnings/Warning/Question/Window/Buttons/Yes");
+    Run(60);
+    EXPECT_FALSE(view.Object().IsActive());
+    ASSERT_EQ(Sent("/p/info").size(), 2u);
+    EXPECT_THAT(Sent("/p/info"), testing::Each(testing::HasSubstr("102")));
 }
 
 struct SettingPageTest : SettingsTest {

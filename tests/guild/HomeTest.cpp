@@ -83,8 +83,10 @@ struct EnrollmentTest : GuildHomeTest {
                                         .warningView = warnings}};
     std::string end;
 
-    static constexpr const char* kGuilds = R"([{"guildId": "a", "name": "Owls", "level": 3, "memberCount": 2},
-        {"guildId": "b", "name": "<b>Larks</b> of the morning", "joinRequested": true, "description": "Up early."}])";
+    static constexpr const char* kGuilds =
+        R"([{"guildId": "a", "name": "Owls", "level": 3, "memberCount": 2, "memberLimit": 20},
+        {"guildId": "b", "name": "<b>Larks</b> of the morning", "joinRequested": true, "description": "Up early."},
+        {"guildId": "c", "name": "Geese", "memberCount": 4, "memberLimit": 4}])";
 
     void Enter() {
         answers["/guild/query"] = kGuilds;
@@ -100,11 +102,14 @@ struct EnrollmentTest : GuildHomeTest {
 TEST_F(EnrollmentTest, ShowsWhatIsThere) {
     Enter();
     EXPECT_EQ(Text(Row(0), "Name"), "Owls");
-    EXPECT_EQ(Text(Row(0), "Members/Count"), "2/0");
+    EXPECT_EQ(Text(Row(0), "Members/Count"), "2/20");
     EXPECT_TRUE(Row(0).FindChild("NothingAbout")->IsActive());
     EXPECT_FALSE(HasApplied(0));
     EXPECT_EQ(Text(Row(1), "Name"), "<b>Larks</b> of ") << "sixteen columns, and no bold ones";
     EXPECT_TRUE(HasApplied(1));
+    const auto canApply = [&](std::size_t index) { return Part<Engine::Button>(Row(index), "Apply").IsInteractable(); };
+    EXPECT_TRUE(canApply(0));
+    EXPECT_FALSE(canApply(2)) << "all chairs are taken";
     presenter.Interrupt();
     Run(40);
     EXPECT_EQ(end, "done");

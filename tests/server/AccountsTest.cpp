@@ -52,15 +52,22 @@ TEST_F(AccountsTest, AnAddressIsTiedToOneAccountAndAnAccountToOneAddress) {
     EXPECT_EQ(ErrorOf(wren->GuestEmailTransfer(Register("other@omber.example"))), "INVALID_BINDING");
 }
 
-TEST_F(AccountsTest, ANewPasswordEndsTheOtherCodes) {
+TEST_F(AccountsTest, ANewPasswordEndsTheOtherLogins) {
     const std::string guestCode = Result(client->GuestRegister()).AuthCode;
     const std::string mine = Register("wren@omber.example"), thiefs = Register("x@omber.example"),
                       second = Result(client->EmailAuth("wren@omber.example", "secret")).AuthCode;
     const auto user = client->WithUser(Result(client->GuestLogin(guestCode)));
+    const std::string first = user->AccessToken();
     Result(user->GuestEmailTransfer(mine));
+    const auto elsewhere = client->WithUser(Result(client->EmailLogin(second)));
+    Result(elsewhere->Session());
     EXPECT_EQ(ErrorOf(user->ChangePassword(thiefs, "wrong!", "newsecret")), "AUTHENTICATION_FAILED");
     EXPECT_EQ(ErrorOf(user->ChangePassword(mine, "secret", "!!!!!!")), "INVALID_PASSWORD");
     Result(user->ChangePassword(mine, "secret", "newsecret"));
+    EXPECT_EQ(ErrorOf(elsewhere->Session()), "SESSION_EXPIRED");
+    EXPECT_EQ(ErrorOf(user->Session()), "");
+    token = first;
+    State();  // the same client's, which its other connections may still use
     const auto refused = client->EmailLogin(second);
     EXPECT_EQ(ErrorOf(refused), "AUTHENTICATION_FAILED");
     EXPECT_EQ(dynamic_cast<const Tavrin::Net::RequestException&>(*refused->Error()).Description(), "auth_code expired");
@@ -72,6 +79,7 @@ TEST_F(AccountsTest, ANewPasswordEndsTheOtherCodes) {
 
 TEST_F(AccountsTest, ALetterLetsItsOwnerInOnce) {
     const std::string code = Register("wren@omber.example");
+    const auto user = client->WithUser(Result(client->EmailLogin(code)));
     EXPECT_EQ(Write("/forgot", "account", "nobody@omber.example"), "") << "nobody learns who plays here";
     EXPECT_EQ(Write("/forgot", "account", "wren@omber.example\nTo: x@omber.example"), "INVALID_ARGUMENT");
     EXPECT_EQ(Write("/forgot", "account", "wren@omber.example"), "");
@@ -82,6 +90,7 @@ TEST_F(AccountsTest, ALetterLetsItsOwnerInOnce) {
     EXPECT_EQ(Write("/letter", "secret", "remembered", key), "");
     EXPECT_NE(Write("/letter", "secret", "somebody else's", key), "");
     EXPECT_EQ(ErrorOf(client->EmailLogin(code)), "AUTHENTICATION_FAILED");
+    EXPECT_EQ(ErrorOf(user->Session()), "SESSION_EXPIRED");
     EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "remembered")), "");
 
     EXPECT_EQ(Write("/forgot", "account", "wren@omber.example"), "");

@@ -128,6 +128,8 @@ TEST_F(GameTest, JudgesEveryAction) {
          "INVALID_ARGUMENT"},
         {"/p/parties", R"({"parties":{"9":[]}})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":"lazybones"})", "INVALID_NAME"},
+        {"/p/info", R"({"name":" \u200b"})", "INVALID_NAME"},
+        {"/p/info", R"({"name":"Wren\nLeader"})", "INVALID_NAME"},
         {"/p/info", R"({"name":5})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":)", "INVALID_ARGUMENT"},
         {"/iap/buy", R"({"transaction":"{\"id\":\"1\",\"product\":\"dew_360\"}","transaction_signature":""})",
@@ -140,6 +142,10 @@ TEST_F(GameTest, JudgesEveryAction) {
         EXPECT_EQ(Refused(path, body), code) << path << " " << body;
         if (*code) EXPECT_EQ(WriteJson(State()), before) << path << " " << body;
     }
+    // Neighbours read the name in their own lines.
+    Call<Backend::UpdatePlayerInfoResult>("/p/info", R"({"name":"\u202eWren, who has a very long name"})");
+    EXPECT_EQ(State().Username, "Wren, who has a");
+    EXPECT_EQ(Refused("/p/info", std::string(5 << 20, ' ')), "UNKOWN_CLIENT_ERROR") << "far too much";
     token = "stolen";
     EXPECT_EQ(Refused("/p/login"), "SESSION_EXPIRED");
 }

@@ -183,6 +183,24 @@ TEST_F(GuildTest, ThereIsAlwaysOneLeader) {
     EXPECT_EQ(Positions(), "1 100 ") << "the deputy follows";
 }
 
+TEST_F(GuildTest, WhoHasLeftRestsBeforeTheNextGuild) {
+    const Someone leader = Enter(), member = Enter();
+    As(leader);
+    const std::string guild = Found("Chairs");
+    Join(member, guild, leader);
+    As(member);
+    Call<QuitGuildResult>("/guild/quit");
+    for (const char* path : {"/guild/join", "/guild/create"}) {
+        EXPECT_EQ(Refused(path, R"({"guildId":"second","name":"Stools"})"), "JOIN_GUILD_COOL_DOWN") << path;
+    }
+    date.now += 600 * Engine::kTicksPerSecond;
+    EXPECT_EQ(Refused("/guild/join", R"({"guildId":"second"})"), "");
+
+    As(leader);
+    Call<QuitGuildResult>("/guild/quit");
+    EXPECT_EQ(Refused("/guild/join", R"({"guildId":"second"})"), "") << "the last one has left nobody";
+}
+
 TEST_F(GuildTest, GiftsArePositiveAndCovered) {
     As(Enter());
     Found("Givers");
@@ -251,7 +269,8 @@ TEST_F(GuildTest, ItsMarketTakesMedals) {
 
 TEST_F(GuildTest, NamesAreLegible) {
     As(Enter());
-    for (const char* name : {"", "  ", "\\u202e\\u200b", "lazybones", "Second Helpings", "再來一碗"}) {
+    for (const char* name :
+         {"", "  ", "\\u202e\\u200b", "lazybones", "Second Helpings", "Second Helpings  x", "再來一碗"}) {
         const std::string code = Refused("/guild/create", R"({"name":")" + std::string(name) + "\"}");
         EXPECT_TRUE(code == "INVALID_NAME" || code == "GUILD_NAME_DUP") << name << " " << code;
     }

@@ -209,6 +209,7 @@ TEST_F(MetagameTutorialManagerTest, AStepThatWaitsIsStillThereWhenTheMenusOpenAg
     Read(1);
     Do(OnTransitionToPanelStart);
     Come("HeroSelectPanel");
+    Run(5);
     manager->UnbindMetagameTutorialExecutor();
     EXPECT_FALSE(isLocked);
     Run(60);

@@ -42,12 +42,12 @@ void KitPanel::Press(Engine::Signal<>& event, const char* sound) {
 
 void KitPopup::OnOKClicked() {
     PlaySound("account_confirm");
-    _answer = true;
+    _answer = _answer.value_or(true);
 }
 
 void KitPopup::OnCancelClicked() {
     PlaySound("cancel");
-    _answer = false;
+    _answer = _answer.value_or(false);
 }
 
 Routine KitPopup::Ask() {

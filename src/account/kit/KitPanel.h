@@ -54,7 +54,7 @@ protected:
     bool IsConfirmed() const { return _answer.value_or(false); }
 
 private:
-    std::optional<bool> _answer;
+    std::optional<bool> _answer;  // the first one counts; the buttons are there until the window has gone
 };
 
 }  // namespace Tavrin::TavrinPass

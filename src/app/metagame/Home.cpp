@@ -4,6 +4,7 @@
 #include "app/session/Session.h"
 #include "metagame/home/MainPagePanel.h"
 #include "metagame/home/MainPagePresenter.h"
+#include "ui/shell/IFunctionalView.h"
 
 namespace Tavrin::Omber {
 namespace {
@@ -27,6 +28,7 @@ struct HomePage final : HomeParts, GUI::MainPagePresenter {
     explicit HomePage(const Menu& menu)
         : HomeParts(menu),
           MainPagePresenter({.view = menu.View<GUI::MainPagePanel>(),
+                             .bar = menu.View<GUI::IFunctionalView>(),
                              .warningView = *menu.services.sending.warning,
                              .model = model,
                              .levels = *menu.session.Levels,

@@ -35,7 +35,7 @@ struct MetagameInstaller::Metagame {
           bar(menu.View<IFunctionalView>()),
           flow(bar),
           playerInfoPresenter(menu.View<IPlayerInfoView>(), session.User().Player(), menu.services.assets,
-                              session.GameData->Avatars),
+                              session.GameData->Avatars, session.GameData->ExpOfLevel),
           home(MakeHome(menu)),
           heroes(MakeHeroes(menu)),
           guild(MakeGuild(menu)),

@@ -37,7 +37,6 @@ GUI::QuestPageParts PartsFor(GUI::QuestPagePanel& panel, const Menu& menu, Metag
     const std::string tag = panel.GetPanelId();
     return {
         .services = menu.services,
-        .clock = menu.session.Device.App.Clock(),
         .levels = *menu.session.Levels,
         .arrangeTeam = [&](IReturn<GUI::FightArrangementResult>& ret) { return ArrangeTeam(menu, bar, panel, ret); },
         .refreshChapterList = [&session = menu.session] { return RefreshChapterList(session); },

@@ -1,14 +1,24 @@
 #include "engine/core/Clock.h"
 
-#include <chrono>
 #include <ctime>
 
 namespace Engine {
 
+namespace {
+
+Ticks Read(clockid_t clock) {
+    std::timespec time{};
+    clock_gettime(clock, &time);
+    return time.tv_sec * kTicksPerSecond + time.tv_nsec / 100;
+}
+
+}  // namespace
+
+// The device's date at the first question, and what has passed since then, asleep or awake: whoever sets his clock
+// while the program runs moves nothing that is counted from one moment to another.
 Ticks WallClock::UtcNow() const {
-    using TickDuration = std::chrono::duration<std::int64_t, std::ratio<1, kTicksPerSecond>>;
-    const auto sinceEpoch = std::chrono::system_clock::now().time_since_epoch();
-    return kUnixEpoch + std::chrono::duration_cast<TickDuration>(sinceEpoch).count();
+    static const Ticks start = kUnixEpoch + Read(CLOCK_REALTIME) - Read(CLOCK_BOOTTIME);
+    return start + Read(CLOCK_BOOTTIME);
 }
 
 Ticks WallClock::LocalOffset(Ticks utc) const {

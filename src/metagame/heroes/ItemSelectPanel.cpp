@@ -67,6 +67,7 @@ Routine ItemSelectPanel::Leave(std::string tag) { return UIPanelExtensions::Play
 
 void ItemSelectPanel::UpdateItemSelectPanel(const std::vector<ItemViewData>& items) {
     _nothing->SetActive(items.empty());
+    ShowSellButton();
     _loadExecutor.Clear();
     SyncRows(
         *_layoutParent, _items, items,
@@ -89,8 +90,12 @@ void ItemSelectPanel::SetDisplayMode(bool isSmashMode) {
     Services().audio.PlayGameAudio(isSmashMode ? "item_sell" : "item_sell_cancel");
     _sellActive->SetActive(isSmashMode);
     _sellInactive->SetActive(!isSmashMode);
+    ShowSellButton();
     for (const auto& card : _items.rows) card->SetSmashMode(isSmashMode);
 }
+
+// Once all is sold, the way out of selling stays.
+void ItemSelectPanel::ShowSellButton() { _sellButton->SetInteractable(_isSmashMode || !_nothing->IsActiveSelf()); }
 
 Routine ItemSelectPanel::ShowItemPopup(ItemViewData item) {
     return _itemPopup->Show(item.ItemNameTermKey, item.ItemDescriptionTermKey, item.IconKey, item.ItemRank);

@@ -86,6 +86,7 @@ public:
 
 private:
     void ClickItem(const std::string& itemKey);
+    void ShowSellButton();
 
     RowPool<HeroItemView> _items;
     Engine::Ref<Engine::SceneObject> _layoutParent, _nothing;

@@ -68,7 +68,7 @@ QuestListElementViewData ChallengeQuestPresenter::ElementOf(const QuestInfo& que
     const QuestData* const data = _services.data.Quests.Find(quest.Id);
     if (!data || data->DropRule != QuestDropRule::DailyOnce) return QuestPagePresenter::ElementOf(quest);
     return DailyItemQuestViewData(quest, _services.user.Player(), Selector().SecondsToRefreshReward(),
-                                  _services.data.Items, _parts.clock.UtcNow());
+                                  _services.data.Items, _services.user.ServerUtcNow());
 }
 
 // ---- What is given for things that are found

@@ -63,6 +63,7 @@ public:
     void Select(int idx) override;
     void SetSecondaryButton(bool active) override;
     void SetAdventureBallInteractable(bool isInteractable) override;
+    void SetAdventureOpen(bool isOpen) override;
     void EnableAdventureBallMain() override { ShowBall(true); }
     void EnableAdventureBallFight() override { ShowBall(false); }
     void PlayGoFightAudio() override;
@@ -88,6 +89,7 @@ private:
     void Highlight(int idx);
     void HighlightBall(bool isSelected);
     void ShowBall(bool isMain);
+    void ShowGo();
     static void Sparkle(const Engine::Ref<Common::CanvasUI::UIParticleSystemCollection>& fx,
                         const Engine::SceneObject& at);
     Engine::RectTransform& ButtonRect(std::size_t index) const;
@@ -116,6 +118,7 @@ private:
     std::vector<Rest> _ballRest;
     int _currentFunction = -1;
     Mode _mode = Mode::Tab;
+    bool _isAdventureOpen = true;
 
     Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
     Common::IBackButtonRegister* _backButtonRegister = nullptr;

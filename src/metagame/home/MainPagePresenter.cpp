@@ -13,6 +13,7 @@
 #include "metagame/home/MainPagePanel.h"
 #include "net/backend/IBackendUser.h"
 #include "net/http/RequestError.h"
+#include "ui/shell/IFunctionalView.h"
 #include "ui/shell/IWarningView.h"
 #include "ui/shell/TipPresenter.h"
 
@@ -260,6 +261,7 @@ void MainPagePresenter::DrawChapter(int direction) {
     selector.DisplayRemainCountAndTimer(chapters.CurrentChapterInfo().RemainCount(),
                                         chapters.CurrentChapterInfo().EndTime, _parts.user.ServerUtcNow());
     _parts.view.DisplayMainImage(chapter->MainImage, direction, chapter->IsLock);
+    _parts.bar.SetAdventureOpen(!chapter->IsLock);
 }
 
 void MainPagePresenter::EnterChapter() {
@@ -273,7 +275,7 @@ void MainPagePresenter::DoEnterChapter() {
     if (_parts.levels.LevelSelector().CurrentChapterInfo().EndTime < _parts.user.ServerUtcNow()) {
         return _queue.Enqueue([this] { return RefreshChapterListAndResetToFirst(); });
     }
-    if (chapter->IsLock) return;
+    if (chapter->IsLock) return _parts.view.DisplayNothingOpen();
     _parts.view.PlayEnterChapterAudio();
     switch (_parts.levels.Category()) {
         case ChapterCategory::Main:

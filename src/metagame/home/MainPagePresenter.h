@@ -20,6 +20,7 @@ class IBackendUser;
 
 namespace Tavrin::Omber::GUI {
 
+class IFunctionalView;
 class ITipPresenter;
 class IWarningView;
 class MainPagePanel;
@@ -27,6 +28,7 @@ class MainPagePanel;
 // All that the home page stands on. It outlives the page.
 struct MainPageParts {
     MainPagePanel& view;
+    IFunctionalView& bar;
     IWarningView& warningView;
     MainPageModel& model;
     LevelSelectInfo& levels;

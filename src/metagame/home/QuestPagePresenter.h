@@ -13,10 +13,6 @@
 #include "ui/shell/PageServices.h"
 #include "ui/shell/TopMenuPresenter.h"
 
-namespace Engine {
-class Clock;
-}
-
 namespace Tavrin::Omber::GUI {
 
 class IQuestPageView;
@@ -25,7 +21,6 @@ struct FightArrangementResult;
 // What the pages of quests are made with. It outlives them.
 struct QuestPageParts {
     const PageServices& services;
-    const Engine::Clock& clock;
     LevelSelectInfo& levels;
     // Shows the team for the quest in GameplayArgs, and answers whether it goes.
     Tessel::RoutineFunction<Tessel::IReturn<FightArrangementResult>&> arrangeTeam;

@@ -89,6 +89,8 @@ Routine SummonPagePanel::Leave(std::string tag) {
 Routine SummonPagePanel::CreateBannerList(std::vector<std::string> bannerKeys, int initialIndex) {
     const int count = static_cast<int>(bannerKeys.size());
     packSelector->Object().SetActive(false);
+    // Without a pack there is nobody to call, and no time that ends.
+    for (const auto& ofPack : {timeRoot, _lockIndicator, _normalMode, _limitedMode}) ofPack->SetActive(false);
     SyncRows(*packBannerContainer, _bannerViews, std::views::iota(0, count + 2), [&](GashaponPackView& view, int i) {
         view.onSelect = nullptr;
         if (i > 0 && i <= count) view.onSelect = [this, index = i - 1] { OnSelectPack.Raise(index); };
@@ -112,6 +114,8 @@ Routine SummonPagePanel::ShowBanner(Engine::Ref<GashaponPackView> view, std::str
 }
 
 Routine SummonPagePanel::ShowLargeImage(std::string backgroundKey, Engine::Ticks endTime, bool isLocked) {
+    ShowRemainingTime(endTime - Services().user.ServerUtcNow());
+    _lockIndicator->SetActive(isLocked);
     if (backgroundKey != _currentCoverKey || !_currentCover) {
         const auto cover = LoadLocalizedTemplate(*_assetSession, BrenvaleAssetType::GashaponBackgroundImage,
                                                  backgroundKey, Part<Engine::Localization>().Language());
@@ -123,8 +127,6 @@ Routine SummonPagePanel::ShowLargeImage(std::string backgroundKey, Engine::Ticks
         _currentCoverKey = backgroundKey;
         background->SetEnabled(false);
     }
-    ShowRemainingTime(endTime - Services().user.ServerUtcNow());
-    _lockIndicator->SetActive(isLocked);
 }
 
 Routine SummonPagePanel::FadeOut(Engine::Ref<Engine::SceneObject> oldCover) {

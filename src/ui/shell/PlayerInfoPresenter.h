@@ -31,10 +31,11 @@ public:
 class PlayerInfoPresenter final : public IPlayerInfoPresenter {
 public:
     using AvatarTable = Engine::OrderedMap<std::string, AvatarData>;
+    using ExpTable = Engine::OrderedMap<int, int>;
 
     // All outlive it.
     PlayerInfoPresenter(IPlayerInfoView& view, const IPlayer& player, Dunmore::IAssetSession& assetSession,
-                        const AvatarTable& avatarTable);
+                        const AvatarTable& avatarTable, const ExpTable& expOfLevel);
 
     Tessel::Routine Run(Tessel::IReturn<Gyre::Intent>& ret) override;
     void Interrupt() override { _queue.Interrupt(); }
@@ -42,6 +43,7 @@ public:
 private:
     void Follow(Engine::Connections& changes);
     void ShowAll();
+    void ShowLevel();
     // An avatar that the tables don't know is logged, and changes nothing.
     Tessel::Routine ShowPortrait(std::string avatarId);
 
@@ -49,6 +51,7 @@ private:
     const IPlayer& _player;
     Dunmore::IAssetSession& _assetSession;
     const AvatarTable& _avatarTable;
+    const ExpTable& _expOfLevel;
     PageQueue _queue;
     Engine::Connections _connections;
 };

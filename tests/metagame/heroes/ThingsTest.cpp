@@ -69,6 +69,12 @@ TEST_F(ThingsTest, AreSoldAllButWhatIsKept) {
     EXPECT_EQ(stage.Services().user.Player().Coin(), 48290);
     EXPECT_EQ(Cards().size(), 13u);
     EXPECT_EQ(Text(*Cards()[0], "Count"), "x40") << "what stays doesn't go meanwhile";
+
+    const auto& sell = Part<Engine::Button>(page, "Page/Things/Side/Sell");
+    panel.UpdateItemSelectPanel({});
+    EXPECT_TRUE(sell.IsInteractable()) << "there is no way out of selling";
+    Press(page, "Page/Things/Side/Sell");
+    EXPECT_FALSE(sell.IsInteractable()) << "empty pockets can be sold";
 }
 
 TEST_F(ThingsTest, ACardCountsToAThousandAndShowsNothingAlone) {

@@ -13,6 +13,7 @@
 #include "net/http/RequestError.h"
 #include "ui/common/GestureArea.h"
 #include "ui/shell/CommonDialogs.h"
+#include "ui/shell/FunctionBar.h"
 #include "ui/shell/TipPresenter.h"
 #include "ui/shell/WarningPanels.h"
 
@@ -82,6 +83,7 @@ struct MainPageTest : PageTest {
     ResonateModel resonate{storage};
     TipPresenter tips{{user.Player(), stage.Services().data.Heroes, resonate, storage, storage, storage, levels}};
     MainPageModel model;
+    FunctionBar bar;
     Mailbox mailbox;
     Missions missions;
     News news;
@@ -101,6 +103,7 @@ struct MainPageTest : PageTest {
         OpenTrialsUntil(today + 4 * 3600 * Engine::kTicksPerSecond);
         storage.SetBannerLastSeenDate(today);
         presenter = std::make_unique<MainPagePresenter>(MainPageParts{.view = view,
+                                                                      .bar = bar,
                                                                       .warningView = *stage.Services().sending.warning,
                                                                       .model = model,
                                                                       .levels = levels,
@@ -166,6 +169,7 @@ TEST_F(MainPageTest, ThePlayerGoesIntoTheChapterThatHeSees) {
     Click("Categories/Regions");
     EXPECT_EQ(Text(page, "Chapter/Name/Number"), "Opening soon");
     EXPECT_TRUE(page.FindChild("Lock")->IsActiveSelf());
+    EXPECT_FALSE(bar.isAdventureOpen);
     presenter->PressTabAgain();
     Click("Categories/Events");  // there is none
     EXPECT_EQ(levels.Category(), ChapterCategory::Region);

@@ -88,7 +88,6 @@ struct QuestPageTest : PageTest {
     Intent back = Intent([](Tessel::IReturn<Intent>&) { return Tessel::Routine(); });
     Intent hero = Intent([](Tessel::IReturn<Intent>&) { return Tessel::Routine(); });
     QuestPageParts parts{.services = stage.Services(),
-                         .clock = app.Clock(),
                          .levels = levels,
                          .arrangeTeam =
                              [this](Tessel::IReturn<FightArrangementResult>& ret) {

@@ -209,7 +209,11 @@ TEST_F(SummonPageTest, PacksComeToTheMiddleByHand) {
 
 TEST_F(SummonPageTest, WithoutPacksNobodyIsCalled) {
     Open();
-    Call("Buttons/Normal/Ten");
+    for (const char* ofPack : {"Buttons/Normal", "Buttons/Limited", "Lake/Stone/Time"}) {
+        EXPECT_FALSE(IsShown(ofPack)) << ofPack;
+    }
+    page.Get<SummonPagePanel>()->OnClickRoll.Raise(RollType::TenRoll);
+    Run(30);
     EXPECT_FALSE(visit->Result());
     EXPECT_TRUE(asked.empty());
 }

@@ -76,6 +76,7 @@ struct Bar : IFunctionalView {
     void Select(int idx) override { selected = idx; }
     void SetSecondaryButton(bool) override {}
     void SetAdventureBallInteractable(bool) override {}
+    void SetAdventureOpen(bool) override {}
     void EnableAdventureBallMain() override { isHome = true; }
     void EnableAdventureBallFight() override {}
     void PlayGoFightAudio() override {}
@@ -108,12 +109,13 @@ struct BarView : IPlayerInfoView {
     Log& log;
     std::string name;
     int level = 0, coins = 0, rings = 0, gems = 0;
+    float part = 0;
     explicit BarView(Log& log) : log(log) {}
     Routine Enter() override { return Write(log, "+bar"); }
     Routine Leave() override { return Write(log, "-bar"); }
     Routine LoadAndApplyPortrait(Dunmore::IAssetSession&, std::string id) override { return Write(log, id); }
     void DisplayName(const std::string& value) override { name = value; }
-    void DisplayLevel(int value) override { level = value; }
+    void DisplayLevel(int value, float toNext) override { level = value, part = toNext; }
     void DisplayCoins(int value) override { coins = value; }
     void DisplayRings(int value) override { rings = value; }
     void DisplayGems(int value) override { gems = value; }
@@ -128,15 +130,17 @@ struct TopMenuTest : testing::Test {
         PlayerState state;
         state.Username = "Pip";
         state.Level = 3;
+        state.Exp = 125;
         state.Coin = 700;
         state.AvatarId = "1";
         return state;
     }()};
     PlayerInfoPresenter::AvatarTable avatars{{"1", {.Id = "1", .Asset = "face1"}},
                                              {"2", {.Id = "2", .Asset = "face2"}}};
+    PlayerInfoPresenter::ExpTable expOfLevel{{3, 100}, {4, 200}, {5, 400}};
     NoAssets assets;
     BarView barView{log};
-    PlayerInfoPresenter topBar{barView, player, assets, avatars};
+    PlayerInfoPresenter topBar{barView, player, assets, avatars, expOfLevel};
     Bar bar;
     Tips tips;
     Menu menu{log};
@@ -281,10 +285,12 @@ TEST_F(TopMenuTest, TheTopBarFollowsThePlayer) {
     Start();
     EXPECT_EQ(barView.name, "Pip");
     EXPECT_EQ(barView.level, 3);
+    EXPECT_EQ(barView.part, 0.25f);
     EXPECT_EQ(barView.coins, 700);
     Seen();
     player._SetCoin(650);
     player._SetLevel(4);
+    player._SetExp(300);
     player._SetGem(30, 10, 20);
     player._SetPlayerPortrait("2");
     player._SetPlayerPortrait("nobody");
@@ -293,7 +299,10 @@ TEST_F(TopMenuTest, TheTopBarFollowsThePlayer) {
     Step();
     EXPECT_EQ(barView.coins, 650);
     EXPECT_EQ(barView.level, 4);
+    EXPECT_EQ(barView.part, 0.5f);
     EXPECT_EQ(barView.gems, 30);
+    player._SetLevel(5);
+    EXPECT_EQ(barView.part, 1) << "the highest level isn't full";
     EXPECT_EQ(Seen(), "10+20 face2 face1 ");
     EXPECT_THAT(app.Logged(Engine::LogLevel::Error), testing::Contains("there is no avatar \"nobody\""));
 

@@ -110,16 +110,19 @@ void BattleTutorialExecutor::EnableBottomUi() {
 }
 
 void BattleTutorialExecutor::SetTutorialUiActive(bool isActive) {
+    if (!isActive) ++_latestStep;  // what hasn't been shown yet won't be
     if (auto* overlay = Overlay()) overlay->SetActive(isActive);
 }
 
 // ---- Steps ---------------------------------------------------------------------------------------------------------
 
 void BattleTutorialExecutor::ExecuteTutorialStep(const BattleTutorialStep& step) {
-    _battle.Executer().Run(Explain(step));
+    _battle.Executer().Run(Explain(step, ++_latestStep));
 }
 
-Routine BattleTutorialExecutor::Explain(BattleTutorialStep step) {
+// Another step, or the end of the lesson, may come before all of this one is shown.
+Routine BattleTutorialExecutor::Explain(BattleTutorialStep step, int number) {
+    if (number != _latestStep) co_return;
     if (const Ref<IInGameTutorialUiView> overlay = Overlay()) {
         ShowMask(*overlay, step);
         overlay->SetTextAlpha(0);
@@ -127,7 +130,7 @@ Routine BattleTutorialExecutor::Explain(BattleTutorialStep step) {
         if (step.IsTextActive) {
             overlay->SetText(Localization::Current().TranslateOrTerm(step.TextKey));
             co_yield Tavrin::Tessel::NextFrame;  // the box has found its size
-            if (!overlay) co_return;
+            if (!overlay || number != _latestStep) co_return;
             overlay->MatchTextPositionToMask();
             overlay->SetTextAlpha(1);
         }

@@ -37,13 +37,14 @@ public:
     void DisabledBottomUi() override { SetBottomUiActive(false); }
 
 private:
-    Tavrin::Tessel::Routine Explain(BattleTutorialStep step);
+    Tavrin::Tessel::Routine Explain(BattleTutorialStep step, int number);
     void ShowMask(IInGameTutorialUiView& overlay, const BattleTutorialStep& step) const;
     void LockInput(const BattleTutorialStep& step);
     void SetBottomUiActive(bool isActive);
 
     BattleManagerView& _battle;
     IBattleTutorialManager& _manager;
+    int _latestStep = 0;
     Engine::Connections _hooks;
 };
 

@@ -10,9 +10,10 @@ namespace {
 using Advance = BattleTutorialAdvanceType;
 using Trigger = BattleTutorialTriggerType;
 
-// Gives one step whenever the player's turn begins.
+// Gives a step whenever the player's turn begins, or two.
 struct Teacher : IBattleTutorialManager {
     BattleTutorialStep step;
+    std::optional<BattleTutorialStep> another;
     IBattleTutorialExecutor* pupil = nullptr;
     std::vector<Advance> heard;
 
@@ -24,7 +25,9 @@ struct Teacher : IBattleTutorialManager {
         return false;
     }
     void TriggerTutorialStep(IBattleTutorialExecutor& executor, Trigger trigger) override {
-        if (trigger == Trigger::OnFriendlyTurnStart) executor.ExecuteTutorialStep(step);
+        if (trigger != Trigger::OnFriendlyTurnStart) return;
+        executor.ExecuteTutorialStep(step);
+        if (another) executor.ExecuteTutorialStep(*another);
     }
     void AdvanceTutorial(IBattleTutorialExecutor&, Advance advance) override { heard.push_back(advance); }
 };
@@ -32,6 +35,7 @@ struct Teacher : IBattleTutorialManager {
 class Blackboard : public Component, public IInGameTutorialUiView {
 public:
     std::string shown;
+    bool hasFigure = false;
 
     void SetActive(bool isActive) override { Say(isActive, "all"); }
     void SetMaskActive(bool isActive) override { Say(isActive, "mask"); }
@@ -53,7 +57,7 @@ public:
     void SetSlideFingerIndicatorActive(bool) override {}
     void MatchSlideFingerIndicatorToTextbox() override {}
     void SetEraseFigureActive(bool) override {}
-    void SetReviveFigureActive(bool) override {}
+    void SetReviveFigureActive(bool isActive) override { hasFigure = isActive; }
 
 private:
     void Say(bool isOn, const char* what) { shown += (isOn ? "+" : "-") + std::string(what) + " "; }
@@ -115,6 +119,21 @@ TEST_F(LessonTest, KeepsThePlayerFromWhatAStepForbids) {
     teacher.pupil->EnableBottomUi();
     EXPECT_TRUE(bar.isActive);
     EXPECT_FALSE(bar.areStonesClosed) << "nobody could go on";
+}
+
+TEST_F(LessonTest, OnlyTheLatestStepStays) {
+    teacher.step = {.IsTextActive = true, .TextKey = "Lesson/one"};
+    teacher.another = {.IsReviveFigureActive = true, .IsBlockingStonePanel = true};
+    UntilTaught();
+    EXPECT_TRUE(board.hasFigure) << "it has the button that ends the lesson";
+    EXPECT_TRUE(bar.areStonesClosed);
+
+    teacher.pupil->ExecuteTutorialStep({.IsTextActive = true, .TextKey = "Lesson/one", .IsBlockingStonePanel = true});
+    Frames(1);
+    teacher.pupil->EnableBottomUi();
+    teacher.pupil->SetTutorialUiActive(false);
+    Frames(3);
+    EXPECT_FALSE(bar.areStonesClosed) << "the lesson is over";
 }
 
 TEST_F(LessonTest, WhoIsNotThereNeedNotBeChosen) {

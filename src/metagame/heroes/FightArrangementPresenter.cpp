@@ -44,7 +44,7 @@ Routine FightArrangementPresenter::Arrange(Tessel::IReturn<FightArrangementResul
     const bool isLimited = !limitId.empty() && limitId != GameData::NO_LIMIT_TABLE_ID;
     const TeamLimitData* const limit = isLimited ? _services.data.TeamLimits.Find(limitId) : nullptr;
     if (isLimited && !limit) {
-        co_yield WarningViewExtension::Show(*_services.sending.warning, "Error/ENTER_QUEST_ERROR");
+        co_yield WarningViewExtension::Show(*_services.sending.warning, "Error/LEVEL_BROKEN");
         throw Engine::Exception("there is no team limit " + limitId);
     }
     Tessel::Executor work;

@@ -37,9 +37,10 @@ void CheckBuyContent::DisplayItemInfo(std::string nameKey, std::string descKey) 
     _itemDescLoc->SetTerm(std::move(descKey));
 }
 
-void CheckBuyContent::DisplayPrice(int value, StoreCurrency currency, bool /*canBuy*/) {
+void CheckBuyContent::DisplayPrice(int value, StoreCurrency currency, bool canBuy) {
     const char* const icon = IconOf(currency);
-    _locParams->Set("price", std::to_string(value));
+    const std::string price = std::to_string(value);
+    _locParams->Set("price", canBuy ? price : "<color=#B3261F>" + price + "</color>");
     _locParams->Set("currency", icon);
 }
 

@@ -22,6 +22,7 @@ using testing::AllOf;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::StartsWith;
 
 const Engine::Ticks kNow = *Engine::ParseDate("2026-03-02 12:00:00");
 
@@ -182,8 +183,13 @@ TEST_F(ItemStoreTest, AnOldShelfIsAskedForOnceInTenSeconds) {
 }
 
 TEST_F(ItemStoreTest, WhoeverHasTooLittleIsShownWhereThereIsMore) {
-    Open(Shelf(kDear + "," + kRings, 0, 3600));
+    Open(Shelf(kDear + "," + kRings + "," + Goods("109", "0", "0"), 0, 3600));
+    const auto price = [this] { return Text(Dialog("Questions/Question"), "Window/Place/Buy/Price"); };
+    Press(shelf, "Third");
+    EXPECT_THAT(price(), StartsWith("0 "));
+    Say("No");
     Press(shelf, "First");
+    EXPECT_THAT(price(), StartsWith("<color=#B3261F>99999999</color> "));
     Say("Yes");
     Say("Yes", "Questions/SmallQuestion");
     EXPECT_EQ(wishesForMore, 1);

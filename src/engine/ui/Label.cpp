@@ -1,5 +1,7 @@
 #include "engine/ui/Label.h"
 
+#include <cmath>
+
 #include "engine/text/Localization.h"
 
 namespace Engine {
@@ -55,11 +57,25 @@ const TextLayout& Label::Layout() const {
     return *_layout;
 }
 
+float Label::MinWidth() const {
+    return _settings.bestFit ? Measure(_text, 0.01f, 0).MinimumWidth() : Layout().MinimumWidth();
+}
+
+float Label::PreferredWidth() const {
+    return _settings.bestFit ? Measure(_text, INFINITY, 0).PreferredSize().x : Layout().PreferredSize().x;
+}
+
+float Label::PreferredHeight() const {
+    return _settings.bestFit ? Measure(_text, std::max(Rect().Width(), 0.01f), 0).PreferredSize().y
+                             : Layout().PreferredSize().y;
+}
+
 std::pair<Vector2, float> Label::PlaceOfLine(std::size_t line) const {
     const std::span<const TextLine> lines = Lines();
     const Engine::Rect area = Rect().Rect();
     const int anchor = static_cast<int>(_settings.alignment);
-    const float height = lines.empty() ? Layout().UsedSize() : PreferredHeight() / static_cast<float>(lines.size());
+    const float height =
+        lines.empty() ? Layout().UsedSize() : Layout().PreferredSize().y / static_cast<float>(lines.size());
     const float width = lines.empty() ? 0 : lines[line].width;
     const float all = height * static_cast<float>(std::max<std::size_t>(lines.size(), 1));
     return {{area.x + (area.width - width) * static_cast<float>(anchor % 3) / 2,

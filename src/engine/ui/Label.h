@@ -50,9 +50,11 @@ public:
     Caret CaretAt(std::size_t offset) const;
     std::size_t OffsetAt(Vector2 point) const;
 
-    float MinWidth() const override { return Layout().MinimumWidth(); }
-    float PreferredWidth() const override { return Layout().PreferredSize().x; }
-    float PreferredHeight() const override { return Layout().PreferredSize().y; }
+    // What a layout may give. Of a best fit that is room for its smallest and its largest size, whatever size the
+    // rectangle leaves it now; Layout() has that one's measures.
+    float MinWidth() const override;
+    float PreferredWidth() const override;
+    float PreferredHeight() const override;
 
 protected:
     void BuildPieces(std::vector<TextPiece>& pieces, float pixelsPerUnit) override;

@@ -82,7 +82,7 @@ void QuestButton::DisplayTitle(const QuestViewData& quest) {
 
 void QuestButton::PlaceFrames() {
     constexpr float kBeside = 20;
-    const float half = std::min(_questName->PreferredWidth(), _questName->Rect().Width()) / 2 + kBeside;
+    const float half = std::min(_questName->Layout().PreferredSize().x, _questName->Rect().Width()) / 2 + kBeside;
     const float middle = _questName->Transform().LocalPosition().x;
     for (const auto& [frame, x] : {std::pair(_frameL, middle - half), std::pair(_frameR, middle + half)}) {
         const Engine::Vector3& place = frame->LocalPosition();

@@ -33,7 +33,7 @@ void GemCommodityButton::Fields(Engine::FieldVisitor& v) {
 }
 
 void GemCommodityButton::Frame::Surround(const Engine::Label& text, float margin) const {
-    const float x = text.Object().Transform().LocalPosition().x, half = text.PreferredWidth() * 0.5f + margin;
+    const float x = text.Object().Transform().LocalPosition().x, half = text.Layout().PreferredSize().x * 0.5f + margin;
     const auto place = [](const Engine::Ref<Engine::SceneObject>& ornament, float at) {
         if (!ornament) return;
         Engine::Vector3 position = ornament->Transform().LocalPosition();

@@ -54,7 +54,8 @@ void WalkProgressBar::UpdateDistance(float current) {
 void WalkProgressBar::SetLevelNameByID(const std::string& levelID) {
     constexpr float kGap = 24;
     levelName->SetText(Localization::Current().TranslateOrTerm("Quest Name/" + levelID));
-    const float half = std::min(levelName->PreferredWidth(), levelName->Object().Rect()->Rect().Size().x) / 2 + kGap;
+    const float half =
+        std::min(levelName->Layout().PreferredSize().x, levelName->Object().Rect()->Rect().Size().x) / 2 + kGap;
     leftWing->SetAnchoredPosition({-half, leftWing->AnchoredPosition().y});
     rightWing->SetAnchoredPosition({half, leftWing->AnchoredPosition().y});
 }

@@ -85,6 +85,23 @@ TEST_F(LayoutTest, NestedListsTextsAndFittersInOnePass) {
     EXPECT_FLOAT_EQ(outer->Object().Rect()->Height(), 20);
 }
 
+TEST_F(LayoutTest, ABestFitIsAsLargeWhateverStoodThereBefore) {
+    auto* list = Box("list", canvas, {0, 0, 200, 50})->AddComponent<HorizontalLayout>();
+    auto* label = SceneObject::Create("label", &list->Object())->AddComponent<Label>();
+    label->Change([](TextSettings& settings) { settings.bestFit = true, settings.wrap = false; });
+    const struct {
+        const char* text;
+        float size, width;
+    } cases[] = {
+        {"abcd", 40, 80}, {"abcdefghijklmnopqrst", 20, 200}, {"a", 40, 20}, {"", 40, 0}, {"abcdefgh", 40, 160}};
+    for (const auto& [text, size, width] : cases) {
+        label->SetText(text);
+        RefreshLayout();
+        EXPECT_EQ(label->Layout().UsedSize(), size) << text;
+        EXPECT_FLOAT_EQ(label->Rect().Width(), width) << text;
+    }
+}
+
 TEST_F(LayoutTest, HandlersOfANewSizeMayChangeMore) {
     struct Follower : Component {
         LayoutElement* other = nullptr;

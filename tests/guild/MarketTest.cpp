@@ -119,6 +119,7 @@ TEST_F(MarketTest, SellsWhatIsShown) {
 
     Press(cart, "Third");
     Run(30);
+    EXPECT_THAT(Text(Dialog("Questions/Question"), "Window/Place/Buy/Price"), HasSubstr("<color="));
     Say("Yes");
     EXPECT_NE(Warning(), "") << "he has no medals";
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr("/p/store ")));

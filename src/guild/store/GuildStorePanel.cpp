@@ -63,6 +63,7 @@ void GuildStorePanel::UpdateItemStore(const std::vector<GuildStoreItemViewData>&
 void GuildStorePanel::UpdateStoreSchedule(std::string schedule) { _schedule->Set("schedule", std::move(schedule)); }
 
 void GuildStorePanel::SetGuildMedal(int medal) {
+    _medals = medal;
     _medalCount->SetText(std::to_string(std::min(medal, MOST_MEDALS_SHOWN)));
 }
 
@@ -71,7 +72,7 @@ void GuildStorePanel::SetGuildMedal(int medal) {
 Routine GuildStorePanel::DisplayCheckBuyContent(int place, int price, std::string nameKey, std::string descKey,
                                                 Tessel::IReturn<bool>& yes) {
     auto& audio = Services().audio;
-    _checkBuyContent->DisplayPrice(std::to_string(price));
+    _checkBuyContent->DisplayPrice(price, price <= _medals);
     _checkBuyContent->DisplayItemInfo(std::move(nameKey), std::move(descKey));
     _checkBuyContent->SetItemImage(_commodityButtons.at(static_cast<std::size_t>(place))->ItemSprite());
     CheckPanel& question = *Services().dialogs->checkPanel;

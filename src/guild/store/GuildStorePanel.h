@@ -42,6 +42,7 @@ private:
     std::vector<Engine::Ref<GuildCommodityButton>> _commodityButtons;  // by their places
     Engine::Ref<Engine::LocalizedParams> _schedule;
     Engine::Ref<Engine::Label> _medalCount;
+    int _medals = 0;
     Engine::Ref<CheckBuyContent> _checkBuyContent;
     Engine::Ref<BuyConfirmContent> _buyConfirmContent;
     Engine::Ref<TreasurePopupPanelGenerator> _treasurePopupPanelGenerator;

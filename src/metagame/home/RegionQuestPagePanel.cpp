@@ -21,7 +21,6 @@ void RegionQuestPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_textTypeNameLocalize", _textTypeNameLocalize);
     v("_openNewRegionAnimator", _openNewRegionAnimator);
     v("_openNewRegionEffect", _openNewRegionEffect);
-    v("_wayOn", _wayOn);
 }
 
 void RegionQuestPagePanel::Methods(Engine::MethodList& m) {
@@ -42,18 +41,15 @@ void RegionQuestPagePanel::OnBackButton() {
 
 void RegionQuestPagePanel::OnNextButton() {
     Services().audio.PlayGameAudio("stage_mode2");
-    _wayOn->SetActive(false);
     OnNextRegion.Raise();
 }
 
 void RegionQuestPagePanel::OnPrevButton() {
     Services().audio.PlayGameAudio("stage_mode2");
-    _wayOn->SetActive(false);
     OnPrevRegion.Raise();
 }
 
 Routine RegionQuestPagePanel::Leave(std::string tag) {
-    _wayOn->SetActive(false);
     co_yield LeaveScreen(std::move(tag));
     if (IsPresent()) _circularScrollingPanel->ClearQuestList();
 }
@@ -84,12 +80,10 @@ Routine RegionQuestPagePanel::DisplayNewRegion() {
     effect->SetActive(true);
     _openNewRegionAnimator->Play("Show");
     co_yield Extensions::AnimatorExtensions::WaitForNextState(_openNewRegionAnimator, 0);
-    if (_wayOn) _wayOn->SetActive(true);
 }
 
 void RegionQuestPagePanel::SetShown(bool isShown) {
     QuestPagePanel::SetShown(isShown);
-    if (!isShown) _wayOn->SetActive(false);
     _regionMapController->Object().SetActive(isShown);
     _mapScrollingPanel->Object().SetActive(isShown);
 }

@@ -22,7 +22,7 @@ public:
     // Keys of region names.
     virtual void DisplayTitle(const std::string& chapterKey, const std::string& chapterTitleKey) = 0;
     virtual void DisplayQuestType(ChapterCategory questType) = 0;
-    // A short feast: a road has opened. A hand points to it until the player goes anywhere.
+    // A short feast: a road has opened.
     virtual Tessel::Routine DisplayNewRegion() = 0;
     virtual void EnableSpecificQuestOnly(int idx) = 0;
     virtual void EnableAllQuest() = 0;
@@ -66,7 +66,7 @@ private:
     Engine::Ref<Engine::RectTransform> _backButtonRectTransform;
     Engine::Ref<Engine::LocalizedText> _textChapterLocalize, _textRegionNameLocalize, _textTypeNameLocalize;
     Engine::Ref<Engine::Animator> _openNewRegionAnimator;
-    Engine::Ref<Engine::SceneObject> _openNewRegionEffect, _wayOn;
+    Engine::Ref<Engine::SceneObject> _openNewRegionEffect;
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -39,9 +39,13 @@ void CheckBuyContent::DisplayItemInfo(std::string nameKey, std::string descKey) 
 
 void CheckBuyContent::DisplayPrice(int value, StoreCurrency currency, bool canBuy) {
     const char* const icon = IconOf(currency);
-    const std::string price = std::to_string(value);
-    _locParams->Set("price", canBuy ? price : "<color=#B3261F>" + price + "</color>");
+    DisplayPrice(value, canBuy);
     _locParams->Set("currency", icon);
+}
+
+void CheckBuyContent::DisplayPrice(int value, bool canBuy) {
+    const std::string price = std::to_string(value);
+    DisplayPrice(canBuy ? price : "<color=#B3261F>" + price + "</color>");
 }
 
 void CheckBuyContent::DisplayPrice(std::string value) { _locParams->Set("price", std::move(value)); }

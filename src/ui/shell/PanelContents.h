@@ -37,6 +37,8 @@ public:
     void SetItemImage(Engine::AssetRef<Engine::Sprite> sprite);
     void DisplayItemInfo(std::string nameKey, std::string descKey);
     void DisplayPrice(int value, Tavrin::Omber::StoreCurrency currency, bool canBuy);
+    // In the money that the page shows.
+    void DisplayPrice(int value, bool canBuy);
     // In real money, as the store writes it.
     void DisplayPrice(std::string value);
 

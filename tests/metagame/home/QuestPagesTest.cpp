@@ -268,21 +268,6 @@ TEST_F(RegionQuestTest, LessonsPointAtOneQuest) {
     EXPECT_EQ(Shown(), "9001") << "the player is free again";
 }
 
-TEST_F(RegionQuestTest, AHandPointsToANewRoadUntilOneGoes) {
-    const SceneObject& hand = *page.FindChild("WayOn");
-    Visit(presenter);
-    EXPECT_FALSE(hand.IsActive());
-    view.OnBackButton();
-    Run(40);
-
-    storage.SaveTipChapters(ChapterCategory::Main, {"2"});
-    Visit(presenter);
-    Run(60);
-    EXPECT_TRUE(hand.IsActive());
-    Press(page, "Top/Heading/Later");
-    EXPECT_FALSE(hand.IsActive());
-}
-
 TEST_F(RegionQuestTest, APlaceIsChosenBeforeTheMapIsSeen) {
     view.DisplayLocation("BarleyGate");
     page.SetActive(true);

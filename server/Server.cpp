@@ -109,7 +109,7 @@ public:
         _http.new_task_queue = [] { return new httplib::ThreadPool(64); };
         _http.set_keep_alive_max_count(1'000'000);
         _http.set_payload_max_length(4 << 20);  // no client has more to say at once
-        _http.set_keep_alive_timeout(1);  // so long does stopping take at most
+        _http.set_keep_alive_timeout(1);        // so long does stopping take at most
         const auto handle = [this](const httplib::Request& request, httplib::Response& response) {
             Handle(request, response);
         };

@@ -41,7 +41,10 @@ struct FlowTest : testing::Test {
             return [this, name](std::string from, IReturn<Intent>& ret) -> Routine {
                 co_yield Tessel::NextFrame;
                 log += name + (from.empty() ? "" : "<" + from) + " ";
-                log += bar.isThere ? (bar.hasTabs ? "tabs" : bar.takesBall && bar.isForQuests ? "ball" : "still") : "alone";
+                log += !bar.isThere                       ? "alone"
+                       : bar.hasTabs                      ? "tabs"
+                       : bar.takesBall && bar.isForQuests ? "ball"
+                                                          : "still";
                 log += ", ";
                 const Intent next = plan.empty() ? Gyre::IntentTool::End() : plan.front();
                 if (!plan.empty()) plan.erase(plan.begin());

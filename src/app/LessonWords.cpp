@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "app/Script.h"
+#include "app/ScriptWords.h"
 #include "engine/core/App.h"
 #include "engine/core/Error.h"
 #include "engine/math/Random.h"
@@ -86,10 +87,7 @@ Sight Look(const Script& script) {
 
 std::optional<Vector2> FirstInReach(std::span<const char* const> paths) {
     for (const char* path : paths) {
-        try {
-            return TouchPointOf(FindObject(path));
-        } catch (const Exception&) {
-        }
+        if (const auto point = PointInReach(path)) return point;
     }
     return std::nullopt;
 }
@@ -136,9 +134,7 @@ Routine Learn(Script& script, std::string name, int touches = std::numeric_limit
         if (!untaught || untaught != lastUntaught) script.TakePicture(name + "_" + std::to_string(++pictures));
         lastUntaught = untaught;
         if (untaught) {
-            script.App().Part<Input>().PointerDown(*untaught);
-            co_yield NextFrame;
-            script.App().Part<Input>().PointerUp(*untaught);
+            co_yield Hold(script, *untaught);
         } else {
             hasBegun = true;
             --touches;

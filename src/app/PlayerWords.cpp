@@ -46,15 +46,6 @@ constexpr const char* kOnTheWay[] = {
     "FunctionBar/Strip/AdventureBall/AdventureButton",
 };
 
-// Where a finger reaches an object, if it does.
-std::optional<Vector2> ReachablePoint(std::string_view path) {
-    try {
-        return TouchPointOf(FindObject(path));
-    } catch (const Exception&) {
-        return std::nullopt;
-    }
-}
-
 // All that is written below an object's parent's parent: the window of a button.
 std::string TextsAround(const SceneObject& button) {
     std::string texts;
@@ -65,7 +56,7 @@ std::string TextsAround(const SceneObject& button) {
 // Presses the button of a warning that no answer has come.
 void AskAgain(Engine::App& app) {
     constexpr const char* kYes = "Warnings/Warning/Question/Window/Buttons/Yes";
-    if (!ReachablePoint(kYes)) return;
+    if (!PointInReach(kYes)) return;
     const SceneObject& yes = FindObject(kYes);
     if (TextsAround(yes).contains(app.Part<Localization>().TranslateOrTerm("Error/NETWORK_ERROR")))
         yes.Get<Button>()->Click();
@@ -76,14 +67,14 @@ Routine ComeTo(Script& script, std::string path) {
     const auto start = std::chrono::steady_clock::now();
     std::size_t next = 0;
     float idle = 0;
-    for (float waited = 0; !ReachablePoint(path); waited += Coroutine::Delta()) {
+    for (float waited = 0; !PointInReach(path); waited += Coroutine::Delta()) {
         if (waited > kPatience && std::chrono::steady_clock::now() - start > kRealPatience) {
             script.TakePicture("no_way");
             throw Exception("there is no way to it");
         }
         for (std::size_t tried = 0; tried < std::size(kOnTheWay); ++tried) {
             const char* const step = kOnTheWay[next++ % std::size(kOnTheWay)];
-            const std::optional<Vector2> point = ReachablePoint(step);
+            const std::optional<Vector2> point = PointInReach(step);
             if (!point) continue;
             std::printf("%s%s\n", step,
                         std::string_view(step).ends_with("Yes") ? TextsAround(FindObject(step)).c_str() : "");

@@ -4,6 +4,7 @@
 
 #include "app/RoadStage.h"
 #include "app/Script.h"
+#include "app/ScriptWords.h"
 #include "async/composable/ExecuterTable.h"
 #include "battle/model/stones/StonePanel.h"
 #include "battle/view/board/StoneButtonView.h"
@@ -110,10 +111,7 @@ Vector2 PointOfStone(int row, int column) {
 // What a lesson shows lies over the stones until one has seen it.
 std::optional<Vector2> ButtonOfLesson() {
     for (const char* button : {"Lesson/Erasing/Confirm", "Lesson/Reviving/Confirm"}) {
-        try {
-            return TouchPointOf(FindObject(button));
-        } catch (const Exception&) {
-        }
+        if (const auto point = PointInReach(button)) return point;
     }
     return std::nullopt;
 }
@@ -143,10 +141,7 @@ Routine FightByTouch(Script& script, int turns) {
         if (!erase) {
             co_yield Tessel::NextFrame;
         } else if (const auto button = ButtonOfLesson()) {
-            script.App().Part<Input>().PointerDown(*button);
-            co_yield Tessel::NextFrame;
-            script.App().Part<Input>().PointerUp(*button);
-            co_yield Tessel::NextFrame;
+            co_yield Hold(script, *button);
         } else if (turns-- == 0) {
             break;
         } else {

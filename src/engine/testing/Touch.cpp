@@ -109,6 +109,14 @@ Vector2 TouchPointOf(const SceneObject& object) {
     return point;
 }
 
+std::optional<Vector2> PointInReach(std::string_view path) {
+    try {
+        return TouchPointOf(FindObject(path));
+    } catch (const Exception&) {
+        return std::nullopt;
+    }
+}
+
 bool IsCovered(const SceneObject& object) {
     const SceneObject* const hit = App::Current().Part<Input>().ObjectAt(ScreenPointOf(object));
     if (!hit || hit == &object || hit->IsBelow(&object) || object.IsBelow(hit)) return false;

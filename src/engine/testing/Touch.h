@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string_view>
 
 #include "engine/scene/SceneObject.h"
@@ -16,6 +17,9 @@ Vector2 ScreenPointOf(const SceneObject& object);
 
 // The same point, for a finger that means this object and no other.
 Vector2 TouchPointOf(const SceneObject& object);
+
+// That point of the object of a path, or none while a finger can't reach it.
+std::optional<Vector2> PointInReach(std::string_view path);
 
 // Whether something lies over the middle of an object and keeps touches from it.
 bool IsCovered(const SceneObject& object);

@@ -14,6 +14,15 @@ namespace Engine {
 struct Connection {
     virtual ~Connection() = default;
     bool connected = true;
+
+    void Cut() {
+        connected = false;
+        Forget();
+    }
+
+protected:
+    // Lets go of what the handler holds, unless it is at work.
+    virtual void Forget() {}
 };
 
 // The connections of one owner. They end with it, or earlier at Disconnect().
@@ -26,11 +35,11 @@ public:
     ~Connections() { Disconnect(); }
 
     void Add(std::weak_ptr<Connection> connection) { _connections.push_back(std::move(connection)); }
+    // A handler may hold the owner, who then ends with it.
     void Disconnect() {
-        for (auto& weak : _connections) {
-            if (auto connection = weak.lock()) connection->connected = false;
+        for (const auto& weak : std::exchange(_connections, {})) {
+            if (auto connection = weak.lock()) connection->Cut();
         }
-        _connections.clear();
     }
 
 private:
@@ -57,6 +66,7 @@ public:
         if (!_state) _state = std::make_shared<State>();
         auto slot = std::make_shared<Slot>();
         slot->handler = std::move(handler);
+        slot->state = _state;
         // A signal that is seldom raised would else keep the handlers of all who ever listened.
         if (_state->slots.size() == _state->slots.capacity()) _state->Sweep();
         _state->slots.push_back(slot);
@@ -64,11 +74,13 @@ public:
     }
 
     void Disconnect(const std::weak_ptr<Connection>& connection) {
-        if (auto slot = connection.lock()) slot->connected = false;
+        if (auto slot = connection.lock()) slot->Cut();
     }
     void DisconnectAll() {
         if (!_state) return;
-        for (auto& slot : _state->slots) slot->connected = false;
+        const std::shared_ptr<State> state = _state;
+        for (auto& slot : state->slots) slot->connected = false;
+        state->Sweep();
     }
 
     bool HasHandlers() const {
@@ -98,8 +110,14 @@ public:
     void operator()(Args... args) const { Raise(std::forward<Args>(args)...); }
 
 private:
+    struct State;
     struct Slot : Connection {
         Handler handler;
+        std::weak_ptr<State> state;
+        void Forget() override {
+            const auto known = state.lock();
+            if (!known || known->raising == 0) const Handler gone = std::exchange(handler, nullptr);
+        }
     };
     struct State {
         std::vector<std::shared_ptr<Slot>> slots;

@@ -63,7 +63,19 @@ TEST(Signal, HandlersEndWhenTheListIsWhole) {
     }
     owner.Disconnect();
     signal();
-    EXPECT_EQ(told, 5 + 6 + 7 + 8 + 9 + 10);
+    EXPECT_EQ(told, 50);
+}
+
+TEST(Signal, AnOwnerMayEndWithItsLastHandler) {
+    Signal<> signal;
+    auto owner = std::make_shared<Connections>();
+    Connections& hooks = *owner;
+    signal.Connect(hooks, [owner] {});
+    signal.Connect(hooks, [] {});
+    const std::weak_ptr<Connections> seen = std::exchange(owner, nullptr);
+    hooks.Disconnect();
+    EXPECT_TRUE(seen.expired());
+    EXPECT_FALSE(signal.HasHandlers());
 }
 
 }  // namespace

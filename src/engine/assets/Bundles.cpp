@@ -41,8 +41,8 @@ void Bundles::Close() {
 std::shared_ptr<BundleOpening> Bundles::Open(std::string path) {
     if (!_queue) {
         _queue = std::make_shared<Queue>();
-        _worker = Worker([queue = _queue](const std::stop_token&) {
-            while (const auto opening = queue->Pop()) {
+        _worker = Worker([queue = _queue](const std::stop_token& stop) {
+            while (const auto opening = queue->Pop(stop)) {
                 try {
                     (*opening)->_bundle = std::make_shared<Bundle>((*opening)->_path);
                 } catch (...) {

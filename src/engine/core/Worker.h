@@ -51,9 +51,17 @@ public:
         _changed.notify_one();
         return true;
     }
-    std::optional<T> Pop() {
+    // Also gives none once the worker who waits is asked to stop and there is nothing left: at the end of a program
+    // that something else has ended, nobody closes the queue.
+    std::optional<T> Pop(std::stop_token stop = {}) {
+        const std::stop_callback wake(stop, [this] {
+            {
+                const std::scoped_lock lock(_mutex);
+            }  // whoever looks just now sees it, or waits already
+            _changed.notify_all();
+        });
         std::unique_lock lock(_mutex);
-        _changed.wait(lock, [this] { return _closed || !_values.empty(); });
+        _changed.wait(lock, [&] { return _closed || !_values.empty() || stop.stop_requested(); });
         if (_values.empty()) return std::nullopt;
         std::optional<T> value(std::move(_values.front()));
         _values.pop_front();

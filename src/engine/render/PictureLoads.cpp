@@ -32,7 +32,7 @@ struct PictureLoads::Workers {
         for (unsigned i = 0; i < count; ++i) {
             all.emplace_back([files = files](std::stop_token stop) {
                 PictureMemory::KeepSpare(kSharedPage);
-                while (const auto file = files->Pop()) {
+                while (const auto file = files->Pop(stop)) {
                     if (!stop.stop_requested()) Read(**file);
                 }
             });

@@ -81,6 +81,18 @@ TEST(App, EndsWithItsWorkers) {
     EXPECT_EQ(result, 11);
 }
 
+TEST(App, EndsWithAWorkerThatWaitsForWork) {
+    BlockingQueue<int> work;
+    Worker worker;
+    {
+        const TestApp app;
+        worker = Worker([&](const std::stop_token& stop) {
+            while (work.Pop(stop)) continue;
+        });
+    }
+    EXPECT_FALSE(worker.IsAlive());
+}
+
 TEST(Desktop, OpensOnlyPages) {
     TestApp app;
     auto& browser = app.Part<Browser>();

@@ -1,6 +1,11 @@
 // The game.
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <sys/stat.h>
+
 #include <atomic>
+#include <cerrno>
 #include <chrono>
 #include <cstdint>
 #include <cstdio>
@@ -196,7 +201,18 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
 // Nanoseconds of the steady clock, which other programs read too.
 std::int64_t Now() { return std::chrono::nanoseconds(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
+// Each game keeps all that it knows in one file: of two on one device, the second would wipe out what the first has
+// kept, an order that was paid for too. The file stays open, and so locked, until the program ends, however it does.
+void KeepDevice(const std::string& folder) {
+    Files::CreateFolder(folder);
+    const int lock = open((folder + "/playing").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, S_IRUSR | S_IWUSR);
+    if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
+        throw Exception("the game is open already");
+    }
+}
+
 void PlayAlone(const Options& options) {
+    KeepDevice(DataFolder(options.player));
     const std::unique_ptr<Servers> servers = StartServers(options, "build/server");
     Start(options, DataFolder(options.player), servers.get(), [&](App& app) {
         if (options.seconds > 0) {

@@ -1,5 +1,7 @@
 #include "server/game/Guilds.h"
 
+#include <utf8proc.h>
+
 #include "data/player/PreparedPlayer.h"
 #include "engine/text/Dates.h"
 #include "engine/text/Unicode.h"
@@ -154,10 +156,12 @@ void BeginGuilds(Database& database, const World& world, Engine::Ticks now) {
 std::string Legible(std::string_view text, int columns) {
     std::string legible;
     for (std::size_t at = 0; at < text.size();) {
-        const char32_t c = Engine::NextCodePoint(text, at);
+        char32_t c = Engine::NextCodePoint(text, at);
+        const utf8proc_property_t& known = *utf8proc_get_property(static_cast<utf8proc_int32_t>(c));
+        if (known.category == UTF8PROC_CATEGORY_ZS || c == 0x2800) c = ' ';  // blanks of all kinds
         const bool isControl = (c < 0x20 && c != '\n') || (c >= 0x7F && c < 0xA0);
         const bool isUnseen = (c >= 0x200B && c <= 0x200F) || (c >= 0x2028 && c <= 0x202E) ||
-                              (c >= 0x2060 && c <= 0x206F) || c == 0x61C || c == 0xFEFF || c == 0xFFFD;
+                              (c >= 0x2060 && c <= 0x206F) || known.ignorable || c == 0xFFFD;
         if (!isControl && !isUnseen) Engine::AppendCodePoint(legible, c);
     }
     legible.erase(0, legible.find_first_not_of(" \n"));

@@ -133,6 +133,9 @@ Team MakeTeam(const Visit& visit, const QuestPlan& plan, const Party& party) {
             team.push_back(HeroForInspect::MyEmptyHero());
             continue;
         }
+        if (std::ranges::count(party, member.HeroId, &PartyMember::HeroId) > 1) {
+            throw Refusal("INVALID_ARGUMENT", member.HeroId + " is there twice");
+        }
         const auto hero = std::make_shared<const HeroEntity>(visit.HeroAt(i, member.HeroId));
         team.push_back(HeroForInspect::CreateByPlayerHero(hero, member.SkillSetId));
         team.back()->ValidateIsUsingOwnedSkillSetId(heroes.At(member.HeroId));

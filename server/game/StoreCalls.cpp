@@ -111,8 +111,8 @@ ItemPack TakeAll(Visit& visit, const Call& call, const std::string& money,
         for (const auto& [id, count] : deal.items) {
             const ItemData* item = visit.world.data.Items.Find(id);
             if (!item || count < 1) throw Refusal("INVALID_ARGUMENT", id);
-            gain += std::int64_t{priceOf(*item, count)} * count;
             visit.Take(id, count);
+            gain += std::int64_t{priceOf(*item, count)} * count;
         }
         visit.Give({{money, AtMost(gain)}});
         return true;

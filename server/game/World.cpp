@@ -200,7 +200,13 @@ void World::LeaveOutUnknown() {
         if (pack.odds.empty()) Fault(place, "nobody can come");
     }
     std::erase_if(packs, [](const PackPlan& pack) { return pack.odds.empty(); });
-    for (auto& [chest, plan] : chests) checkItems(plan.of, "chests.json: " + chest);
+    for (auto& [chest, plan] : chests) {
+        const std::string place = "chests.json: " + chest;
+        checkItems(plan.of, place);
+        // It could hold itself, and nobody would get to the end of it.
+        const auto isChest = [&](const Chance& inside) { return chests.contains(inside.item); };
+        if (std::erase_if(plan.of, isChest) > 0) Fault(place, "no chest holds another");
+    }
     std::erase_if(people, [&](const auto& person) {
         const std::string place = "guilds.json: " + person.first;
         const auto& team = person.second.team;
@@ -257,6 +263,11 @@ void World::CheckLinks() {
         needQuest(mission.quest, place);
     }
     for (const PackPlan& pack : packs) needQuest(pack.after, "summons.json: pack " + pack.id);
+    for (const auto& [id, item] : data.Items) {
+        if (item.Category == ItemCategory::Treasure && !chests.contains(id)) {
+            Fault("chests.json", "the chest " + id + " of the tables is missing");
+        }
+    }
     const auto hasGroup = [&](const std::string& group) {
         return std::ranges::any_of(data.RewardGroups,
                                    [&](const auto& reward) { return GroupOf(reward.first) == group; });

@@ -93,8 +93,9 @@ void AccountPages::AddTo(Routes& routes, const std::string& address) {
     });
     routes.Get("/privacy", [](const Call&) {
         return Page("Privacy",
-                    "<p>We keep your address, a password that we can't read, and how you play. Nobody else gets "
-                    "it.</p>");
+                    "<p>We keep your address, a password that we can't read, how and on which device you play, what "
+                    "you buy, and what you say at your guild's table. Other players see your profile, when you were "
+                    "last here, and what you say there.</p>");
     });
 }
 

@@ -4,6 +4,7 @@
 
 #include "data/backend/MissionAnswers.h"
 #include "engine/text/Dates.h"
+#include "guild/common/GuildUtility.h"
 #include "server/game/Calls.h"
 #include "server/game/Guilds.h"
 
@@ -11,6 +12,7 @@ namespace StandIn {
 
 using namespace Tavrin::Omber;
 using namespace Tavrin::Omber::Backend;
+namespace GuildUtility = GUI::Guild::GuildUtility;
 
 namespace {
 
@@ -110,16 +112,22 @@ Mission MissionOf(const Visit& visit, const MissionPlan& plan) {
     return mission;
 }
 
-// Those of the guild are for its members, and others wait for something before them.
-bool IsOpen(const Visit& visit, const MissionPlan& plan) {
-    if (plan.category == "guild" && visit.state.GuildId.value_or("").empty()) return false;
+// Those of the guild are for its members, up to the level that their page of prestige tells; others wait for something
+// before them.
+bool IsOpen(Visit& visit, const MissionPlan& plan) {
+    if (plan.category == "guild") {
+        const StoredGuild* const guild = FindOwnGuild(visit);
+        if (!guild) return false;
+        const int prestige = GuildUtility::GetPrestigeLevel(visit.world.data.PrestigeLevels, visit.state.Prestige);
+        if (GuildUtility::GetLimitedMissionTimes(prestige, guild->level) < plan.level) return false;
+    }
     if (!plan.quest.empty() && !IsWon(visit, plan.quest)) return false;
     if (plan.after.empty()) return true;
     const auto before = visit.player.missions.find(plan.after);
     return before != visit.player.missions.end() && before->second.done;
 }
 
-MissionPack Missions(const Visit& visit) {
+MissionPack Missions(Visit& visit) {
     MissionPack pack;
     for (const MissionPlan& plan : visit.world.missions) {
         MissionList& category = pack.try_emplace(plan.category).first->second;
@@ -234,7 +242,17 @@ void AddRewardCalls(Calls& calls) {
         return result;
     });
 
-    calls.Get("/p/banners", [](Visit& visit, const Call&) -> BannerDataList { return {visit.world.banners}; });
+    // Without those of a pack that isn't open now.
+    calls.Get("/p/banners", [](Visit& visit, const Call&) -> BannerDataList {
+        std::vector<BannerData> banners = visit.world.banners;
+        std::erase_if(banners, [&](const BannerData& banner) {
+            const auto isOpen = [&](const PackPlan& pack) {
+                return pack.id == banner.actionValue && pack.season.At(visit.now).Has(visit.now);
+            };
+            return banner.action == BannerAction::Gashapon && std::ranges::none_of(visit.world.packs, isOpen);
+        });
+        return {banners};
+    });
 }
 
 }  // namespace StandIn

@@ -106,6 +106,7 @@ struct MissionPlan {
     std::string id, category, counts;
     int target = 0;
     int days = 0;              // a new chance so often; 0: only one
+    int level = 0;             // that the guild and the player's prestige need
     std::string after, quest;  // comes when the reward of that mission was taken, and that quest won
 
     void Fields(Engine::FieldVisitor& v) {
@@ -114,6 +115,7 @@ struct MissionPlan {
         v("counts", counts);
         v("target", target);
         v("days", days);
+        v("level", level);
         v("after", after);
         v("quest", quest);
     }

@@ -177,6 +177,10 @@ void EditTeamPresenter::SelectCandidate(int index) {
     const HeroForInspect chosen = *_candidates[card];
     const bool wasHere = SelectedMember().IsSameCharacter(chosen);
     Team& team = SelectedTeam();
+    // Whom the quest has put in a place stays there: nobody could fill it again.
+    for (std::size_t i = 0; i < team.size(); ++i) {
+        if (IsFixed(static_cast<int>(i)) && team[i]->IsSameCharacter(chosen)) return;
+    }
     for (std::size_t i = 0; i < team.size(); ++i) {
         if (!team[i]->IsSameCharacter(chosen)) continue;
         team[i] = EmptyAt(static_cast<int>(i));

@@ -163,6 +163,8 @@ TEST_F(EditTeamTest, AQuestSaysWhoComes) {
     Press(page, "EditTeam/Places/Assistant/Hero");
     Choose("17");
     EXPECT_EQ(Team(), "21 32 24 17 ");
+    Choose("32");
+    EXPECT_EQ(Team(), "21 32 24 17 ") << "she is there already, and nobody could fill her place";
     EXPECT_THAT(End(), IsEmpty()) << "it is this quest's team, not the player's";
 }
 

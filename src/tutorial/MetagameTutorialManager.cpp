@@ -4,6 +4,7 @@
 
 #include "async/util/DeltaTimer.h"
 #include "data/player/IPlayer.h"
+#include "engine/render/Screen.h"
 #include "tutorial/TutorialFlagDataStore.h"
 #include "ui/common/IBackButtonRegister.h"
 
@@ -43,6 +44,7 @@ void MetagameTutorialManager::BindMetagameTutorialExecutor(IMetagameTutorialExec
         _events, [this](Trigger trigger, const std::string& panelId) { TriggerTutorial(trigger, panelId); });
     executor.OnTutorialAdvanceEvent.Connect(
         _events, [this](Advance advance, const std::string& panelId) { AdvanceTutorialStep(advance, panelId); });
+    Engine::App::Current().Part<Engine::Screen>().Changed.Connect(_events, [this] { ShowAgain(); });
 }
 
 void MetagameTutorialManager::UnbindMetagameTutorialExecutor() {
@@ -131,11 +133,7 @@ void MetagameTutorialManager::Execute(const Step& step) {
     _executingStep = &step;
     ShowMask(step);
     ShowText(step);
-    executor.SetFingerIndicatorActive(step.IsShowingIndicator);
-    if (step.IsShowingIndicator) {
-        step.IndicatorPosition ? executor.SetIndicatorPosition(*step.IndicatorPosition)
-                               : executor.MatchIndicatorPositionToMask();
-    }
+    PointAt(step);
     if (!step.CurrentChapterId.empty()) executor.SetCurrentChapter(step.CurrentChapterId);
     if (!step.NextChapterId.empty()) executor.SwitchToSpecificChapter(step.NextChapterId);
     if (_executingStep != &step) return;  // the change of chapters has ended it, and shown the next one
@@ -162,6 +160,22 @@ void MetagameTutorialManager::ShowText(const Step& step) {
     _executor->MatchTextPositionToMask();
     if (step.TextPosition) _executor->SetTextPosition(*step.TextPosition);
     _executor->SetUsePreferredTextWidth(step.IsUsePreferredTextWidth);
+}
+
+void MetagameTutorialManager::PointAt(const Step& step) {
+    _executor->SetFingerIndicatorActive(step.IsShowingIndicator);
+    if (!step.IsShowingIndicator) return;
+    step.IndicatorPosition ? _executor->SetIndicatorPosition(*step.IndicatorPosition)
+                           : _executor->MatchIndicatorPositionToMask();
+}
+
+// On a screen of another shape, what a step points at stands elsewhere.
+void MetagameTutorialManager::ShowAgain() {
+    const Step* const step = CurrentStep();
+    if (!step || step != _executingStep || _isAway) return;
+    ShowMask(*step);
+    ShowText(*step);
+    PointAt(*step);
 }
 
 void MetagameTutorialManager::Prepare(const Step& step) {

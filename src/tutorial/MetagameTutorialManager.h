@@ -55,6 +55,8 @@ private:
     void Execute(const MetagameTutorialStep& step);
     void ShowMask(const MetagameTutorialStep& step);
     void ShowText(const MetagameTutorialStep& step);
+    void PointAt(const MetagameTutorialStep& step);
+    void ShowAgain();
     void Prepare(const MetagameTutorialStep& step);
     void Complete();
     void LetGo();

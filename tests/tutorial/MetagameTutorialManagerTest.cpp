@@ -171,7 +171,16 @@ TEST_F(MetagameTutorialManagerTest, WhoeverComesElsewhereGoesOnFreelyAndIsLedAga
     EXPECT_TRUE(screen.IsFree()) << "the uncovered place is another page's";
     Do(OnTransitionToPanelStart);
     Come("RegionQuestPagePanel");
-    EXPECT_EQ(screen.cover, "from 720");
+    EXPECT_EQ(screen.cover, "from 1120");
+}
+
+TEST_F(MetagameTutorialManagerTest, PointsAnewOnAScreenOfAnotherShape) {
+    Begin();
+    Come("MainPagePanel");
+    screen.cover.clear();
+    app.SetScreen(1024, 768);
+    app.Frames(2);
+    EXPECT_EQ(screen.cover, "all");
 }
 
 TEST_F(MetagameTutorialManagerTest, ListsComeToRestBeforeTheirCardsAreShown) {

@@ -20,13 +20,8 @@ void QualitySettingManager::Step(int steps) {
 }
 
 void QualitySettingManager::ApplyDeviceGraphicsSetting() {
-    if (_cachedScreenWidth == 0) {
-        _cachedScreenWidth = _screen.Width();
-        _cachedScreenHeight = _screen.Height();
-    }
-    const Engine::Vector2 size =
-        CalculateScreenDownScaleByDpi(static_cast<float>(_cachedScreenWidth), static_cast<float>(_cachedScreenHeight),
-                                      _screen.Dpi(), DeviceGraphicsQuality());
+    const Engine::Vector2 full = _screen.FullSize();
+    const Engine::Vector2 size = CalculateScreenDownScaleByDpi(full.x, full.y, _screen.Dpi(), DeviceGraphicsQuality());
     _screen.SetResolution(Engine::ToInt(size.x), Engine::ToInt(size.y));
 }
 

@@ -18,7 +18,7 @@ public:
     void IncreaseGraphicsQuality() { Step(1); }
     void DecreaseGraphicsQuality() { Step(2); }
 
-    // Always starts from the size that the screen had at first.
+    // Starts from the size of the window.
     void ApplyDeviceGraphicsSetting();
 
     // The size to draw a screen of this size and density at; a density of 0 is unknown.
@@ -29,7 +29,6 @@ private:
 
     ILocalStorage& _storage;
     Engine::Screen& _screen;
-    int _cachedScreenWidth = 0, _cachedScreenHeight = 0;
 };
 
 }  // namespace Tavrin::Omber

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/App.h"
+#include "engine/core/Signal.h"
 #include "engine/math/Vector.h"
 
 namespace Engine {
@@ -14,8 +15,12 @@ public:
     int Width() const { return _width; }
     int Height() const { return _height; }
     Vector2 Size() const { return {static_cast<float>(_width), static_cast<float>(_height)}; }
+    // Without a resolution of one's own: the window's.
+    Vector2 FullSize() const { return _fullSize; }
     // Dots per inch.
     float Dpi() const { return _dpi; }
+    // Its size has, and all that lies on it has found its place.
+    Signal<> Changed;
 
     // From the next frame on; the window keeps its size.
     void SetResolution(int width, int height);
@@ -33,6 +38,7 @@ private:
     int _width = 1280, _height = 720;
     int _nextWidth = 0, _nextHeight = 0;
     float _dpi = kDesktopDpi;
+    Vector2 _fullSize{1280, 720}, _lastSize = _fullSize;
 };
 
 }  // namespace Engine

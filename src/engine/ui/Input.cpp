@@ -28,6 +28,7 @@ Input::Input(App& app) : _app(app) {
 void Input::Pause(bool paused) {
     if (!paused) return;
     _heldKeys = 0;
+    _queue.clear();  // nor of a press that waits for its frame
     if (!_event.isPressed) return;
     _clickHandler = nullptr;
     PointerUp(_event.position);

@@ -75,6 +75,11 @@ TEST_F(PointerTest, HiddenWindowEndsThePressWithoutAClick) {
     EXPECT_EQ(Told(), "a.enter a.down a.up ");
     app.Tap(a->Object());
     EXPECT_EQ(Told(), "a.down a.up a.click ");
+    app.PointerDown(50, 50);
+    app.Pause(true);  // before the press was heard
+    app.Pause(false);
+    app.Frames(1);
+    EXPECT_EQ(Told(), "");
 }
 
 TEST_F(PointerTest, OwnDragStillClicks) {

@@ -35,10 +35,10 @@ float Degrees(float radians) { return radians * 180 / std::numbers::pi_v<float>;
 float SquaredLength(const Vector3& v) { return Dot(v, v); }
 
 // How much a phase looks down more than the geometry asks: lower screens show more ground.
-float OverlookAdjustment(const Screen& screen, float onWideScreens, float onNarrowOnes) {
+float OverlookAdjustment(const Screen& screen, Vector2 onWideAndNarrowOnes) {
     const float aspect = screen.Size().x / screen.Size().y;
     const float t = (kWideScreen - std::clamp(aspect, kNarrowScreen, kWideScreen)) / (kWideScreen - kNarrowScreen);
-    return Lerp(onWideScreens, onNarrowOnes, t);
+    return Lerp(onWideAndNarrowOnes.x, onWideAndNarrowOnes.y, t);
 }
 
 }  // namespace
@@ -60,6 +60,9 @@ void CameraRuler::OnEnable() {
         _camera->aspect.reset();
         KeepSidesBlack();
     }
+    Part<Screen>().Changed.Connect(_whileEnabled, [this] {
+        if (_camera) KeepSidesBlack();
+    });
     SetMainCamera(_camera.Get());
     _viewBound = Part<Scenes>().Find<ICameraViewBound>();
     _bounds = _newBounds = ResolveBounds();
@@ -73,6 +76,7 @@ void CameraRuler::OnEnable() {
 // A screen that is wider than the game shows it in the middle.
 void CameraRuler::KeepSidesBlack() {
     const Vector2 screen = Part<Screen>().Size();
+    _camera->viewport = {0, 0, 1, 1};
     if (screen.x / screen.y <= kPillarboxAbove) return;
     const float share = screen.y * kWideScreen / screen.x;
     _camera->viewport = {(1 - share) / 2, 0, share, 1};
@@ -90,9 +94,9 @@ Camera* CameraRuler::MainCamera() {
     return _mainCamera.Get();
 }
 
-void CameraRuler::IntoWalk() { _overLookAdjustment = OverlookAdjustment(Part<Screen>(), 2.1f, 4.3f); }
-void CameraRuler::IntoCutscene() { _overLookAdjustment = OverlookAdjustment(Part<Screen>(), 3.35f, 4.35f); }
-void CameraRuler::IntoBattle() { _overLookAdjustment = OverlookAdjustment(Part<Screen>(), 3.68f, 4.35f); }
+void CameraRuler::IntoWalk() { _lookDown = {2.1f, 4.3f}; }
+void CameraRuler::IntoCutscene() { _lookDown = {3.35f, 4.35f}; }
+void CameraRuler::IntoBattle() { _lookDown = {3.68f, 4.35f}; }
 
 void CameraRuler::SwitchToCGMode() {
     if (!_cgCamera) return;
@@ -135,7 +139,8 @@ void CameraRuler::SetCameraSmooth(bool enable) { _approachRate = enable ? kSmoot
 void CameraRuler::UpdateCurrentBounds() {
     _bounds = Box3::FromSize(Lerp(_bounds.centre, _newBounds.centre, _approachRate),
                              Lerp(_bounds.Size(), _newBounds.Size(), _approachRate));
-    _currentOverLookAdjustment = Lerp(_currentOverLookAdjustment, _overLookAdjustment, _approachRate);
+    _currentOverLookAdjustment =
+        Lerp(_currentOverLookAdjustment, OverlookAdjustment(Part<Screen>(), _lookDown), _approachRate);
 }
 
 bool CameraRuler::IsCloseEnough() const {

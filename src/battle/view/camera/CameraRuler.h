@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/view/stage/ICameraViewBound.h"
+#include "engine/core/Signal.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
 #include "sequencer/stage/ILevelStage.h"
@@ -46,6 +47,7 @@ public:
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnEnable() override;
+    void OnDisable() override { _whileEnabled.Disconnect(); }
     void OnLateUpdate() override { UpdateCamera(); }
 
 private:
@@ -68,7 +70,8 @@ private:
     Engine::Ref<Tavrin::Omber::QuestRoad::ICameraViewBound> _viewBound;
 
     float _additiveRotation = 0;
-    float _overLookAdjustment = 0, _currentOverLookAdjustment = 0;
+    Engine::Vector2 _lookDown;  // on wide and on narrow screens
+    float _currentOverLookAdjustment = 0;
     Engine::Box3 _bounds, _newBounds;  // as it is, and as it shall be
 
     bool _isShaking = false;
@@ -76,4 +79,6 @@ private:
     Engine::Vector3 _shakeOffset;
     Engine::Vector2 _samplePointX, _samplePointY, _noiseDirX, _noiseDirY;
     float _shakeStrengthX = 0, _shakeStrengthY = 0, _shakeSpeed = 0;
+
+    Engine::Connections _whileEnabled;
 };

@@ -6,6 +6,7 @@
 #include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "data/analytics/IAnalytics.h"
+#include "engine/render/Screen.h"
 #include "engine/text/Localization.h"
 
 namespace GamePlay {
@@ -48,6 +49,7 @@ BattleTutorialExecutor::BattleTutorialExecutor(BattleManagerView& battle, IBattl
     hook(battle.OnClickingTarget, Advance::OnClickingTarget);
     hook(battle.OnTouchedAnywhere, Advance::OnTouchedAny);
     hook(battle.OnCastAssistantSkill, Advance::OnCastAssistantSkill);
+    App::Current().Part<Screen>().Changed.Connect(_hooks, [this] { ShowAgain(); });
     if (IBattleUI* ui = IBattleUI::Current()) {
         hook(ui->OnSkillInfoEnded, Advance::OnSkillInfoEnded);
         hook(ui->OnTutorialFigureConfirmButtonClicked, Advance::OnTutorialConfirmClicked);
@@ -105,14 +107,26 @@ void BattleTutorialExecutor::EnableBottomUi() {
 }
 
 void BattleTutorialExecutor::SetTutorialUiActive(bool isActive) {
-    if (!isActive) ++_latestStep;  // what hasn't been shown yet won't be
+    if (!isActive) {
+        ++_latestStep;  // what hasn't been shown yet won't be
+        _shown.reset();
+    }
     if (auto* overlay = IBattleUI::CurrentTutorialUi()) overlay->SetActive(isActive);
 }
 
 // ---- Steps ---------------------------------------------------------------------------------------------------------
 
 void BattleTutorialExecutor::ExecuteTutorialStep(const BattleTutorialStep& step) {
+    _shown = step;
     _battle.Executer().Run(Explain(step, ++_latestStep));
+}
+
+// On a screen of another shape, what a step points at stands elsewhere.
+void BattleTutorialExecutor::ShowAgain() {
+    if (!_shown) return;
+    BattleTutorialStep again = *_shown;
+    again.AnalyticsEventKey.clear();  // it has been told
+    _battle.Executer().Run(Explain(std::move(again), ++_latestStep));
 }
 
 // Another step, or the end of the lesson, may come before all of this one is shown.

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "async/executors/Routine.h"
 #include "battle/view/stage/IBattleTutorials.h"
 #include "engine/core/Signal.h"
@@ -37,6 +39,7 @@ public:
     void DisabledBottomUi() override { SetBottomUiActive(false); }
 
 private:
+    void ShowAgain();
     Tavrin::Tessel::Routine Explain(BattleTutorialStep step, int number);
     void ShowMask(IInGameTutorialUiView& overlay, const BattleTutorialStep& step) const;
     void LockInput(const BattleTutorialStep& step);
@@ -45,6 +48,7 @@ private:
     BattleManagerView& _battle;
     IBattleTutorialManager& _manager;
     int _latestStep = 0;
+    std::optional<BattleTutorialStep> _shown;
     Engine::Connections _hooks;
 };
 

@@ -136,6 +136,20 @@ TEST_F(LessonTest, OnlyTheLatestStepStays) {
     EXPECT_FALSE(bar.areStonesClosed) << "the lesson is over";
 }
 
+TEST_F(LessonTest, PointsAnewOnAScreenOfAnotherShape) {
+    teacher.step = {.IsMaskActive = true, .MaskingTargets = {{BattleTutorialMaskingTargetType::Enemy, 1}}};
+    UntilTaught();
+    board.shown.clear();
+    app.SetScreen(1024, 768);
+    Frames(3);
+    EXPECT_THAT(board.shown, testing::StartsWith("+mask but 1 "));
+    board.shown.clear();
+    teacher.pupil->SetTutorialUiActive(false);
+    app.SetScreen(1280, 720);
+    Frames(3);
+    EXPECT_EQ(board.shown, "-all ");
+}
+
 TEST_F(LessonTest, WhoIsNotThereNeedNotBeChosen) {
     teacher.step = {.IsLimitingAssignedCharacterChange = true, .AllowedAssignedEnemyCharacterIndex = 7};
     UntilTaught();

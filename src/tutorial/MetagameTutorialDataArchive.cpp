@@ -178,7 +178,7 @@ Step Enter(const char* chapter = "") {
 }
 // The quest in the middle of the wheel, which doesn't turn.
 Step TouchRegionQuest(const char* quest) {
-    Step step = Touch(Region{{720, 320}, {1910, 740}}, OnTransitionToPanelStart);
+    Step step = Touch(Region{{1120, 480}, {1770, 770}}, OnTransitionToPanelStart);
     step.IndicatorPosition = {1140, 660};
     step.IsBlockingRegionQuestCircularScrollDraging = true;
     step.FocusRegionQuestId = quest;
@@ -228,8 +228,8 @@ Steps GoToHero(const char* openingKey, const char* hero, TutorialAdvanceConditio
 
 // ---- The lessons ---------------------------------------------------------------------------------------------------
 
-constexpr Region kOrb{{1160, 20}, {1490, 350}}, kRankTab{{1640, 350}, {1890, 545}}, kRankUp{{1360, 40}, {1700, 230}},
-    kYes{{960, 240}, {1440, 430}}, kBack{{20, 900}, {200, 1070}}, kBlackPlace{{566, 500}, {866, 800}};
+constexpr Region kOrb{{1190, 54}, {1486, 350}}, kRankTab{{1640, 350}, {1890, 545}}, kRankUp{{1360, 40}, {1700, 230}},
+    kYes{{966, 244}, {1390, 386}}, kBack{{20, 900}, {200, 1070}}, kBlackPlace{{566, 500}, {866, 800}};
 
 MetagameTutorialData FirstMetagame() {
     Step naming = Wait(AdvanceImmediately);

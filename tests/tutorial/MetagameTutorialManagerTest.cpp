@@ -143,7 +143,7 @@ TEST_F(MetagameTutorialManagerTest, TheFirstLessonLeadsIntoTheFirstQuest) {
     Do(OnTransitionToPanelStart);
     EXPECT_EQ(screen.cover, "invisible") << "nothing is touched on the way";
     Come("RegionQuestPagePanel");
-    EXPECT_EQ(screen.cover, "from 720");
+    EXPECT_EQ(screen.cover, "from 1120");
     EXPECT_TRUE(screen.isWheelLocked && !screen.isChapterLocked);
     Do(OnTransitionToPanelStart, "RegionQuestPagePanel");
     Come("FightArrangementPagePanel");
@@ -165,7 +165,7 @@ TEST_F(MetagameTutorialManagerTest, WhoeverComesElsewhereGoesOnFreelyAndIsLedAga
     EXPECT_TRUE(screen.IsFree() && !isLocked);
     Do(OnTransitionToPanelStart);
     Come("RegionQuestPagePanel");
-    EXPECT_EQ(screen.cover, "from 720");
+    EXPECT_EQ(screen.cover, "from 1120");
     EXPECT_TRUE(isLocked);
     Come("HeroInformationPanel");
     EXPECT_TRUE(screen.IsFree()) << "the uncovered place is another page's";

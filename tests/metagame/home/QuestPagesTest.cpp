@@ -200,7 +200,7 @@ TEST_F(RegionQuestTest, AFlingGoesFar) {
 }
 
 TEST_F(RegionQuestTest, TheMiddleStandsWhereLessonsUncoverIt) {
-    constexpr Engine::Rect kUncovered{720, 320, 1190, 420};  // of 1920 x 1080, at that distance from its middle
+    constexpr Engine::Rect kUncovered{1120, 480, 650, 290};  // of 1920 x 1080, at that distance from its middle
     struct {
         int width, height;
         float pixels;  // for a unit of the page

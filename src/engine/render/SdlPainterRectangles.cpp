@@ -150,6 +150,17 @@ void SdlPainter::Emit(const Upright& box) {
         const SDL_Rect part = _place.page ? between(u0, v0, u1, v1) : SDL_Rect{};
         return EmitDirect(part, between(x0, y0, x1, y1), box.colors[0]);
     }
+    // Much enlarged, a picture beside others ends before its clear rim, which would shine in.
+    const auto keepOff = [&](float pixels, float& from, float& to, int length) {
+        const float side = static_cast<float>(length), rim = 0.5f / side;
+        if (_place.isAlone || pixels <= kLargestFreeScale * std::abs(to - from) * side) return;
+        from = std::clamp(from, rim, 1 - rim);
+        to = std::clamp(to, rim, 1 - rim);
+    };
+    if (_place.page) {
+        keepOff(x1 - x0, u0, u1, _pictureWidth);
+        keepOff(y1 - y0, v0, v1, _pictureHeight);
+    }
     const auto first = static_cast<int>(_vertices.size() - _firstVertex);
     const auto add = [&](float x, float y, const Color32& c, float u, float v) {
         if (_place.page) {

@@ -63,6 +63,11 @@ SDL_Texture* ScaledCopies::Find(SDL_Texture* page, const SDL_Rect& part, int wid
     return texture;
 }
 
+void ScaledCopies::Keep(SDL_Texture* page, const SDL_Rect& part, int width, int height) {
+    const auto copy = _copies.find({page, part.x, part.y, part.w, part.h, width, height});
+    if (copy != _copies.end()) copy->second.lastFrame = _frame;
+}
+
 SDL_Texture* ScaledCopies::Make(int width, int height) {
     const PictureMemory::Lasting lasting;
     return SDL_CreateTexture(_renderer, SDL_PIXELFORMAT_RGBA32, SDL_TEXTUREACCESS_STREAMING, width, height);

@@ -22,6 +22,8 @@ public:
     // A part of a page in this size; turned round where its own width or height is below 0. It begins in the texture's
     // upper left corner, and is gone at the next call if it wasn't worth keeping. None when there is no memory.
     SDL_Texture* Find(SDL_Texture* page, const SDL_Rect& part, int width, int height);
+    // One that is still seen, though it isn't drawn anew.
+    void Keep(SDL_Texture* page, const SDL_Rect& part, int width, int height);
     // Nothing that was found is needed any more. What wasn't for a while goes.
     void NextFrame();
     // That part of the page is about to change.

@@ -77,6 +77,7 @@ SdlPainter::SdlPainter(SDL_Renderer* renderer, SDL_Surface* memory) : _renderer(
     SetSize(width, height);
     if (_software) _copies = std::make_unique<ScaledCopies>(renderer);
     const auto settle = [this](SDL_Texture* page, const SDL_Rect& area) {
+        ForgetLast();
         Flush();
         if (_copies) _copies->Forget(page, area);
     };
@@ -104,6 +105,7 @@ void SdlPainter::Close() {
 }
 
 void SdlPainter::SetSize(int width, int height) {
+    ForgetLast();
     _size = {static_cast<float>(width), static_cast<float>(height)};
     SetClip(std::nullopt);
 }
@@ -111,35 +113,43 @@ void SdlPainter::SetSize(int width, int height) {
 // ---- State ---------------------------------------------------------------------------------------------------------
 
 void SdlPainter::Step::Do(const Direct& d, const SdlPainter& painter) const {
-    SDL_Renderer* const renderer = painter._renderer;
-    const SDL_Surface* const memory = painter.Memory();
-    if (memory) SDL_RenderFlush(renderer);
+    if (const SDL_Surface* const memory = painter.Memory()) return d.Put({&d.seen, 1}, *memory, painter);
     if (!d.page) {
-        if (memory) return BlendColor(*memory, d.seen, d.color);
+        SDL_Renderer* const renderer = painter._renderer;
         SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
         SDL_SetRenderDrawColor(renderer, d.color.r, d.color.g, d.color.b, d.color.a);
         SDL_RenderFillRect(renderer, &d.seen);
         return;
     }
-    SDL_Texture* texture = d.page;
-    SDL_Rect part{d.part.x, d.part.y, d.seen.w, d.seen.h};
-    if (d.part.w != d.target.w || d.part.h != d.target.h) {
-        texture = painter._copies->Find(d.page, d.part, d.target.w, d.target.h);
-        if (!texture) return;
-        part.x = part.y = 0;
+    const Direct::Source source = d.Find(painter);
+    if (!source.texture) return;
+    const SDL_FRect seen{static_cast<float>(d.seen.x), static_cast<float>(d.seen.y), static_cast<float>(d.seen.w),
+                         static_cast<float>(d.seen.h)};
+    Do(Copy{source.texture, kBlendModes[static_cast<int>(d.blend)], d.color, source.Of(d.seen), seen}, painter);
+}
+
+SdlPainter::Step::Direct::Source SdlPainter::Step::Direct::Find(const SdlPainter& painter) const {
+    if (!IsScaled()) return {page, part.x - target.x, part.y - target.y};
+    return {painter._copies->Find(page, part, target.w, target.h), -target.x, -target.y};
+}
+
+void SdlPainter::Step::Direct::Put(std::span<const SDL_Rect> areas, const SDL_Surface& memory,
+                                   const SdlPainter& painter) const {
+    SDL_RenderFlush(painter._renderer);
+    if (!page) {
+        for (const SDL_Rect& area : areas) BlendColor(memory, area, color);
+        return;
     }
-    part.x += d.seen.x - d.target.x;
-    part.y += d.seen.y - d.target.y;
-    if (!memory) {
-        const SDL_FRect seen{static_cast<float>(d.seen.x), static_cast<float>(d.seen.y), static_cast<float>(d.seen.w),
-                             static_cast<float>(d.seen.h)};
-        return Do(Copy{texture, kBlendModes[static_cast<int>(d.blend)], d.color, part, seen}, painter);
+    const Source source = Find(painter);
+    if (!source.texture) return;
+    for (const SDL_Rect& area : areas) {
+        const SDL_Rect from = source.Of(area);
+        void* pixels = nullptr;
+        int pitch = 0;
+        if (SDL_LockTexture(source.texture, &from, &pixels, &pitch) != 0) return;
+        BlendPicture(pixels, pitch, memory, area, color, blend);
+        SDL_UnlockTexture(source.texture);
     }
-    void* pixels = nullptr;
-    int pitch = 0;
-    if (SDL_LockTexture(texture, &part, &pixels, &pitch) != 0) return;
-    BlendPicture(pixels, pitch, *memory, d.seen, d.color, d.blend);
-    SDL_UnlockTexture(texture);
 }
 
 void SdlPainter::Flush() {

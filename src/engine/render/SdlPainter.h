@@ -38,6 +38,11 @@ public:
     void Clear(const Color& color) override;
 
     void Flush();
+    // The same at the end of a frame, but draws only where it differs from the last one. What it drew, in pixels from
+    // the upper left; without a value when that was everything.
+    std::optional<std::vector<SDL_Rect>> FlushChanges();
+    // The next frame is drawn as a whole.
+    void ForgetLast() { _drawsAll = true; }
     // Of what the renderer draws on from now on.
     void SetSize(int width, int height);
     SDL_Renderer* Renderer() const { return _renderer; }
@@ -56,6 +61,7 @@ private:
     struct Upright;
     struct Corner;
     struct Step;
+    struct Trace;
 
     // The next triangles are drawn in another way.
     void EndBatch();
@@ -79,6 +85,11 @@ private:
     void EmitRepeated(std::span<const Corner> corners);
     void EmitCut(std::span<const Corner> corners);
 
+    // For FlushChanges().
+    std::vector<Trace> Traces() const;
+    std::vector<SDL_Rect> Changes(const std::vector<Trace>& now) const;
+    void DrawWithin(const std::vector<SDL_Rect>& areas, const std::vector<Trace>& traces);
+
     // The memory that is drawn on now; none when it can't be reached.
     SDL_Surface* Memory() const;
 
@@ -101,6 +112,10 @@ private:
     std::vector<SDL_Vertex> _vertices;
     std::vector<int> _indices;
     std::size_t _firstVertex = 0, _firstIndex = 0;
+    // For FlushChanges().
+    std::vector<Trace> _last;     // of the last frame; none when it can't be built upon
+    void* _lastPixels = nullptr;  // which it was drawn on
+    bool _drawsAll = true;        // something else than the steps has changed
 };
 
 }  // namespace Engine

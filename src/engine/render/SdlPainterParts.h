@@ -34,6 +34,18 @@ struct SdlPainter::Step {
         SDL_Rect target, seen;
         Color32 color;
         Blend blend;
+
+        // Where the picture lies in the size in which it is drawn.
+        struct Source {
+            SDL_Texture* texture;  // none when there is no memory for it
+            int x, y;              // of what belongs at the screen's upper left
+
+            SDL_Rect Of(const SDL_Rect& seen) const { return {x + seen.x, y + seen.y, seen.w, seen.h}; }
+        };
+        bool IsScaled() const { return page && (part.w != target.w || part.h != target.h); }
+        Source Find(const SdlPainter& painter) const;
+        // Only some parts of what is seen.
+        void Put(std::span<const SDL_Rect> areas, const SDL_Surface& memory, const SdlPainter& painter) const;
     };
     struct Clip {
         SDL_Rect rect;
@@ -71,6 +83,12 @@ struct SdlPainter::Step {
         SDL_SetRenderDrawColor(painter._renderer, f.color.r, f.color.g, f.color.b, f.color.a);
         SDL_RenderFillRect(painter._renderer, nullptr);
     }
+};
+
+// What a step shows, to compare it with those of the last frame. Nothing of it is seen where all is 0.
+struct SdlPainter::Trace {
+    std::uint64_t content;
+    SDL_Rect seen;
 };
 
 // A corner in pixels from the upper left, the texture's v downwards.

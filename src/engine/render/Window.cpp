@@ -4,7 +4,9 @@
 #include <SDL2/SDL_opengl.h>
 
 #include <algorithm>
+#include <array>
 #include <cstring>
+#include <filesystem>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -15,6 +17,19 @@
 
 namespace Engine {
 namespace {
+
+// Asking OpenGL instead loads all of its software driver.
+bool HasGraphicsCard() {
+    return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
+                               [](const char* device) { return std::filesystem::exists(device); });
+}
+
+SDL_Renderer* MakeSoftwareRenderer(SDL_Window* window) {
+    // SDL would bring each picture to the window through OpenGL. Wayland knows no other way.
+    const bool isDirect = !std::strcmp(SDL_GetCurrentVideoDriver(), "x11");
+    if (isDirect) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+    return SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
+}
 
 // OpenGL without a graphics card takes twice as long as SDL's own drawing.
 bool IsSoftwareOpenGl(SDL_Renderer* renderer) {
@@ -46,10 +61,10 @@ Window::Window(App& app, const std::string& title, int width, int height) : _app
     SDL_Renderer* renderer = nullptr;
     if (_window) {
         SdlPainter::Prepare();
-        renderer = SDL_CreateRenderer(_window, -1, 0);
-        if (renderer && IsSoftwareOpenGl(renderer)) {
-            SDL_DestroyRenderer(renderer);
-            renderer = SDL_CreateRenderer(_window, -1, SDL_RENDERER_SOFTWARE);
+        if (HasGraphicsCard()) renderer = SDL_CreateRenderer(_window, -1, 0);
+        if (!renderer || IsSoftwareOpenGl(renderer)) {
+            if (renderer) SDL_DestroyRenderer(renderer);
+            renderer = MakeSoftwareRenderer(_window);
         }
     }
     if (!renderer) {
@@ -75,7 +90,16 @@ Window::~Window() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
+void Window::SetIcon(const Pixels& picture, const PixelArea& part) {
+    SDL_Surface* const icon =
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.At(part.x, part.y)), part.width,
+                                           part.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+    SDL_SetWindowIcon(_window, icon);
+    SDL_FreeSurface(icon);
+}
+
 void Window::FitToScreen() {
+    _painter->ForgetLast();  // the memory of a window may be new
     int width = 0, height = 0;
     SDL_GetRendererOutputSize(_painter->Renderer(), &width, &height);
     if (_windowSize == Vector2{static_cast<float>(width), static_cast<float>(height)}) return;
@@ -101,12 +125,16 @@ Painter& Window::Begin(Vector2 size) {
 }
 
 void Window::End() {
-    _painter->Flush();
     SDL_Renderer* const renderer = _painter->Renderer();
     if (_picture) {
+        _painter->Flush();
         SDL_SetRenderTarget(renderer, nullptr);
         SDL_SetTextureBlendMode(_picture, SDL_BLENDMODE_NONE);
         SDL_RenderCopy(renderer, _picture, nullptr, nullptr);
+    } else if (const auto changed = _painter->FlushChanges()) {
+        if (changed->empty()) return;
+        SDL_UpdateWindowSurfaceRects(_window, changed->data(), static_cast<int>(changed->size()));
+        return;
     }
     SDL_RenderPresent(renderer);
 }
@@ -148,6 +176,7 @@ void Window::HandleEvents() {
             case SDL_WINDOWEVENT:
                 switch (event.window.event) {
                     case SDL_WINDOWEVENT_SIZE_CHANGED: FitToScreen(); break;
+                    case SDL_WINDOWEVENT_EXPOSED: _painter->ForgetLast(); break;
                     case SDL_WINDOWEVENT_HIDDEN:
                     case SDL_WINDOWEVENT_MINIMIZED: WaitWhileHidden(); break;
                     default: break;

@@ -460,6 +460,70 @@ TEST(Painter, DrawsInMemoryAsSdlDoes) {
     }
 }
 
+// Against a painter that draws everything.
+TEST(Painter, DrawsOnlyWhatHasChanged) {
+    constexpr int kWidth = 400, kHeight = 300;
+    struct Memory {
+        SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, kWidth, kHeight, 32, SDL_PIXELFORMAT_XRGB8888);
+        SdlPainter painter{SDL_CreateSoftwareRenderer(surface), surface};
+        std::string_view Seen() const {
+            return {static_cast<const char*>(surface->pixels), std::size_t(4) * kWidth * kHeight};
+        }
+    } changes, whole;
+    unsigned last = 1;
+    const auto any = [&](int below) { return static_cast<int>((last = last * 1664525 + 1013904223) >> 16) % below; };
+    Pixels noise(60, 40);
+    std::ranges::generate(noise.data, [&] { return static_cast<std::uint8_t>(any(256)); });
+    Texture small(noise);
+    const Texture large(Plain(600, 10, kGreen));
+
+    struct Thing {
+        Rect place;
+        QuadOptions options;
+        const Texture* texture;
+        bool isMasked;
+    };
+    const auto anything = [&] {
+        const float side = static_cast<float>(any(70));
+        return Thing{{static_cast<float>(any(500) - 50), static_cast<float>(any(400) - 50), 9 + side, 60 - side / 2},
+                     {.color = {200, 255, 90, static_cast<std::uint8_t>(any(256))},
+                      .turn = any(3) > 0 ? 0 : static_cast<float>(any(360)),
+                      .blend = any(4) > 0 ? Blend::Normal : Blend::Add},
+                     any(4) == 0   ? nullptr
+                     : any(4) == 0 ? &large
+                                   : &small,
+                     any(5) == 0};
+    };
+    std::vector<Thing> things(30);
+    std::ranges::generate(things, anything);
+    int drawn = 0;
+    for (int frame = 0; frame < 200; ++frame) {
+        const bool isQuiet = frame % 10 == 9;
+        if (!isQuiet) things[static_cast<std::size_t>(any(30))] = anything();
+        if (frame % 40 == 20) std::rotate(things.begin(), things.begin() + any(30), things.end());
+        if (frame % 50 == 5) {
+            std::ranges::generate(noise.data, [&] { return static_cast<std::uint8_t>(any(256)); });
+            small.Replace(noise);
+        }
+        for (SdlPainter* painter : {&changes.painter, &whole.painter}) {
+            painter->Clear({0.2f, 0.3f, 0.4f, 1});
+            for (const Thing& thing : things) {
+                const ClipScope clip(*painter, thing.isMasked ? Rect{100, 80, 150, 90} : Rect{0, 0, kWidth, kHeight});
+                DrawQuad(*painter, thing.texture, thing.place, thing.options);
+            }
+        }
+        const auto areas = changes.painter.FlushChanges();
+        SDL_RenderFlush(changes.painter.Renderer());
+        whole.painter.Flush();
+        SDL_RenderFlush(whole.painter.Renderer());
+        ASSERT_TRUE(changes.Seen() == whole.Seen()) << "frame " << frame;
+        if (areas) ++drawn;
+        if (isQuiet) EXPECT_TRUE(areas && areas->empty()) << "frame " << frame;
+    }
+    EXPECT_GT(drawn, 150);
+    for (Memory* memory : {&changes, &whole}) SDL_FreeSurface(memory->surface);
+}
+
 TEST(Pictures, ComeBackAsTheyWere) {
     Pixels pixels = Marked(9);
     pixels.At(3, 3)[3] = 100;

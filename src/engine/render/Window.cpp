@@ -45,6 +45,7 @@ bool IsSoftwareOpenGl(SDL_Renderer* renderer) {
 }  // namespace
 
 Window::Window(App& app, const std::string& title, int width, int height) : _app(app) {
+    SDL_SetHint(SDL_HINT_IME_INTERNAL_EDITING, "1");  // an input method shows by itself what isn't written yet
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         throw Exception(std::string("no window can be opened: ") + SDL_GetError());
     }
@@ -145,6 +146,16 @@ Vector2 Window::ToScreen(int x, int y) const {
     const Vector2 size = _app.Part<Screen>().Size();
     return {(static_cast<float>(x) + 0.5f) * size.x / static_cast<float>(width),
             size.y - (static_cast<float>(y) + 0.5f) * size.y / static_cast<float>(height)};
+}
+
+void Window::SetTextPlace(Vector2 position) {
+    if (position == std::exchange(_textPlace, position)) return;
+    int width = 1, height = 1;
+    SDL_GetWindowSize(_window, &width, &height);
+    const Vector2 size = _app.Part<Screen>().Size();
+    const SDL_Rect place{static_cast<int>(position.x * static_cast<float>(width) / size.x),
+                         static_cast<int>((size.y - position.y) * static_cast<float>(height) / size.y), 1, 1};
+    SDL_SetTextInputRect(&place);
 }
 
 void Window::HandleEvents() {

@@ -37,6 +37,12 @@ public:
 
     Signal<const WindowEvent&> Event;
 
+    // Below this point an input method shows what it offers.
+    void SetTextPlace(Vector2 position);
+
+    // What the desktop shows for the program.
+    void SetIcon(const Pixels& picture, const PixelArea& part);
+
 private:
     Painter& Begin(Vector2 size) override;
     void End() override;
@@ -51,7 +57,7 @@ private:
     SDL_Window* _window = nullptr;
     std::unique_ptr<SdlPainter> _painter;
     SDL_Texture* _picture = nullptr;  // drawn on when the resolution isn't the window's
-    Vector2 _windowSize;
+    Vector2 _windowSize, _textPlace;
     bool _neverSleeps = false;
 };
 

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/core/App.h"
+#include "engine/core/Signal.h"
 #include "engine/ui/PointerEvents.h"
 
 namespace Engine {
@@ -68,6 +69,8 @@ public:
     // Who gets typed text and the editing keys; none: nobody.
     void SetTextInput(ITextInput* input) { _textInput = input; }
     ITextInput* TextInput() const { return _textInput.Get(); }
+    // The foot of the caret, on the screen.
+    Signal<Vector2> CaretMoved;
 
 private:
     enum class Motion { Down, Move, Up };

@@ -1,6 +1,7 @@
 #include "engine/ui/InputField.h"
 
 #include "engine/text/Unicode.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/ScreenPoints.h"
 
 namespace Engine {
@@ -220,7 +221,11 @@ std::size_t InputField::OffsetAt(Vector2 point) const {
 
 void InputField::OnUpdate() {
     Graphic* mark = _caretMark.Get();
-    if (_isEditing && mark) mark->SetEnabled(std::fmod(Clock().RealTime(), 1.0) < 0.6);
+    if (!_isEditing || !mark) return;
+    mark->SetEnabled(std::fmod(Clock().RealTime(), 1.0) < 0.6);
+    const Canvas* const canvas = Object().GetInParents<Canvas>();
+    const Matrix toScreen = WorldToScreen(canvas && !canvas->IsOnScreen() ? canvas->Camera() : nullptr);
+    Part<Input>().CaretMoved.Raise(toScreen.Point(mark->Rect().WorldCorners()[0]).XY());
 }
 
 }  // namespace Engine

@@ -37,6 +37,7 @@ void Scroll(Input& input, const WindowEvent& event) {
 }  // namespace
 
 void ConnectInput(Window& window, Input& input) {
+    input.CaretMoved.Connect([&window](Vector2 position) { window.SetTextPlace(position); });
     window.Event.Connect([&input](const WindowEvent& event) {
         switch (event.kind) {
             case WindowEvent::Kind::PointerDown: input.PointerDown(event.position); break;

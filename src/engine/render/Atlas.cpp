@@ -13,8 +13,8 @@
 namespace Engine {
 namespace {
 
-constexpr int kPageWidth = 1024, kPageHeight = 1024;
-constexpr int kLargestShared = 512;  // with its rim
+constexpr int kPageWidth = 1032, kPageHeight = 1032;  // four faces of 256 in a row, each with its rim
+constexpr int kLargestShared = 512;                   // with its rim
 // Of the pages that are no longer needed: giving back memory takes time, too.
 constexpr std::int64_t kBytesGivenBackPerFrame = 32 << 20;
 constexpr int kRim = 1;  // around each picture, so that neighbours don't shine in

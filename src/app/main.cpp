@@ -174,13 +174,19 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
     if (!options.storage.empty()) launch.storage = options.storage;
     if (!options.keys.empty()) launch.keys = options.keys;
     launch.skipsFilms = options.stats || options.started > 0;
+    Window* window = nullptr;
     if (!options.headless) {
-        Window& window = app.Install<Window>(
+        window = &app.Install<Window>(
             std::make_unique<Window>(app, "Omber, the Long Evening", options.width, options.height));
-        ConnectInput(window, app.Part<Input>());
+        ConnectInput(*window, app.Part<Input>());
         app.Part<Audio>().OpenDevice();
     }
     OpenContent(app, options.content, options.baked, !options.battle.empty() || !options.page.empty());
+    if (const auto logo = window ? app.Part<Assets>().Load<Sprite>("pictures/logo") : AssetRef<Sprite>()) {
+        // The first letter of the name.
+        const int side = logo->texture->Width() * 23 / 100;
+        window->SetIcon(logo->texture->Content(), {side / 5, side * 9 / 20, side, side});
+    }
     if (!options.battle.empty()) {
         BattleScreen screen(app);
         RoadStage stage(app, options.content, options.battle);

@@ -49,6 +49,7 @@ Window::Window(App& app, const std::string& title, int width, int height) : _app
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) {
         throw Exception(std::string("no window can be opened: ") + SDL_GetError());
     }
+    SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");  // or some desktops lose their effects meanwhile
     // Without a display SDL falls back to drivers that show nothing.
     const char* driver = SDL_GetCurrentVideoDriver();
     const char* wanted = SDL_getenv("SDL_VIDEODRIVER");
@@ -58,7 +59,7 @@ Window::Window(App& app, const std::string& title, int width, int height) : _app
         throw Exception("no window can be opened: there is no display");
     }
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
-                               SDL_WINDOW_RESIZABLE);
+                               SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_Renderer* renderer = nullptr;
     if (_window) {
         SdlPainter::Prepare();
@@ -176,12 +177,17 @@ void Window::HandleEvents() {
                        .position = ToScreen(event.wheel.mouseX, event.wheel.mouseY),
                        .notches = event.wheel.preciseY});
                 break;
-            case SDL_KEYDOWN:
-                Event({.kind = Kind::Key,
-                       .key = event.key.keysym.sym,
-                       .withControl = (event.key.keysym.mod & KMOD_CTRL) != 0,
-                       .isRepeated = event.key.repeat != 0});
+            case SDL_KEYDOWN: {
+                const bool withControl = (event.key.keysym.mod & KMOD_CTRL) != 0;
+                SDL_Keycode key = event.key.keysym.sym;
+                // Where letters aren't Latin, the key's place says what it does, and its letter would be written too.
+                if (withControl && key > 127 && !(key & SDLK_SCANCODE_MASK)) {
+                    SDL_FlushEvent(SDL_TEXTINPUT);
+                    if (event.key.keysym.scancode == SDL_SCANCODE_V) key = SDLK_v;
+                }
+                Event({.kind = Kind::Key, .key = key, .withControl = withControl, .isRepeated = event.key.repeat != 0});
                 break;
+            }
             case SDL_KEYUP: Event({.kind = Kind::KeyUp, .key = event.key.keysym.sym}); break;
             case SDL_TEXTINPUT: Event({.kind = Kind::Text, .text = event.text.text}); break;
             case SDL_WINDOWEVENT:

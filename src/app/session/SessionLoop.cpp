@@ -92,6 +92,7 @@ Routine SessionLoop::_ShowFilm() {
 
 MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest) {
     _session.Device.Audio().StopMusic(Common::Audio::MusicType::UI, 0.5f);
+    _session.Device.Audio().StopSFX("evening", 0.5f);
     _session.Device.App.Part<AssetFactory>().ReleaseAll();
     const auto fight = [this, quest](IReturn<QuestEnd>& job) { return _steps.fightQuest(_session, quest, job); };
     return Monad::Do<QuestEnd>(fight)->Map([this](const QuestEnd& end) {

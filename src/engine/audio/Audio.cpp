@@ -13,7 +13,8 @@ namespace {
 
 // A sound that had to be decoded first is heard late, but from its beginning, if it is no later than this. Music can
 // wait; a knock that comes after the hand can't.
-constexpr double kLate = 0.15, kLateLoop = 2;
+constexpr double kLate = 0.15, kLateMusic = 2;
+constexpr float kMusic = 5;  // is at least as long
 
 std::unique_ptr<Asset> LoadClip(Assets& assets, std::string_view name) {
     const std::string path = "sounds/" + std::string(name);
@@ -65,6 +66,8 @@ void Audio::OpenDevice() {
 void Audio::Begin(AudioSource& source) {
     if (std::ranges::find(_playing, &source) == _playing.end()) _playing.emplace_back(&source);
     Started.Raise(source);
+    // At once: the page that opens with this touch may take a long frame.
+    if (_output && !_muted) Sound(source);
 }
 
 void Audio::Pause(bool paused) {
@@ -78,19 +81,27 @@ void Audio::Update() {
     std::erase_if(_playing, [](const auto& source) { return !source || !source->IsPlaying(); });
     if (!_output || _muted) return;
     _output->Clean();
-    for (const auto& source : _playing) {
-        const AudioClip& clip = *source->Clip();
-        const float volume = source->Volume() * _mixer.Volume(source->Group().Get());
-        if (!source->_voice && clip.Sound()) {
-            const double late = source->Time() - source->_begin;
-            const bool fromBeginning = late >= 0 && late < (source->IsLooping() ? kLateLoop : kLate);
-            source->_voice = _output->Start(clip.Sound(), fromBeginning ? source->_begin : source->Time(), volume);
+    for (const auto& source : _playing) Sound(*source);
+}
+
+void Audio::Sound(AudioSource& source) {
+    const AudioClip& clip = *source.Clip();
+    const float volume = source.Volume() * _mixer.Volume(source.Group().Get());
+    if (!source._voice && clip.Sound()) {
+        const double late = source.Time() - source._begin;
+        const bool fromBeginning =
+            source._begin == 0 && late >= 0 && late < (clip.Length() > kMusic ? kLateMusic : kLate);
+        source._voice = _output->Start(clip.Sound(), fromBeginning ? source._begin : source.Time(), volume);
+        // Its clock is that of what is heard: another tune may go on where it stands.
+        if (source._voice && fromBeginning) {
+            source._time = source._begin;
+            source._since = source.Clock().RealTime();
         }
-        if (Voice* voice = source->_voice.get()) {
-            voice->volume = volume;
-            voice->pitch = source->Pitch();
-            voice->loop = source->IsLooping();
-        }
+    }
+    if (Voice* voice = source._voice.get()) {
+        voice->volume = volume;
+        voice->pitch = source.Pitch();
+        voice->loop = source.IsLooping();
     }
 }
 

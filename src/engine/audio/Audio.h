@@ -31,6 +31,7 @@ private:
     friend class AudioSource;
 
     void Begin(AudioSource& source);
+    void Sound(AudioSource& source);
     void Update();
 
     Engine::Mixer _mixer;

@@ -61,6 +61,7 @@ AudioClip::AudioClip(std::string name, const LateFile& file)
     : _name(std::move(name)), _length(LengthOfSound(file)), _sound(std::make_shared<Engine::Sound>()) {
     _sound->name = _name;
     _sound->file = file.Later();
+    _sound->isShort = _length < 2;
 }
 
 Sound::~Sound() { Mix_FreeChunk(chunk); }

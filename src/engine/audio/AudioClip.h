@@ -15,6 +15,7 @@ namespace Engine {
 struct Sound {
     std::string name;
     LateFile file = std::string();
+    bool isShort = false;
     std::atomic<bool> asked = false, ready = false;
     // In the device's form: frames of two 16-bit samples. Only while it is ready; null for a broken file.
     Mix_Chunk* chunk = nullptr;

@@ -2,9 +2,11 @@
 
 #include <SDL.h>
 #include <SDL_mixer.h>
+#include <vorbis/vorbisfile.h>
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -12,12 +14,49 @@
 namespace Engine {
 namespace {
 
-constexpr int kRate = 44100, kBufferFrames = 1024, kBytesPerFrame = 4;
+constexpr int kRate = 44100, kBufferFrames = 512, kBytesPerFrame = 4;
+
+// SDL_mixer holds its device while it decodes, and all sound would stop for as long as that takes. Null for whatever
+// isn't Ogg Vorbis in the device's own form.
+Mix_Chunk* DecodeOgg(std::string_view file) {
+    const auto read = [](void* to, std::size_t size, std::size_t count, void* from) -> std::size_t {
+        auto& rest = *static_cast<std::string_view*>(from);
+        const std::size_t bytes = std::min(size * count, rest.size());
+        std::memcpy(to, rest.data(), bytes);
+        rest.remove_prefix(bytes);
+        return bytes / size;
+    };
+    OggVorbis_File ogg;
+    if (ov_open_callbacks(&file, &ogg, nullptr, 0, {read, nullptr, nullptr, nullptr}) != 0) return nullptr;
+    const vorbis_info* const info = ov_info(&ogg, -1);
+    std::vector<char> samples;
+    if (info->rate == kRate && info->channels == 2) {
+        constexpr std::size_t kStep = 1 << 16;
+        for (std::size_t size = 0;;) {
+            samples.resize(size + kStep);
+            int stream = 0;
+            const long got = ov_read(&ogg, samples.data() + size, kStep, 0, 2, 1, &stream);
+            size += static_cast<std::size_t>(std::max(got, 0L));
+            if (got <= 0) {
+                samples.resize(size);
+                break;
+            }
+        }
+    }
+    ov_clear(&ogg);
+    if (samples.empty()) return nullptr;
+    auto* const chunk = static_cast<Mix_Chunk*>(SDL_malloc(sizeof(Mix_Chunk)));
+    *chunk = {1, static_cast<Uint8*>(SDL_malloc(samples.size())), static_cast<Uint32>(samples.size()), MIX_MAX_VOLUME};
+    std::memcpy(chunk->abuf, samples.data(), samples.size());
+    return chunk;
+}
 
 void Decode(Sound& sound) {
     try {
         const std::string file = sound.file.Read();
-        sound.chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
+        sound.chunk = DecodeOgg(file);
+        if (!sound.chunk)
+            sound.chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
         if (!sound.chunk) throw Exception(Mix_GetError());
     } catch (const Exception& fault) {
         Log::Warning("the sound \"" + sound.name + "\" can't be decoded: " + fault.what());
@@ -112,7 +151,14 @@ void AudioOutput::Fill(void* device, std::uint8_t* stream, int bytes) {
 }
 
 std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, double seconds, float volume) {
-    if (!sound->asked.exchange(true)) _undecoded.Push(sound);
+    // What is short is decoded in a millisecond or two: a touch is answered in the frame in which it happens.
+    if (!sound->asked.exchange(true)) {
+        if (sound->isShort) {
+            Decode(*sound);
+        } else {
+            _undecoded.Push(sound);
+        }
+    }
     if (!sound->ready || !sound->chunk) return nullptr;
     auto voice = std::make_shared<Voice>();
     voice->sound = sound;

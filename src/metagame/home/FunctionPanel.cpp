@@ -144,20 +144,27 @@ void FunctionPanel::OnAdventureButton() {
     if (_mode == Mode::Simple) {
         OnClick.Raise();
     } else {
-        OnSelect.Raise(0);
+        Touch(0);
     }
 }
 
 void FunctionPanel::OnGuildButton() {
-    if (!_isGuildLocked) return OnSelect.Raise(2);
+    if (!_isGuildLocked) return Touch(2);
     if (!_guildTipRootGameObject) return;
     _guildTipRootGameObject->SetActive(true);
     _guildTipRootGameObject->SetActive(false);
 }
 
+// The page that is open takes its time to leave; the touch is answered before.
+void FunctionPanel::Touch(int idx) {
+    if (idx != _currentFunction && idx != _answered && _audioPresenter) _audioPresenter->PlayGameAudio("index_page");
+    _answered = idx;
+    OnSelect.Raise(idx);
+}
+
 void FunctionPanel::Select(int idx) {
     if (idx == _currentFunction) return;
-    if (_audioPresenter) _audioPresenter->PlayGameAudio("index_page");
+    if (std::exchange(_answered, -1) != idx && _audioPresenter) _audioPresenter->PlayGameAudio("index_page");
     _currentFunction = idx;
     Highlight(idx);
 }

@@ -52,10 +52,10 @@ public:
 
     // For its buttons.
     void OnAdventureButton();
-    void OnHerosButton() { OnSelect.Raise(1); }
+    void OnHerosButton() { Touch(1); }
     void OnGuildButton();
-    void OnSummonButton() { OnSelect.Raise(3); }
-    void OnStoreButton() { OnSelect.Raise(4); }
+    void OnSummonButton() { Touch(3); }
+    void OnStoreButton() { Touch(4); }
     void OnBackButton();
 
     Tessel::Routine Enter() override;
@@ -116,7 +116,9 @@ private:
     };
     std::vector<float> buttonInitialPositionX;
     std::vector<Rest> _ballRest;
+    void Touch(int idx);
     int _currentFunction = -1;
+    int _answered = -1;  // the tab whose sound was heard with the touch
     Mode _mode = Mode::Tab;
     bool _isAdventureOpen = true;
 

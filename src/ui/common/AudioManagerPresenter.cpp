@@ -120,7 +120,8 @@ std::string AudioManagerPresenter::PlayMusic(std::string_view audioKey, MusicTyp
     const std::string tag = PresetMusicPlayingArgs::GetMusicTag(type);
     const auto old = _audioPlayingTable.find(tag);
     const bool existing = old != _audioPlayingTable.end();
-    if (existing && old->second.audioKey == audioKey) return {};
+    const bool isLeaving = existing && old->second.fade && old->second.fade->StopsAtEnd;
+    if (existing && !isLeaving && old->second.audioKey == audioKey) return {};
 
     Channel next{.source = _sourceManager->DispatchAnAudioSource(), .audioKey = std::string(audioKey)};
     if (!_sourceManager->PlayMusic(*next.source, audioKey, type, existing ? 0 : volume, _musicVolume, loop, pitch,

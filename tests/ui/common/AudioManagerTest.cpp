@@ -86,6 +86,8 @@ TEST_F(AudioManager, MusicOfOneTypeCrossFades) {
     app.Step(0.5f);
     EXPECT_FLOAT_EQ(Source("hill").Volume(), 0.25f) << "it was on its way out already";
     EXPECT_EQ(Sources().size(), 3u) << "sources are used again";
+    audio.StopMusic(MusicType::UI, 1);
+    EXPECT_EQ(audio.PlayMusic("inn", MusicType::UI, true, 1, 1), "__music_UI") << "it would have left";
 }
 
 TEST_F(AudioManager, TypesOfMusicSoundSideBySide) {

@@ -220,7 +220,7 @@ void StoryChecks::Check(const StoryTalk& talk, const StoryLine& line) {
     if (!isThere && line.from.empty() && Rule::IsMatchCharacterModelIdRegex(drawing)) {
         Fault("\"" + line.who + "\" isn't there");
     }
-    if (!isThere && (!line.does.empty() || line.emoticon != EmoticonType::Clear)) {
+    if (!isThere && (line.comes || !line.does.empty() || line.emoticon != EmoticonType::Clear)) {
         Fault("nobody sees \"" + line.who + "\"");
     }
     if (!line.does.empty() && !FindGesture(line.does)) Fault("nobody can do \"" + line.does + "\"");

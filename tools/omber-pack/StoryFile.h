@@ -92,6 +92,8 @@ struct StoryLine {
     std::string who, mood, does, from, sound;
     EmoticonType emoticon = EmoticonType::Clear;
     float wait = 0;
+    std::optional<float> comes;     // to his place, from so far away from the point
+    std::optional<bool> music;      // is heard from now on, or isn't
     std::vector<std::string> text;  // one for each language
 
     void Fields(Engine::FieldVisitor& v) {
@@ -102,6 +104,8 @@ struct StoryLine {
         v("sound", sound);
         v("emoticon", emoticon);
         v("wait", wait);
+        v("comes", comes);
+        v("music", music);
         v("text", text);
     }
 };

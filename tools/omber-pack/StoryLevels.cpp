@@ -5,6 +5,7 @@
 
 #include "battle/model/core/BattleHeroData.h"
 #include "data/design/AssetNameRule.h"
+#include "omber-pack/StoryTalks.h"
 #include "quest/preload/EnemySet.h"
 
 namespace Pack {
@@ -51,7 +52,6 @@ BattleHeroData StandIn(const BattleCharacter& hero, const std::string& drawing, 
 
 // Who stands where. The company steps into the team's own places with the first line.
 Json ActorStates(const StoryTalk& talk) {
-    constexpr Vector3 kTeam[] = {{-0.64f, 0, 0.5f}, {-2.36f, 0, -1.5f}, {-3.88f, 0, 0.8f}};
     Json::List states;
     const auto add = [&](const std::string& who, const Vector3& place, bool isVisible, bool looksLeft) {
         states.push_back(Json::Object{{"actorName", Named(who)},
@@ -61,7 +61,7 @@ Json ActorStates(const StoryTalk& talk) {
                                       {"isVisible", isVisible},
                                       {"rotate", looksLeft ? "Left" : "Right"}});
     };
-    for (std::size_t i = 0; i < talk.company.size(); ++i) add(talk.company[i], kTeam[i], false, false);
+    for (std::size_t i = 0; i < talk.company.size(); ++i) add(talk.company[i], kTeamPlaces[i], false, false);
     for (const auto& [who, x] : talk.others) add(who, {x, 0, 0}, !Holds(talk.hidden, who), !Holds(talk.turned, who));
     return states;
 }

@@ -20,6 +20,10 @@ constexpr Gesture kGestures[] = {
     {"turn", "", 0.4f, Gesture::End::Over},
 };
 
+constexpr Gesture kWalk{"", "Walk", 0, Gesture::End::Over};
+constexpr float kWalkSpeed = 2.4f;  // in a second
+constexpr float kMusicFades = 1.5f;
+
 constexpr float kLineSeconds = 0.1f;  // at least; the timeline waits until all is read
 constexpr float kSoundSeconds = 0.5f;
 constexpr float kSceneryActs = 0.5f;
@@ -71,13 +75,18 @@ public:
         for (std::size_t i = 0; i < _talk.lines.size(); ++i) Add(i);
         EndTalking();
         _time += kBreath;
-        Json::List timelines{Timeline("SkillPerformer", {Track("KTrack", std::move(_events))})};
+        // Behind a fight, the road's tune comes back.
+        const Json music =
+            TimelineEvent("KSwitchMusicStateEvent", 0, kFrame, {{"Snapshot", "Main"}, {"TransitionTime", 1}});
+        Json::List timelines{
+            Timeline("SkillPerformer", {Track("KTrack", std::move(_events)), Track("KTrack", {music})})};
         for (const std::string& who : _talk.company) timelines.push_back(Actor(who, 0));
         for (const auto& [who, x] : _talk.others) timelines.push_back(Actor(who, AppearsAt(who)));
         for (auto& [what, states] : _scenery) {
             timelines.push_back(
                 Timeline("CutsceneActor " + what, {Track("KControlCharacterTrack", std::move(states))}));
         }
+        if (!_music.empty()) timelines.push_back(Timeline("SkillPerformer", {Track("KTrack", std::move(_music))}));
         return Json::Object{{"timelines", std::move(timelines)},
                             {"RefernceSFXKeys", Json::List(_sounds.begin(), _sounds.end())},
                             {"RefernceEmoIconKeys", Json::List(_emoticons.begin(), _emoticons.end())}};
@@ -86,7 +95,10 @@ public:
 private:
     struct Act {
         const Gesture* gesture;
-        float begin;
+        float begin, seconds;
+    };
+    struct Way {
+        float begin, end, from;  // as seen from his place
     };
 
     void Add(std::size_t index) {
@@ -109,11 +121,22 @@ private:
             _emoticons.insert(emoticon);
             length = std::max(length, kEmoticonSeconds);
         }
+        if (line.music) {
+            _music.push_back(
+                TimelineEvent("KSwitchMusicStateEvent", _time, _time + kFrame,
+                              {{"Snapshot", *line.music ? "Main" : "Special"}, {"TransitionTime", kMusicFades}}));
+        }
+        if (line.comes && isOnStage) {
+            const float from = *line.comes - PlaceOf(line.who), seconds = std::abs(from) / kWalkSpeed;
+            _ways[line.who] = {_time, _time + seconds, from};
+            _acts[line.who].push_back({&kWalk, _time, seconds});
+            length = std::max(length, seconds);
+        }
         if (gesture && gesture->animation.empty()) {
             _turns[line.who].push_back(_time);
             length = std::max(length, gesture->seconds);
         } else if (gesture) {
-            _acts[line.who].push_back({gesture, _time});
+            _acts[line.who].push_back({gesture, _time, gesture->seconds});
             length = std::max(length, gesture->seconds + (line.text.empty() ? 0 : kStandsAgain));
         } else if (!isOnStage && !line.does.empty()) {
             _scenery[line.who].push_back(
@@ -168,6 +191,26 @@ private:
         return (_talk.others.Contains(who) && !Holds(_talk.turned, who)) != isTurned;
     }
 
+    float PlaceOf(const std::string& who) const {
+        const float* const place = _talk.others.Find(who);
+        return place ? *place : kTeamPlaces[std::ranges::find(_talk.company, who) - _talk.company.begin()].x;
+    }
+
+    // He waits at its beginning, and stays at its end.
+    static Json Walks(const Way& way) {
+        const auto move = [&](float begin, float end, float to) {
+            return TimelineEvent("KMoveAlongPathEvent", begin, end,
+                                 {{"_impl", Json::Object{{"samplePath", 0},
+                                                         {"startTargetIndex", 1},
+                                                         {"startPos", Json::List{way.from, 0, 0}},
+                                                         {"useWorldOffsetAtStart", true},
+                                                         {"endTargetIndex", 1},
+                                                         {"endPos", Json::List{to, 0, 0}},
+                                                         {"useWorldOffsetAtEnd", true}}}});
+        };
+        return Track("KControlCharacterTrack", {move(0, way.begin, way.from), move(way.begin, way.end, 0)});
+    }
+
     // Those who are hidden come with what they do first.
     std::optional<float> AppearsAt(const std::string& who) const {
         const auto acts = _acts.find(who);
@@ -190,6 +233,7 @@ private:
                 TimelineEvent("KRotateEvent", time, time + kFrame, {{"lookAtTarget", looksLeft ? "LEFT" : "RIGHT"}}));
         }
         if (!turns.empty()) tracks.push_back(Track("KTrack", std::move(turns)));
+        if (const auto way = _ways.find(who); way != _ways.end()) tracks.push_back(Walks(way->second));
 
         Json::List animations;
         const auto breathe = [&](float begin, float end) {
@@ -200,14 +244,19 @@ private:
         float done = 0;
         const std::vector<Act>& acts = _acts[who];
         for (std::size_t i = 0; i < acts.size(); ++i) {
-            const auto& [gesture, begin] = acts[i];
+            const auto& [gesture, begin, seconds] = acts[i];
             const float next = i + 1 < acts.size() ? acts[i + 1].begin : _time;
-            const float end = gesture->end == Gesture::End::Stays ? next : std::min(next, begin + gesture->seconds);
+            const float end = gesture->end == Gesture::End::Stays ? next : std::min(next, begin + seconds);
             breathe(done, begin);
+            done = end;
+            if (gesture == &kWalk) {
+                animations.push_back(
+                    TimelineEvent("KPlayRigAnimationUnpausedEvent", begin, end, {{"animationName", "Walk"}}));
+                continue;
+            }
             Json::Object members{{"animationName", gesture->animation}, {"needStopCharacterState", true}};
             if (gesture->end == Gesture::End::Backwards) members.push_back({"reversePlay", true});
             animations.push_back(TimelineEvent("KPlayRigAnimationEvent", begin, end, std::move(members)));
-            done = end;
         }
         breathe(done, _time);
         tracks.push_back(Track("KRigAnimationTrack", std::move(animations)));
@@ -218,11 +267,12 @@ private:
     const std::string& _name;
     const StoryTalk& _talk;
     float _time = OpensLevel(_quest, _name) ? kLevelAppears : kCameraSettles;
-    Json::List _events;
+    Json::List _events, _music;
     Json::List _commands;  // of the talk that isn't over yet
     float _begin = 0, _end = 0;
     std::map<std::string, Json::List> _scenery;
     std::map<std::string, std::vector<Act>> _acts;
+    std::map<std::string, Way> _ways;
     std::map<std::string, std::vector<float>> _turns;
     std::set<std::string> _sounds, _emoticons;
 };

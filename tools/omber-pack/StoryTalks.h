@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/data/Json.h"
+#include "engine/math/Vector.h"
 #include "omber-pack/StoryFile.h"
 #include "omber-pack/Texts.h"
 
@@ -16,6 +17,9 @@ struct Gesture {
     End end;
 };
 const Gesture* FindGesture(std::string_view name);
+
+// Where the company stands, from the front to the back.
+constexpr Engine::Vector3 kTeamPlaces[] = {{-0.64f, 0, 0.5f}, {-2.36f, 0, -1.5f}, {-3.88f, 0, 0.8f}};
 
 bool IsOnStage(const StoryTalk& talk, const std::string& who);
 

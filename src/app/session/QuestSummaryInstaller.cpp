@@ -1,6 +1,7 @@
 #include "app/session/QuestSummaryInstaller.h"
 
 #include "app/session/Session.h"
+#include "engine/scene/SceneObject.h"
 #include "quest/summary/QuestSummaryPanel.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/ShowLevelUpPanel.h"
@@ -17,6 +18,8 @@ Tessel::Routine QuestSummaryInstaller::Resolve(Session& session, const GameplayA
                                                Dunmore::IAssetSession& assets) {
     Common::Audio::IAudioManagerPresenter& audio = session.Device.Audio();
     const GUI::PageServices services = session.ServicesFor(assets);
+    // Some quests change the light.
+    if (auto* garden = Object().FindChild("After " + quest.Quest->Id)) garden->SetActive(true);
     _itemInfo->Initialize();
     _showLevelUpPanel->Initialize(services);
     _questSummaryPanel->Initialize(*_itemInfo, assets, audio, session.GameData->Items);

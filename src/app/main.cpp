@@ -58,6 +58,7 @@ constexpr const char* kUsage =
     "  --player NAME     begins as one of those in content/server/players\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
+    "  --tester          asks first how to begin: with bundles anew, say, or with the developers' console\n"
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
@@ -72,6 +73,7 @@ struct Options {
     float seconds = 0;  // 0: until the player leaves
     std::string server, storage, keys, player;
     int company = -1;  // one of several players: the socket to whoever keeps their servers
+    bool tester = false;
     bool stats = false;
     std::int64_t started = 0;  // nanoseconds of the steady clock; only a timed start has it
     std::vector<std::string> faults;
@@ -99,6 +101,8 @@ Options Read(Arguments arguments) {
             options.keys = arguments.Value();
         } else if (word == "--company") {
             options.company = arguments.Number<int>();
+        } else if (word == "--tester") {
+            options.tester = true;
         } else if (word == "--stats") {
             options.stats = true;
         } else if (word == "--started") {
@@ -173,6 +177,7 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
     }
     if (!options.storage.empty()) launch.storage = options.storage;
     if (!options.keys.empty()) launch.keys = options.keys;
+    launch.isForTesters = options.tester;
     launch.skipsFilms = options.stats || options.started > 0;
     Window* window = nullptr;
     if (!options.headless) {

@@ -67,6 +67,43 @@ TEST_F(EffectTest, AShadowStaysOnTheRoad) {
     EXPECT_EQ(shadow->Get<SpriteRenderer>()->color.a, 0.5f);
 }
 
+TEST_F(EffectTest, AShadowGoesWithItsBody) {
+    auto* road = app.Create("Road")->AddComponent<Spline>();
+    road->points = {{-10, 0, 0}, {0, 0, 0}, {10, 0, 0}, {20, 0, 0}};
+    road->Refresh();
+    auto rig = std::make_unique<Rig>();
+    rig->size = {100, 100};
+    rig->pivot = {0.5f, 0};
+    rig->textures.emplace_back(std::make_unique<Texture>(Pixels(20, 10)));
+    rig->shadow = {0, 0, 0, 20, 4, 40, 98};
+    rig->animations["Leap"] = {1, false, {{0, 0, 0, 10, 10, 0, 0, 50, 0.5f}}};
+    auto* body = Instantiate(app.Part<Assets>().Load<Template>("bodies/parts/body"));
+    auto* skeleton = body->GetInChildren<SkeletonRenderer>();
+    skeleton->rig = AssetRef<Rig>(std::move(rig));
+    skeleton->Reset();
+    skeleton->Transform().SetLocalPosition({2, 3, 0});
+    auto& controller = *body->Get<ShadowController>();
+    controller.Init(*road);
+    app.Frames(1);
+    const SpriteRenderer& sprite = *controller.ShadowSprite();
+    ASSERT_TRUE(sprite.sprite);
+    EXPECT_EQ(sprite.sprite->Bounds(), (Rect{-0.1f, -0.02f, 0.2f, 0.04f}));
+    EXPECT_NEAR(controller.Shadow()->Position().x, 2.5f, 0.01f);
+    EXPECT_NEAR(controller.Shadow()->Position().y, 0, 0.01f);
+    EXPECT_EQ(controller.Shadow()->LocalScale().x, 0.5f);
+
+    PropertyBlock faded;
+    faded.Set("_Color", Color(1, 1, 1, 0));
+    skeleton->SetPropertyBlock(faded);
+    app.Frames(1);
+    EXPECT_EQ(sprite.color.a, 0);
+    // Taken out of the pool, it has its shadow back.
+    controller.Init(*road);
+    skeleton->SetPropertyBlock({});
+    app.Frames(1);
+    EXPECT_EQ(sprite.color.a, 1);
+}
+
 TEST_F(EffectTest, ABlackHoleWandersThroughItsPoints) {
     auto* object = app.Create("Hole");
     auto* renderer = object->AddComponent<MeshRenderer>();

@@ -65,6 +65,20 @@ TEST_F(EffectTest, AShadowStaysOnTheRoad) {
     EXPECT_NEAR(shadow->Transform().Position().y, 0, 0.01f);
     EXPECT_NEAR(shadow->Transform().LocalScale().x, 0.86f, 0.001f);
     EXPECT_EQ(shadow->Get<SpriteRenderer>()->color.a, 0.5f);
+
+    // Uphill it leans with the road, whichever way the body looks; beyond the end it stays below its body.
+    road->points = {{-10, -5, 0}, {0, 0, 0}, {10, 5, 0}, {20, 10, 0}};
+    road->Refresh();
+    for (const float turned : {0.0f, 180.0f}) {
+        body->Transform().SetLocalEulerAngles({0, turned, 0});
+        app.Frames(1);
+        const Vector3 along = shadow->Transform().Right();
+        EXPECT_NEAR(along.y / along.x, 0.5f, 0.01f);
+        EXPECT_NEAR(shadow->Transform().Position().y, 1.75f, 0.01f);
+    }
+    body->Transform().SetPosition({14, 2, 1});
+    app.Frames(1);
+    EXPECT_NEAR(shadow->Transform().Position().x, 14.5f, 0.01f);
 }
 
 TEST_F(EffectTest, AShadowGoesWithItsBody) {

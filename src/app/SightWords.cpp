@@ -67,13 +67,14 @@ std::string FaultOfHolding(const SceneObject& object, const std::string& wanted)
     return count == 1 ? "" : "it holds \"" + wanted + "\" " + std::to_string(count) + " times";
 }
 
-// Like somebody who looks again and again whether others have done their part: touches two things by turns.
+// Like somebody who looks again and again whether others have done their part: touches two things by turns, as far as
+// nothing lies over them.
 Routine TapUntil(Script& script, std::string first, std::string second, std::string path, Fault fault) {
     constexpr float kSecondsToLeave = 0.6f, kSecondsToLook = 1.5f;  // what was there before may still be seen
     const auto start = std::chrono::steady_clock::now();
     for (;; std::swap(first, second)) {
         script.KeepPace();
-        co_yield Hold(script, TouchPointOf(FindObject(first)), 0);
+        if (const auto point = PointInReach(first)) co_yield Hold(script, *point, 0);
         co_yield Coroutine::Sleep(kSecondsToLeave);
         std::string missing;
         for (float looked = 0; looked < kSecondsToLook; looked += Coroutine::Delta()) {
@@ -98,6 +99,12 @@ void AddSightWords(Script& script) {
     script.Add("expect OBJECT to hold just one TEXT", [&script](ScriptLine line) {
         return WaitFor(script, line.Text(0),
                        [text = line.Text(1)](const SceneObject& object) { return FaultOfHolding(object, text); });
+    });
+    // Destroyed, not only out of sight.
+    script.Add("expect OBJECT to be gone", [](ScriptLine line) -> Routine {
+        if (FaultAt(line.Text(0), [](const SceneObject&) { return std::string(); }).empty())
+            throw Exception("it is still there");
+        co_return;
     });
     script.Add("tap OBJECT and OBJECT until OBJECT comes", [&script](ScriptLine line) {
         return TapUntil(script, line.Text(0), line.Text(1), line.Text(2), FaultOfSight);

@@ -2,7 +2,6 @@
 
 #include "app/PageStage.h"
 #include "app/SamplePages.h"
-#include "battle/view/bodies/CharacterHighlight.h"
 #include "battle/view/camera/SceneCameras.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
@@ -40,13 +39,10 @@ Routine Load(LoadingPanelMottle& loading) {
 
 // What only happens when somebody asks for it.
 Routine Stir(const SceneObject& world) {
-    auto& glow = PartOf<CharacterHighlightController>(world, "Glow");
     auto& bell = PartOf<SceneryActor>(world, "Bell");
     SceneObject& buff = *world.FindChild("Buff");
     const SceneObject& moment = *world.FindChild("Moment");
     for (;; co_yield Coroutine::Sleep(1)) {
-        glow.CleanHighlight();
-        glow.Highlight();
         bell.SetRigStateByString("Ring");
         buff.SetActive(!buff.IsActive());
         Instantiate(&moment, {.parent = moment.Parent()})->SetActive(true);

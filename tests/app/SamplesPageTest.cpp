@@ -79,8 +79,7 @@ TEST_F(SamplesPage, TheWorldIsAtWork) {
     EXPECT_EQ(*At<Renderer>("World/Tint").GetPropertyBlock().Find<Color>("_Color"), tint);
     const auto read = [&] {
         const auto offset = [&](const char* path) { return At<Renderer>(path).SharedMaterial()->mainTextureOffset.x; };
-        return std::vector<float>{At<Renderer>("World/Glow").GetPropertyBlock().Float("_Alpha"),
-                                  At<Renderer>("World/Gleam").SharedMaterial()->parameters.Float("_OffsetX"),
+        return std::vector<float>{At<Renderer>("World/Gleam").SharedMaterial()->parameters.Float("_OffsetX"),
                                   offset("World/Road"),
                                   offset("World/Texture"),
                                   offset("World/Clouds"),

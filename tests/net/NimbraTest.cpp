@@ -9,6 +9,7 @@
 #include "net/PublicKey.h"
 #include "net/chat/Utility.h"
 #include "net/nimbra/NimbraContext.h"
+#include "net/nimbra/NimbraUser.h"
 
 using namespace Tavrin;
 using namespace Tavrin::Nimbra;
@@ -93,7 +94,7 @@ TEST_F(NimbraTest, SendsEachCallAsTheServiceWantsIt) {
         {Sent(purchaser.Inventory()), "GET /inventory?assess_token=t%2F1"},
         {Sent(purchaser.Purchase("p", "id", "r", "s")),
          "POST /purchase " + form + "store=google product=p receipt=r signature=s"},
-        {Sent(user->ApplePurchase("p", "id", "r")),
+        {Sent(dynamic_cast<NimbraUser&>(*user).ApplePurchase("p", "id", "r")),
          "POST /purchase " + form + "store=apple transaction_id=id product=p receipt=r"},
         {Sent(purchaser.Subscribe("gem", -2)), "POST /subscribe " + form + "currency=gem quantity=-2"},
         {Sent(purchaser.Subscription()), "GET /subscription access_token=t/1"},

@@ -92,10 +92,10 @@ TEST(DataParser, SaysWhatIsWrong) {
 
 TEST(DataParser, ReadsColumnsWithoutARecord) {
     const auto columns = [](const char* type, const json& cell) {
-        return DataParser::Dynamic(
-                   Pack({{"C", {{"Prices", {{"K", {"Name", "It"}}, {"T", {"String", type}}, {"D", {{"bun", cell}}}}}}},
-                         {"A", {{"bun", {{"I", "1"}, {"H", "abc"}, {"L", "https://a.example/bun"}}}}}}))
-            .at("Prices");
+        json document = Prices(json::array({json::array({"bun", cell})}));
+        document["C"]["Prices"]["K"] = {"Name", "It"};
+        document["C"]["Prices"]["T"] = {"String", type};
+        return DataParser::Dynamic(Pack(document)).at("Prices");
     };
     const auto table = columns("Timestamp", 5);
     ASSERT_EQ(table.size(), 2u);

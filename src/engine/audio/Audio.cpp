@@ -91,7 +91,8 @@ void Audio::Sound(AudioSource& source) {
         const double late = source.Time() - source._begin;
         const bool fromBeginning =
             source._begin == 0 && late >= 0 && late < (clip.Length() > kMusic ? kLateMusic : kLate);
-        source._voice = _output->Start(clip.Sound(), fromBeginning ? source._begin : source.Time(), volume);
+        source._voice = _output->Start(clip.Sound(), fromBeginning ? source._begin : source.Time(), volume,
+                                       source.Pitch(), source.IsLooping());
         // Its clock is that of what is heard: another tune may go on where it stands.
         if (source._voice && fromBeginning) {
             source._time = source._begin;

@@ -7,6 +7,7 @@
 #include "battle/model/headless/BattleContent.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
@@ -84,8 +85,10 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
                             const fs::path& content) {
     References references;
     std::map<std::string, std::string> bundleOf;
+    std::set<std::string> sounds;
     for (const ProjectAsset& asset : assets) {
         for (const std::string& file : asset.files) bundleOf[file] = asset.bundle;
+        if (asset.type && *asset.type == typeid(AudioClip)) sounds.insert(asset.bundle);
     }
 
     App app;
@@ -116,6 +119,8 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
         for (const std::string& file : recorder->read) {
             if (bundleOf[file] != asset.bundle) references.bundles[asset.bundle].insert(bundleOf[file]);
         }
+        // Pages and their code name sounds that nobody loads ahead: they lie open beside the scenes.
+        if (asset.isScene) references.bundles[asset.bundle].insert(sounds.begin(), sounds.end());
         for (const std::string& line : lines) {
             constexpr std::string_view kMissing = "asset \"";
             std::string place;

@@ -32,7 +32,6 @@ std::unique_ptr<Asset> LoadVideo(Assets& assets, std::string_view name) {
     ReadJson(*text, *video, {.file = path, .strict = true});
     std::ranges::stable_sort(video->pictures, {}, &Video::Picture::at);
     for (Video::Picture& picture : video->pictures) picture.texture = assets.Load<Texture>(picture.picture);
-    video->clip = assets.Load<AudioClip>(video->sound);
     return video;
 }
 

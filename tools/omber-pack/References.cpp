@@ -15,6 +15,7 @@
 #include "engine/text/LocalizedText.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/Texts.h"
+#include "ui/common/SimpleUIPlayers.h"
 
 namespace Pack {
 namespace {
@@ -66,12 +67,15 @@ void Load(App& app, const ProjectAsset& asset) {
     }
 }
 
-// What a page says, in whatever file it is written.
-void CheckTerms(App& app, const ProjectAsset& asset, const Texts& texts, const Recorder& recorder,
-                std::set<std::string>& faults) {
+// What a page says, in whatever file it is written, and how it sounds.
+void CheckPage(App& app, const ProjectAsset& asset, const Texts& texts, const Recorder& recorder,
+               std::set<std::string>& faults) {
     if (!asset.type || *asset.type != typeid(Template)) return;
     const auto page = app.Part<Assets>().Load<Template>(asset.name);
     if (!page) return;
+    for (const SimpleUIAudioPlayer* const sound : page->Root().GetAllInChildren<SimpleUIAudioPlayer>(true)) {
+        app.Part<Assets>().Load<AudioClip>(sound->audioName);
+    }
     for (const LocalizedText* const text : page->Root().GetAllInChildren<LocalizedText>(true)) {
         const std::string& term = text->Term();
         if (term.empty() || texts.Find(term, "English")) continue;
@@ -112,7 +116,7 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
         lines.clear();
         try {
             Load(app, asset);
-            CheckTerms(app, asset, texts, *recorder, references.faults);
+            CheckPage(app, asset, texts, *recorder, references.faults);
         } catch (...) {
             lines.push_back(asset.files.front() + ": " + CurrentError()->Text());
         }

@@ -90,6 +90,14 @@ TEST_F(BundlesTest, BrokenReferencesAreNamedWithFileAndLine) {
     }
 }
 
+TEST_F(BundlesTest, PagesNameOnlySoundsThatAreThere) {
+    Write("pages/part.template.json",
+          "{\"name\": \"Part\",\n \"components\": [{\"type\": \"SimpleUIAudioPlayer\", \"audioName\": \"prss\"}]}");
+    EXPECT_EQ(Run(), 1);
+    EXPECT_THAT(report, HasSubstr("pages/part.template.json:2: "));
+    EXPECT_THAT(report, HasSubstr("there is no sound sounds/prss.ogg"));
+}
+
 TEST_F(BundlesTest, PagesSayOnlyWhatIsWritten) {
     Write("texts/pages.json", R"({"languages": ["English"], "terms": {"Part/here": ["Here"]}})");
     Write("pages/part.template.json", R"({"name": "Part", "components": [{"type": "Label"}],

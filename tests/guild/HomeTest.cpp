@@ -1,6 +1,7 @@
 #include "app/PageTest.h"
 #include "data/design/GameData.h"
 #include "engine/ui/InputField.h"
+#include "guild/common/PureTextPopupInvoker.h"
 #include "guild/enrollment/GuildCreatePopupPanel.h"
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
 #include "guild/home/GuildInfoPopupPanel.h"
@@ -225,6 +226,21 @@ struct UpgradeTest : GuildHomeTest {
     }
     bool IsPossible() { return Part<Engine::Button>(page, "Window/Yes").IsInteractable(); }
 };
+
+TEST_F(UpgradeTest, MessagesOfSeveralLinesBeginAtTheLeft) {
+    auto& messages = Part<PureTextPopupInvoker>(page, "Messages");
+    const auto& text = Part<Engine::Label>(page, "Messages/Window/Text");
+    page.SetActive(true);
+    for (const auto& [term, alignment] : {std::pair{"Guild/noGuildYet", Engine::TextAnchor::MiddleCenter},
+                                          std::pair{"Guild/leaveGuildDescriptionShort", Engine::TextAnchor::MiddleLeft},
+                                          std::pair{"Guild/noGuildYet", Engine::TextAnchor::MiddleCenter}}) {
+        stage.Work.Add(messages.ShowPureMessageInformPanel({term}));
+        Run();
+        EXPECT_EQ(text.Settings().alignment, alignment) << text.Text();
+        PressBack();
+        Run(30);
+    }
+}
 
 TEST_F(UpgradeTest, SomethingHasToBeLeft) {
     const struct {

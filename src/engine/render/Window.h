@@ -7,12 +7,11 @@
 #include "engine/core/Signal.h"
 #include "engine/render/RenderSystem.h"
 
-struct SDL_Texture;
 struct SDL_Window;
 
 namespace Engine {
 
-class SdlPainter;
+class WindowPainter;
 
 // What happened to a window. Positions are in the screen's pixels from its lower left.
 struct WindowEvent {
@@ -40,6 +39,9 @@ public:
     // Below this point an input method shows what it offers.
     void SetTextPlace(Vector2 position);
 
+    // What it shows, drawn once more in the same way.
+    Pixels Picture();
+
     // What the desktop shows for the program.
     void SetIcon(const Pixels& picture, const PixelArea& part);
 
@@ -55,8 +57,7 @@ private:
 
     App& _app;
     SDL_Window* _window = nullptr;
-    std::unique_ptr<SdlPainter> _painter;
-    SDL_Texture* _picture = nullptr;  // drawn on when the resolution isn't the window's
+    std::unique_ptr<WindowPainter> _painter;
     Vector2 _windowSize, _textPlace;
     bool _neverSleeps = false;
 };

@@ -89,10 +89,7 @@ Painter& Window::Begin(Vector2 size) {
 
 void Window::End() { _painter->Show(); }
 
-Pixels Window::Picture() {
-    _app.Part<RenderSystem>().Draw(Begin(_app.Part<Screen>().Size()));
-    return _painter->Read();
-}
+Pixels Window::Read() { return _painter->Read(); }
 
 Vector2 Window::ToScreen(int x, int y) const {
     int width = 1, height = 1;

@@ -39,15 +39,13 @@ public:
     // Below this point an input method shows what it offers.
     void SetTextPlace(Vector2 position);
 
-    // What it shows, drawn once more in the same way.
-    Pixels Picture();
-
     // What the desktop shows for the program.
     void SetIcon(const Pixels& picture, const PixelArea& part);
 
 private:
     Painter& Begin(Vector2 size) override;
     void End() override;
+    Pixels Read() override;
 
     void HandleEvents();
     void FitToScreen();

@@ -166,8 +166,8 @@ void UseAWindow() {
         EXPECT_EQ(desktop.Pixel(150, 150), 0x123456u);
         desktop.Cover(false);
         EXPECT_TRUE(wait([&] { return desktop.Pixel(150, 150) == 0xFF0000; })) << size.x;
-        const Pixels shown = window.Picture(), whole = app.Part<RenderSystem>().Picture();
-        EXPECT_TRUE(shown.data == whole.data) << size.x;
+        auto& rendering = app.Part<RenderSystem>();
+        EXPECT_TRUE(rendering.Shown()->data == rendering.Picture().data) << size.x;
     }
 
     desktop.Do("mousemove 20 30");

@@ -189,10 +189,8 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
     }
     OpenContent(app, options.content, options.baked, !options.battle.empty() || !options.page.empty());
     if (!options.language.empty()) ChooseLanguage(app, options.language);
-    if (const auto logo = window ? app.Part<Assets>().Load<Sprite>("pictures/logo") : AssetRef<Sprite>()) {
-        // The first letter of the name.
-        const int side = logo->texture->Width() * 23 / 100;
-        window->SetIcon(logo->texture->Content(), {side / 5, side * 9 / 20, side, side});
+    if (const auto icon = window ? app.Part<Assets>().Load<Sprite>("pictures/icon") : AssetRef<Sprite>()) {
+        window->SetIcon(icon->texture->Content());
     }
     if (!options.battle.empty()) {
         BattleScreen screen(app);

@@ -61,10 +61,10 @@ Window::~Window() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Window::SetIcon(const Pixels& picture, const PixelArea& part) {
+void Window::SetIcon(const Pixels& picture) {
     SDL_Surface* const icon =
-        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.At(part.x, part.y)), part.width,
-                                           part.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.At(0, 0)), picture.width, picture.height,
+                                           32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(_window, icon);
     SDL_FreeSurface(icon);
 }

@@ -40,7 +40,7 @@ public:
     void SetTextPlace(Vector2 position);
 
     // What the desktop shows for the program.
-    void SetIcon(const Pixels& picture, const PixelArea& part);
+    void SetIcon(const Pixels& picture);
 
 private:
     Painter& Begin(Vector2 size) override;

@@ -1,14 +1,11 @@
 #include <SDL2/SDL_keycode.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <thread>
 
 #include "Drawn.h"
+#include "UnseenDisplay.h"
 #include "engine/render/Camera.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
@@ -26,34 +23,9 @@ using testing::ElementsAre;
 
 namespace {
 
-// A display without a screen, 800 x 600, with nobody who manages its windows.
 class Desktop {
 public:
-    Desktop() {
-        int ends[2];
-        if (pipe(ends) != 0) throw Exception("no pipe");
-        _server = fork();
-        if (_server == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGTERM);
-            dup2(ends[1], 3);
-            execlp("Xvfb", "Xvfb", "-displayfd", "3", "-screen", "0", "800x600x24", "-nolisten", "tcp", "-noreset",
-                   nullptr);
-            _exit(1);
-        }
-        close(ends[1]);
-        std::string name = ":";
-        for (char c = 0; read(ends[0], &c, 1) == 1 && c != '\n';) name += c;
-        close(ends[0]);
-        setenv("SDL_VIDEODRIVER", "x11", 1);
-        setenv("DISPLAY", name.c_str(), 1);
-        _display = XOpenDisplay(name.c_str());
-        if (!_display) throw Exception("Xvfb doesn't start: run tools/setup");
-    }
-    ~Desktop() {
-        if (_display) XCloseDisplay(_display);
-        kill(_server, SIGTERM);
-        waitpid(_server, nullptr, 0);
-    }
+    ~Desktop() { XCloseDisplay(_display); }
 
     // What a hand does, as xdotool has it.
     void Do(const std::string& what) { ASSERT_EQ(std::system(("xdotool " + what).c_str()), 0) << what; }
@@ -99,8 +71,8 @@ public:
     }
 
 private:
-    pid_t _server = -1;
-    ::Display* _display = nullptr;
+    const UnseenDisplay _server{"800x600"};
+    ::Display* _display = XOpenDisplay(_server.Name().c_str());
     ::Window _other = 0;
 };
 

@@ -99,13 +99,13 @@ private:
     std::vector<std::unique_ptr<Texture>> _pictures;
 };
 
-// Lies over all of a screen, and is never twice the same.
+// Lies over all of a screen, and is never the same as just before.
 struct Shown : Component, IOverlay {
     Page* page = nullptr;
-    std::uint8_t alpha = 255;
+    std::uint8_t alpha = 200;
 
     std::optional<std::pair<int, int>> OverlayOrder() const override { return std::pair(0, 0); }
-    void DrawOverlay(Painter& painter) override { page->DrawOn(painter, alpha ^= 1); }
+    void DrawOverlay(Painter& painter) override { page->DrawOn(painter, alpha = alpha < 250 ? alpha + 1 : 200); }
 };
 
 }  // namespace
@@ -126,7 +126,7 @@ RATIO(page_720_fading) {
     return CostRatio([&] { page.Draw(128); }, [&] { page.DrawBackground(); });
 }
 
-// What it costs to bring a page to a window, against drawing it in memory.
+// What it costs to draw a page in a window, against drawing it in memory: at most 1.5.
 RATIO(page_in_window) {
     const UnseenDisplay display("1280x720");
     TestApp app([](Registry& classes) { classes.Add<Shown>(); });

@@ -3,7 +3,10 @@
 
 #include "app/Script.h"
 #include "app/ScriptWords.h"
+#include "engine/core/App.h"
 #include "engine/core/Error.h"
+#include "engine/math/Vector.h"
+#include "engine/render/Screen.h"
 #include "engine/testing/Touch.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
@@ -112,6 +115,11 @@ void AddSightWords(Script& script) {
     script.Add("tap OBJECT and OBJECT until OBJECT says TEXT", [&script](ScriptLine line) {
         return TapUntil(script, line.Text(0), line.Text(1), line.Text(2),
                         [text = line.Text(3)](const SceneObject& object) { return FaultOfText(object, text); });
+    });
+    // The screen, from the next frame on, as a window that is drawn to another shape.
+    script.Add("resize X Y", [&script](ScriptLine line) -> Routine {
+        script.App().Part<Screen>().Resize(ToInt(line.Number(0)), ToInt(line.Number(1)));
+        co_yield NextFrame;
     });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {

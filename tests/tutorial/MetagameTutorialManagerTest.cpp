@@ -174,6 +174,21 @@ TEST_F(MetagameTutorialManagerTest, WhoeverComesElsewhereGoesOnFreelyAndIsLedAga
     EXPECT_EQ(screen.cover, "from 1120");
 }
 
+TEST_F(MetagameTutorialManagerTest, AStepMayBringWhatStandsInItsText) {
+    Begin();
+    MetagameTutorialDataArchive archive;
+    MetagameTutorialStep step;
+    step.TextLocalizationKey = "Tutorial/level";
+    step.TextLocalizationParameterGeneratorGenerator = [](const IPlayer& who) {
+        return std::map<std::string, std::string>{{"playerName", "Level " + std::to_string(who.Level())}};
+    };
+    archive.DataList = {{.Id = "Own", .Steps = {step}}};
+    manager = std::make_unique<MetagameTutorialManager>(std::move(archive), flags, *player, *this, levels, data);
+    manager->BindMetagameTutorialExecutor(screen);
+    Come("MainPagePanel");
+    EXPECT_EQ(screen.text, "level Level 8");
+}
+
 TEST_F(MetagameTutorialManagerTest, PointsAnewOnAScreenOfAnotherShape) {
     Begin();
     Come("MainPagePanel");

@@ -181,11 +181,12 @@ MonadPtr<std::shared_ptr<Dunmore::ICachedBundleSource>> StartUp::OpenBundles(Ses
     return Monad::Do<Source>([this, &session](IReturn<Source>& job) -> Routine {
         const Source source = co_yield Dunmore::NetworkBundleSource::Create(_device.Vault, _device.App.Part<Http>(),
                                                                             _device.App.Part<Paths>());
+        if (_device.Settings.ClearBundleCache) source->Clear();
         const std::string& tag = session.Config->VEXIL_DOWNLOAD_DATA_TAG_UUID();
         const auto data = co_yield Vexil::VexilTools::Cache<DownloadData>(_tables.WithDataSet("android"), tag,
                                                                           _device.App.Part<Paths>().DataPath());
         const std::vector<Dunmore::BundleMeta> bundles = BundlesOf(*data.Data);
-        source->UpdateAssetMap(bundles, false);
+        source->UpdateAssetMap(bundles, _device.Settings.MockBundleSource);
         session.HasBundles = std::ranges::find(bundles, kManifest, &Dunmore::BundleMeta::Name) != bundles.end();
         _device.Environment.AssetRevision = data.Revision;
         job.Accept(source);

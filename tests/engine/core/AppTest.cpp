@@ -4,6 +4,7 @@
 #include <atomic>
 #include <thread>
 
+#include "engine/core/Queues.h"
 #include "engine/core/Worker.h"
 #include "engine/testing/TestApp.h"
 
@@ -91,6 +92,25 @@ TEST(App, EndsWithAWorkerThatWaitsForWork) {
         });
     }
     EXPECT_FALSE(worker.IsAlive());
+}
+
+TEST(Queues, TellWhatWaits) {
+    ConcurrentQueue<int> passing;
+    BlockingQueue<int> work;
+    const auto fill = [](auto& queue) {
+        for (const int value : {1, 2, 3}) queue.Push(value);
+        int sum = 0;
+        queue.ForEach([&](int value) { sum = sum * 10 + value; });
+        EXPECT_EQ(sum, 123);
+        EXPECT_EQ(queue.Peek(), 1);
+        EXPECT_EQ(queue.Pop(), 1);
+        EXPECT_EQ(queue.Count(), 2u);
+        queue.Clear();
+        EXPECT_EQ(queue.Peek(), std::nullopt);
+    };
+    fill(passing);
+    fill(work);
+    EXPECT_EQ(passing.Pop(), std::nullopt) << "and nobody waits";
 }
 
 TEST(Desktop, OpensOnlyPages) {

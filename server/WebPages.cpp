@@ -50,9 +50,10 @@ void Fill(std::string& page, std::string_view name, std::string_view value) {
 }  // namespace
 
 WebPages::WebPages(const std::string& content, std::string address)
-    : _address(std::move(address)),
-      _frame(Files::Read(content + "/server/pages/page.html")),
-      _picture(Files::Read(content + "/art/pictures/GoldMeadow_loading.svg")) {
+    : _address(std::move(address)), _frame(Files::Read(content + "/server/pages/page.html")) {
+    // Servers without the drawings show plain colours.
+    const std::string picture = content + "/art/pictures/GoldMeadow_loading.svg";
+    if (Files::Exists(picture)) _picture = Files::Read(picture);
     const std::string texts = content + "/server/pages/texts.json", credits = content + "/server/pages/credits.json";
     ReadJson(Files::Read(texts), _texts, {.file = texts, .strict = true, .uniqueNames = true});
     for (const auto& [name, licence] : Json::Parse(Files::Read(credits)).Members()) {

@@ -2,6 +2,7 @@
 
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/InputField.h"
+#include "guild/common/PureTextPopupInvoker.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/CheckPanel.h"
@@ -57,6 +58,7 @@ void GuildEnrollmentPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_list", _list);
     v("_empty", _empty);
     v("_checkInvitationCodeContent", _checkInvitationCodeContent);
+    v("_pureTextPopupInvoker", _pureTextPopupInvoker);
 }
 
 Routine GuildEnrollmentPagePanel::Enter() { return UIPanelExtensions::PlayEnter(this); }
@@ -71,6 +73,10 @@ Tessel::MonadPtr<std::optional<std::string>> GuildEnrollmentPagePanel::DisplayEn
         ->Map([content = _checkInvitationCodeContent](bool yes) {
             return yes ? std::optional(content->InvitationCode()) : std::nullopt;
         });
+}
+
+Routine GuildEnrollmentPagePanel::DisplayOverApplyLimitationPanel() {
+    return _pureTextPopupInvoker->ShowPureMessageInformPanel({"Error/REACH_MAX_GUILD_APPLICATIONS"});
 }
 
 Routine GuildEnrollmentPagePanel::AddElement(GuildViewData data) {

@@ -18,6 +18,7 @@
 #include "data/vexil/VexilTools.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
+#include "engine/core/Desktop.h"
 #include "engine/core/Log.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/data/Json.h"
@@ -152,6 +153,7 @@ void StartUp::MakeClients(Session& session) {
         {config.NIMBRA_HOST, config.NIMBRA_APP_KEY, std::string(Brenvale::NIMBRA_VERSION),
          std::string(Brenvale::PLATFORM), config.NIMBRA_PUBLIC_KEY});
     _device.Views.publisher.SetAccounts(session.NimbraClient, config.TAVRIN_PASS_OPTIN_URL);
+    _device.App.Part<Browser>().SetSite(config.TAVRIN_PASS_OPTIN_URL);
     session.WendleClient =
         std::make_unique<const Wendle::WendleClient>(http, clock, config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
 }

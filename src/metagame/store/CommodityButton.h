@@ -33,6 +33,7 @@ public:
     // What is sold stays on the shelf, in the dark.
     void SetInStock(bool isInStock);
 
+    std::string Count() const;  // as it is written there
     Engine::AssetRef<Engine::Sprite> ItemSprite() const;
 
 protected:

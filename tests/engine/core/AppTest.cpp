@@ -125,6 +125,12 @@ TEST(Desktop, OpensOnlyPages) {
     EXPECT_EQ(app.Logged(LogLevel::Warning).size(), 6u);
     EXPECT_THAT(app.Logged(LogLevel::Warning).back(), testing::Not(testing::HasSubstr("secret")));
 
+    browser.OpenUrl("/terms");  // nobody has told yet whose
+    browser.SetSite("http://127.0.0.1:8750");
+    browser.OpenUrl("/terms?language=ja_JP");
+    EXPECT_EQ(app.Opened().size(), 4u);
+    EXPECT_EQ(app.Opened().back(), "http://127.0.0.1:8750/terms?language=ja_JP");
+
     app.Part<Clipboard>().SetText("soup");
     EXPECT_EQ(app.Clipboard(), "soup");
 }

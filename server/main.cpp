@@ -23,6 +23,7 @@ constexpr const char* kUsage =
 }  // namespace
 
 int main(int count, char** words) {
+    signal(SIGPIPE, SIG_IGN);  // players stay, whoever stops reading the messages
     return Engine::RunProgram("omber-server", kUsage, [&] {
         StandIn::Server::Settings settings;
         bool verbose = false;

@@ -133,7 +133,11 @@ Team MakeTeam(const Visit& visit, const QuestPlan& plan, const Party& party) {
             team.push_back(HeroForInspect::MyEmptyHero());
             continue;
         }
-        if (std::ranges::count(party, member.HeroId, &PartyMember::HeroId) > 1) {
+        // He would learn twice. A guest who looks like him is somebody else.
+        const auto isHe = [&](const auto& other) {
+            return other->IsPlayerHero() && other->Hero->HeroId == member.HeroId;
+        };
+        if (std::ranges::any_of(team, isHe)) {
             throw Refusal("INVALID_ARGUMENT", member.HeroId + " is there twice");
         }
         const auto hero = std::make_shared<const HeroEntity>(visit.HeroAt(i, member.HeroId));

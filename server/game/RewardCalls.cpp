@@ -143,7 +143,7 @@ std::vector<RewardStatus> Rewards(const Visit& visit, const std::string& group) 
     for (const auto& [id, reward] : visit.world.data.RewardGroups) {
         if (GroupOf(id) != group) continue;
         const auto found = visit.player.missions.find("point/" + id);
-        list.push_back({id, reward.TargetItemId, visit.Owned(reward.TargetItemId), reward.TargetCount,
+        list.push_back({id, reward.TargetItemId, visit.Collected(reward.TargetItemId), reward.TargetCount,
                         found != visit.player.missions.end() && found->second.done});
     }
     return list;
@@ -232,7 +232,8 @@ void AddRewardCalls(Calls& calls) {
         if (!reward) throw Refusal("INVALID_ARGUMENT", "there is no reward " + id);
         GetPointEventRewardResult result;
         result.DeltaItems = visit.Once<ItemPack>("point/" + id, [&] {
-            if (visit.Owned(reward->TargetItemId) < reward->TargetCount) throw Refusal("INVALID_ARGUMENT", "not yet");
+            if (visit.Collected(reward->TargetItemId) < reward->TargetCount)
+                throw Refusal("INVALID_ARGUMENT", "not yet");
             visit.player.missions["point/" + id].done = true;
             return visit.Give({{reward->RewardItemId, reward->RewardCount}});
         });

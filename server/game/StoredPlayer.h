@@ -46,6 +46,7 @@ struct StoredPlayer {
     Engine::Ticks made = 0;  // when he began
     std::uint32_t dice = 0;  // what the next throw follows from; 0 in a prepared player: chance
     std::map<std::string, int> counts;
+    std::map<std::string, int> taken;  // how many of each thing the player has used or sold
     std::map<std::string, Mission> missions;
     std::vector<std::string> mails;      // read ones
     std::vector<std::int64_t> mornings;  // the days of all month cards
@@ -64,6 +65,7 @@ struct StoredPlayer {
         v({"made", Tavrin::Omber::UnixTimeToDateTimeConverter()}, made);
         v("dice", dice);
         v("counts", counts);
+        v("taken", taken);
         v("missions", missions);
         v("mails", mails);
         v("mornings", mornings);

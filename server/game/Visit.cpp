@@ -168,6 +168,13 @@ int Visit::Owned(const std::string& item) const {
 void Visit::Take(const std::string& item, int count) {
     if (count < 0 || Owned(item) < count) throw Refusal("INSUFFICIENT_CURRENCY", "not enough of " + item);
     state.OwnedItems.Set(item, ItemEntity(item, Owned(item) - count));
+    int& taken = player.taken[item];
+    taken = Sum(taken, count);
+}
+
+int Visit::Collected(const std::string& item) const {
+    const auto taken = player.taken.find(item);
+    return Sum(Owned(item), taken == player.taken.end() ? 0 : taken->second);
 }
 
 void Visit::Pay(StoreCurrency currency, int amount) {

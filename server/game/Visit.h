@@ -64,6 +64,8 @@ public:
     void Pay(Tavrin::Omber::StoreCurrency currency, int amount);
     void Take(const std::string& item, int count);
     int Owned(const std::string& item) const;
+    // All that ever came, also what has been used or sold since.
+    int Collected(const std::string& item) const;
 
     // One of the player's own heroes.
     Tavrin::Omber::HeroEntity Hero(const std::string& id) const;

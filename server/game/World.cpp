@@ -127,6 +127,8 @@ std::vector<Backend::BannerData> Banners(const std::string& content, const std::
     return banners;
 }
 
+constexpr int kHoursADay = 24;  // a shelf's clock has no days
+
 bool Holds(const auto& list, std::string_view what, auto... member) {
     return std::ranges::find(list, what, member...) != std::ranges::end(list);
 }
@@ -189,7 +191,13 @@ void World::LeaveOutUnknown() {
         checkItems(quest.drops, place);
         checkItems(quest.chests, place);
     }
-    for (auto& [store, shelf] : shelves) checkItems(shelf.goods, "shelves.json: " + store);
+    for (auto& [store, shelf] : shelves) {
+        const std::string place = "shelves.json: " + store;
+        checkItems(shelf.goods, place);
+        const int hours = std::clamp(shelf.hours, 1, kHoursADay);
+        if (shelf.hours != hours) Fault(place, Format("its goods stay for {0} hours, not 1 to 24", shelf.hours));
+        shelf.hours = hours;
+    }
     for (PackPlan& pack : packs) {
         const std::string place = "summons.json: pack " + pack.id;
         std::erase_if(pack.odds, [&](auto& odds) {
@@ -206,7 +214,14 @@ void World::LeaveOutUnknown() {
         // It could hold itself, and nobody would get to the end of it.
         const auto isChest = [&](const Chance& inside) { return chests.contains(inside.item); };
         if (std::erase_if(plan.of, isChest) > 0) Fault(place, "no chest holds another");
+        std::erase_if(plan.of, [](const Chance& inside) { return inside.weight < 1; });
+        if (plan.of.empty() || plan.picks < 1) Fault(place, "nothing is in it");
     }
+    std::erase_if(guilds, [&](const auto& guild) {
+        if (data.GuildLevels.Contains(guild.second.level)) return false;
+        Fault("guilds.json: " + guild.first, Format("no guild has level {0}", guild.second.level));
+        return true;
+    });
     std::erase_if(people, [&](const auto& person) {
         const std::string place = "guilds.json: " + person.first;
         const auto& team = person.second.team;

@@ -6,6 +6,8 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/Localization.h"
+#include "net/http/LanguageName.h"
 
 namespace Tavrin::Omber {
 
@@ -17,6 +19,15 @@ void OpenContent(App& app, const std::string& content, const std::string& baked,
     assets.AddSource(std::make_shared<FolderSource>(content));
     OpenProject(app, RegisterGame, withBundledTexts);
     AddGameLoaders(app);
+}
+
+void ChooseLanguage(App& app, std::string name) {
+    Localization& texts = app.Part<Localization>();
+    for (const std::string& language : texts.Languages()) {
+        if (LanguageName::ToCode(language) == name) name = language;
+    }
+    texts.SetLanguage(name);
+    if (texts.Language() != name) throw Exception("there are no texts in the language \"" + name + "\"");
 }
 
 void StartMain(App& app) {

@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <memory>
 
+#include "app/Content.h"
 #include "app/Main.h"
 #include "app/Script.h"
 #include "engine/core/App.h"
@@ -11,8 +12,6 @@
 #include "engine/io/Files.h"
 #include "engine/scene/Scenes.h"
 #include "engine/testing/FrameTimes.h"
-#include "engine/text/Localization.h"
-#include "net/http/LanguageName.h"
 
 namespace Tavrin::Omber {
 
@@ -42,13 +41,7 @@ void AddCommonWords(Script& script) {
     AddSightWords(script);
     AddPlayerWords(script);
     script.Add("language NAME", [&script](ScriptLine line) -> Routine {
-        auto& texts = script.App().Part<Localization>();
-        std::string name = line.Text(0);  // or its code: "ko_KR"
-        for (const std::string& language : texts.Languages()) {
-            if (LanguageName::ToCode(language) == name) name = language;
-        }
-        texts.SetLanguage(name);
-        if (texts.Language() != name) throw Exception("there are no texts in it");
+        ChooseLanguage(script.App(), line.Text(0));
         co_return;
     });
     script.Add("message NAME", [&script](ScriptLine line) -> Routine {

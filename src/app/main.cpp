@@ -1,6 +1,7 @@
 // The game.
 
 #include <fcntl.h>
+#include <signal.h>
 #include <sys/file.h>
 #include <sys/stat.h>
 
@@ -56,6 +57,7 @@ constexpr const char* kUsage =
     "  --keys FILE       what they share with their clients\n"
     "  --stats           starts twice, and tells how long the second way to the title and home takes\n"
     "  --player NAME     begins as one of those in content/server/players\n"
+    "  --language ko_KR  instead of the one that the player has chosen last\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
     "  --seconds N       ends by itself\n"
@@ -70,7 +72,7 @@ struct Options {
     bool headless = false;
     int width = 1280, height = 720;
     float seconds = 0;  // 0: until the player leaves
-    std::string server, storage, keys, player;
+    std::string server, storage, keys, player, language;
     int company = -1;  // one of several players: the socket to whoever keeps their servers
     bool stats = false;
     std::int64_t started = 0;  // nanoseconds of the steady clock; only a timed start has it
@@ -105,6 +107,8 @@ Options Read(Arguments arguments) {
             options.started = std::stoll(arguments.Value());
         } else if (word == "--player") {
             options.player = arguments.Value();
+        } else if (word == "--language") {
+            options.language = arguments.Value();
         } else if (word == "--battle") {
             options.battle = arguments.Value();
         } else if (word == "--seed") {
@@ -149,6 +153,7 @@ std::vector<std::string> CommandOf(const Options& options) {
                                    Format("{0}x{1}", options.width, options.height)};
     if (options.headless) words.push_back("--headless");
     if (!options.player.empty()) words.insert(words.end(), {"--player", options.player});
+    if (!options.language.empty()) words.insert(words.end(), {"--language", options.language});
     return words;
 }
 
@@ -182,6 +187,7 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
         app.Part<Audio>().OpenDevice();
     }
     OpenContent(app, options.content, options.baked, !options.battle.empty() || !options.page.empty());
+    if (!options.language.empty()) ChooseLanguage(app, options.language);
     if (const auto logo = window ? app.Part<Assets>().Load<Sprite>("pictures/logo") : AssetRef<Sprite>()) {
         // The first letter of the name.
         const int side = logo->texture->Width() * 23 / 100;
@@ -327,6 +333,7 @@ void PlayFolder(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
+    signal(SIGPIPE, SIG_IGN);  // the game goes on when nobody reads its messages any more
     Script script;
     std::unique_ptr<IServers> servers;
     AddCommonWords(script);

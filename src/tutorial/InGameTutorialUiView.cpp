@@ -33,6 +33,12 @@ void InGameTutorialUiView::UnmaskAll() { _maskView->UnmaskAll(); }
 // ---- Hands: these are where they belong at once --------------------------------------------------------------------
 
 void InGameTutorialUiView::MatchIndicatorPositionToMask() {
+    if (!_maskView->HasHighlight()) {
+        SetErase2IndicatorActive(false);
+        SetErase4IndicatorActive(false);
+        SetTapFingerIndicatorActive(false);
+        return SetFingerIndicatorActive(false);
+    }
     const Vector2 min = _maskView->CurrentHighlightMinCoordinate(), max = _maskView->CurrentHighlightMaxCoordinate();
     const Vector2 centre = (min + max) * 0.5f;
     for (const auto& hand : {_erase2Indicator, _erase4Indicator, _tapFingerIndicatorRoot}) {

@@ -65,6 +65,7 @@ void MetagameTutorialUiView::LetMove() {
 }
 
 void MetagameTutorialUiView::MatchIndicatorPositionToMask() {
+    if (!_maskView->HasHighlight()) return SetFingerIndicatorActive(false);
     const Vector2 min = _maskView->CurrentHighlightMinCoordinate(), max = _maskView->CurrentHighlightMaxCoordinate();
     PointAt(min.x, max.x, (min.y + max.y) / 2);
 }

@@ -51,6 +51,8 @@ void TutorialScreenMaskView::Cover(Covers what) {
 
 // ---- The highlight -------------------------------------------------------------------------------------------------
 
+bool TutorialScreenMaskView::HasHighlight() const { return _highlightRect->Object().IsActiveSelf(); }
+
 void TutorialScreenMaskView::SetUnmaskRegionCoordinate(Vector2 min, Vector2 max) {
     Cover(Covers::AroundHighlight);
     const Vector2 pad = (max - min) * ((_highlightRegionScale - 1) * 0.5f);

@@ -36,6 +36,7 @@ public:
                                 const Engine::Camera* canvasCamera);
     void SetUnmaskRegionToMatch(const std::vector<TransformMaskingInfo>& allMaskingInformation);
 
+    bool HasHighlight() const;
     // The highlight itself; what is drawn may be larger.
     Engine::Vector2 CurrentHighlightMinCoordinate() const { return _highlightMin; }
     Engine::Vector2 CurrentHighlightMaxCoordinate() const { return _highlightMax; }

@@ -107,6 +107,7 @@ TEST_F(GameTest, JudgesEveryAction) {
         {"/p/hero/summon", R"({"itemId":"108"})", "INVALID_ARGUMENT"},
         {"/p/item/sell", R"({"items":{"108":10}})", "INSUFFICIENT_CURRENCY"},
         {"/p/item/sell", R"({"items":{"108":-1}})", "INVALID_ARGUMENT"},
+        {"/p/item/sell", R"({"items":{"108":2147483647}})", "INSUFFICIENT_CURRENCY"},
         {"/p/item/exchange", R"({"items":{"108":1}})", "INVALID_ARGUMENT"},
         {"/p/store", R"({"storeType":"bank"})", "INVALID_ARGUMENT"},
         {"/p/store/buy", R"({"storeType":"item","shelfNo":99})", "BUY_ITEM_OUT_OF_RANGE"},
@@ -132,6 +133,7 @@ TEST_F(GameTest, JudgesEveryAction) {
         {"/p/parties", R"({"parties":{"9":[]}})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":"lazybones"})", "INVALID_NAME"},
         {"/p/info", R"({"name":" \u200b"})", "INVALID_NAME"},
+        {"/p/info", R"({"name":"\u3164\u2800"})", "INVALID_NAME"},
         {"/p/info", R"({"name":"Wren\nLeader"})", "INVALID_NAME"},
         {"/p/info", R"({"name":5})", "INVALID_ARGUMENT"},
         {"/p/info", R"({"name":)", "INVALID_ARGUMENT"},
@@ -185,6 +187,39 @@ TEST_F(GameTest, WhoIsCalledIsPaidForOnce) {
         Pass(1);
     }
     EXPECT_EQ(refusal, "GASHAPON_PACK_LOCKED");
+}
+
+TEST_F(GameTest, ABannerGoesWithItsCall) {
+    LogIn("rich");
+    int shown = 0;
+    for (int day = 0; day < 14; ++day, Pass(1)) {
+        const auto request =
+            Tavrin::Net::Request<APIResponse<BannerDataList>>::Make(http, At("/p/banners"), Engine::HttpMethod::Get);
+        const auto banners = Result(request->AddHeader("Access-Token", token)).Data.BannerList;
+        const auto packs = Call<GetGashaponPacksResult>("/p/store/gashapons").Data.GashaponPacks;
+        const auto banner = std::ranges::find(banners, BannerAction::Gashapon, &BannerData::action);
+        const bool isShown = banner != banners.end();
+        EXPECT_EQ(isShown, std::ranges::find(packs, "2", &GashaponPackInfo::Id) != packs.end()) << day;
+        EXPECT_GE(banners.size(), 5u) << "the others always are there";
+        shown += isShown;
+    }
+    EXPECT_EQ(shown, 9);
+}
+
+// Three feathers are all that this player has.
+TEST_F(GameTest, ARewardCountsWhatWasCollectedAndUsedSince) {
+    LogIn("rich");
+    Call<SellItemResult>("/p/item/sell", R"({"items":{"115":2}})");
+    const auto first = [&] {
+        const auto list = Call<GetPointEventStatusResult>("/p/point_events", R"({"rewardGroupId":"1"})").Data;
+        return *std::ranges::find(list.RewardStatusList, "1_1", &RewardStatus::Id);
+    };
+    EXPECT_EQ(first().Current, 3);
+    const int coins = State().Coin;
+    Call<GetPointEventRewardResult>("/p/point_event/reward", R"({"pointEventId":"1_1"})");
+    EXPECT_EQ(State().Coin, coins + 300);
+    EXPECT_TRUE(first().Rewarded);
+    EXPECT_EQ(Refused("/p/point_event/reward", R"({"pointEventId":"1_2"})"), "INVALID_ARGUMENT");
 }
 
 TEST_F(GameTest, APackOutOfWhichNobodyCanComeIsNotOffered) {

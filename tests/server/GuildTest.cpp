@@ -267,10 +267,35 @@ TEST_F(GuildTest, ItsMarketTakesMedals) {
     EXPECT_LT(State().Medal, medals);
 }
 
+// As the page of prestige tells: up to the lower one of the guild's level and the member's.
+TEST_F(GuildTest, ItsMissionsComeWithTheLevels) {
+    const Someone member = Enter();
+    As(member);
+    const std::string guild = Found("Learners");
+    const struct {
+        int level, prestige;
+        std::size_t missions;
+    } cases[] = {{1, 0, 2}, {3, 0, 2}, {1, 300, 2}, {2, 300, 3}, {3, 100, 3}, {3, 300, 4}};
+    for (const auto& [level, prestige, missions] : cases) {
+        {
+            StandIn::Database database(folder + "/state/players.db");
+            database.Transaction([&] {
+                database.Run("UPDATE guilds SET state = json_set(state, '$.level', ?1) WHERE id = ?2", {level, guild});
+                database.Run("UPDATE players SET state = json_set(state, '$.state.prestige', ?1) WHERE oid = ?2",
+                             {prestige, member.oid});
+            });
+        }
+        const MissionList open = Call<GetMissionResult>("/p/missions").Data.Missions.At("guild");
+        EXPECT_EQ(open.size(), missions) << level << " " << prestige;
+        const bool hasMarket = std::ranges::find(open, "guild_market", &Mission::MissionId) != open.end();
+        EXPECT_EQ(Refused("/p/mission/reward", R"({"missionId":"guild_market"})"), hasMarket ? "" : "INVALID_ARGUMENT");
+    }
+}
+
 TEST_F(GuildTest, NamesAreLegible) {
     As(Enter());
-    for (const char* name :
-         {"", "  ", "\\u202e\\u200b", "lazybones", "Second Helpings", "Second Helpings  x", "再來一碗"}) {
+    for (const char* name : {"", "  ", "\\u202e\\u200b", "\\u2800\\u3000\\u00a0", "\\u3164\\u115f", "lazybones",
+                             "Second Helpings", "Second Helpings  x", "再來一碗"}) {
         const std::string code = Refused("/guild/create", R"({"name":")" + std::string(name) + "\"}");
         EXPECT_TRUE(code == "INVALID_NAME" || code == "GUILD_NAME_DUP") << name << " " << code;
     }

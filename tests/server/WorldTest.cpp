@@ -36,6 +36,12 @@ TEST(WorldTest, NamesWhatLeadsNowhere) {
         {"events", R"([{"category": "Store", "value": "x"}])", "events.json: there is no Store \"x\""},
         {"banners", R"([{"id": "a", "action": "Chapter", "actionValue": "9999", "order": 7}])",
          "banners.json: order 7: leads nowhere: \"9999\""},
+        {"chests", "{}", "chests.json: the chest 128 of the tables is missing"},
+        {"chests", R"({"128": {"of": [{"item": "1001"}, {"item": "128"}]}})",
+         "chests.json: 128: no chest holds another"},
+        {"chests", R"({"128": {"of": [{"item": "1001", "weight": 0}]}})", "chests.json: 128: nothing is in it"},
+        {"shelves", R"({"item": {"hours": 0}})", "shelves.json: item: its goods stay for 0 hours, not 1 to 24"},
+        {"guilds", R"({"guilds": [{"id": "sand", "level": 11}]})", "guilds.json: sand: no guild has level 11"},
     };
     for (const Case& c : cases) {
         const std::string file = content + "/server/" + c.file + ".json", before = Files::Read(file);

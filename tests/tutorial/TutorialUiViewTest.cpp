@@ -78,7 +78,12 @@ TEST_F(TutorialUiViewTest, CoversNothingForWhatIsNotThere) {
     view.SetUnmaskRegionToMatch({Region(100, 100, 150, 150)});
     EXPECT_FALSE(IsShown("Mask/Covers/All"));
     EXPECT_TRUE(IsShown("Mask/Covers/Left"));
+    view.SetFingerIndicatorActive(true);
+    view.MatchIndicatorPositionToMask();
+    EXPECT_TRUE(IsShown("Finger"));
     view.SetUnmaskRegionToMatch(std::vector<TransformMaskingInfo>());
+    view.MatchIndicatorPositionToMask();
+    EXPECT_FALSE(IsShown("Finger")) << "it would point at what was shown before";
     for (const char* cover : {"All", "AllInvisible", "Left", "Right", "Top", "Bottom", "Hole"}) {
         EXPECT_FALSE(IsShown((std::string("Mask/Covers/") + cover).c_str())) << cover;
     }

@@ -7,8 +7,6 @@
 #include "engine/assets/Bundle.h"
 #include "engine/assets/BundleManifest.h"
 #include "engine/core/Error.h"
-#include "engine/crypto/Crypto.h"
-#include "engine/crypto/Encoding.h"
 #include "engine/data/Json.h"
 #include "engine/text/Format.h"
 #include "omber-pack/Jobs.h"
@@ -94,8 +92,8 @@ void CheckNames(const Contents& bundles) {
     }
 }
 
-// What came with the program, by file; and for servers, which group each bundle belongs to.
-void WriteLists(const fs::path& output, const fs::path& folder, const Contents& bundles) {
+// For servers: which group each bundle belongs to. Nothing comes with the program itself.
+void WriteList(const fs::path& folder, const Contents& bundles) {
     struct Entry {
         std::string name, tag;
         void Fields(FieldVisitor& v) {
@@ -105,15 +103,7 @@ void WriteLists(const fs::path& output, const fs::path& folder, const Contents& 
     };
     std::vector<Entry> entries{{kManifest, kTag}};
     for (const auto& [name, assets] : bundles) entries.push_back({name, kTag});
-    std::map<std::string, std::string> hashes;
-    for (const Entry& entry : entries) {
-        const std::string file = BundleNameToFileName(entry.name);
-        Md5 md5;
-        md5.Add(ReadFile(folder / file));
-        hashes[file] = ToHex(md5.Finish());
-    }
     WriteFile(folder / "bundles.json", WriteJson(entries));
-    WriteFile(output / "assetbundles.json", WriteJson(hashes));
 }
 
 // Of all files below a folder but one: by their sizes and ages.
@@ -164,7 +154,7 @@ int PackBundles(const fs::path& content, const fs::path& output, std::ostream& r
     for (const auto& [name, packed] : bundles) AddBundle(jobs, name, packed, files);
     AddManifest(jobs, bundles, references);
     const int made = jobs.Run();
-    WriteLists(output, folder, bundles);
+    WriteList(folder, bundles);
     const std::size_t faults = references.faults.size() + CheckServer(content, output, report);
     if (faults == 0) WriteFile(stateFile, sources + StateOf(output, stateFile));
     report << "bundles: " << made << " of " << bundles.size() + 1 << " made\n";

@@ -11,6 +11,7 @@
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/Format.h"
 #include "engine/text/LocalizedText.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/Texts.h"
@@ -73,8 +74,20 @@ void CheckTerms(App& app, const ProjectAsset& asset, const Texts& texts, const R
     if (!page) return;
     for (const LocalizedText* const text : page->Root().GetAllInChildren<LocalizedText>(true)) {
         const std::string& term = text->Term();
-        if (term.empty() || texts.Find(term, "English")) continue;
-        faults.insert(PlaceOf(term, recorder.texts) + "there is no text \"" + term + "\"");
+        if (term.empty()) continue;
+        const std::string* const said = texts.Find(term, "English");
+        if (!said) {
+            faults.insert(PlaceOf(term, recorder.texts) + "there is no text \"" + term + "\"");
+            continue;
+        }
+        // The page has a sample of each value that the game will put there.
+        const auto* const samples = text->Get<LocalizedParams>();
+        const std::string filled = samples ? samples->Fill(*said) : *said;
+        if (const std::size_t place = filled.find("{["); place != filled.npos) {
+            faults.insert(Format("{0}nothing is called \"{1}\" that could stand in \"{2}\"",
+                                 PlaceOf(term, recorder.texts),
+                                 filled.substr(place + 2, filled.find("]}", place) - place - 2), term));
+        }
     }
 }
 

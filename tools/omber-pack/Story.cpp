@@ -44,7 +44,7 @@ public:
             StoryChapter chapter;
             if (!Read(file, name, chapter)) continue;
             _checks.Check(chapter, things, [&](const std::string& fault) { Fault(name + ": " + fault); });
-            if (_faults == 0) Make(chapter, things);  // what is made relies on all that was checked
+            if (_faults == 0) Make(name, chapter, things);  // what is made relies on all that was checked
         }
         if (_faults == 0) Write(output);
         return _faults;
@@ -69,14 +69,16 @@ private:
         return _faults == before;
     }
 
-    void Make(const StoryChapter& chapter, const RoadThings& things) {
+    void Make(const std::string& file, const StoryChapter& chapter, const RoadThings& things) {
         const auto drawnAs = [&](const std::string& drawing) { return _checks.DrawnAs(drawing); };
         for (const StoryQuest& quest : chapter.quests) {
             const int recommended = _checks.RecommendedLevel(quest);
             for (const StoryLevel& level : quest.levels) {
                 _files["levels/" + level.id + ".json"] =
                     LevelJson(chapter, quest, level, recommended, _checks.ReadFights(), _battlers).ToText();
-                _files["levels/" + level.id + ".template.json"] = RoadTemplate(level, things).ToText(1);
+                const Json road = RoadTemplate(level, things);
+                CheckChests(road, [&](const std::string& fault) { Fault(file + ": " + level.id + ": " + fault); });
+                _files["levels/" + level.id + ".template.json"] = road.ToText(1);
             }
             for (const auto& [name, asset] : DialogAssets(chapter, quest, _texts, drawnAs)) {
                 _files["dialogs/" + name + ".json"] = asset.ToText(1);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/text/Format.h"
 #include "omber-pack/StoryLevels.h"
 
 namespace Pack {
@@ -114,9 +115,11 @@ Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture
 
 // ---- What can be touched -------------------------------------------------------------------------------------------
 
+constexpr std::string_view kRemark = "Remark ", kChest = "Chest ";
+
 Json Remark(const std::string& remark, Json position, float width, float height) {
     return Json::Object{
-        {"name", "Remark " + remark},
+        {"name", std::string(kRemark) + remark},
         {"pos", std::move(position)},
         {"components",
          Json::List{
@@ -127,7 +130,7 @@ Json Remark(const std::string& remark, Json position, float width, float height)
 
 // By turns on the far and on the near side of the road.
 Json Chest(float at, std::size_t index) {
-    return Json::Object{{"name", "Chest " + std::to_string(index + 1)},
+    return Json::Object{{"name", std::string(kChest) + std::to_string(index + 1)},
                         {"template", "scenes/parts/chest"},
                         {"pos", Vector(at, 0, index % 2 == 0 ? kBehindBattlers : -1.8f)},
                         {"rot", Vector(kLean, 0, 0)}};
@@ -253,6 +256,22 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
                         {"pos", Vector(0, 0, 100)},
                         {"components", Json::List{Json::Object{{"type", "InteractionPointCollector"}}}},
                         {"children", std::move(nodes)}};
+}
+
+void CheckChests(const Json& road, const std::function<void(const std::string& fault)>& report) {
+    for (const Json& chest : road["children"].Items()) {
+        if (!chest["name"].Text().starts_with(kChest)) continue;
+        const auto place = FromJson<Vector3>(chest["pos"]);
+        for (const Json& remark : road["children"].Items()) {
+            const std::string name = remark["name"].Text();
+            if (!name.starts_with(kRemark)) continue;
+            const auto before = FromJson<Vector3>(remark["pos"]);
+            const auto size = FromJson<Vector3>(remark["components"].Items().front()["size"]);
+            if (before.z > place.z || std::abs(before.x - place.x) > size.x / 2) continue;
+            report(Format("the chest at {0} stands behind the remark \"{1}\", and can't be touched", place.x,
+                          name.substr(kRemark.size())));
+        }
+    }
 }
 
 }  // namespace Pack

@@ -1,6 +1,7 @@
 #include "omber-pack/Texts.h"
 
 #include <algorithm>
+#include <set>
 
 #include "battle/view/information/SkillTranslation.h"
 #include "data/design/AssetNameRule.h"
@@ -53,6 +54,19 @@ bool HasSkillNumbers(std::string_view term, std::string_view text) {
     return text.contains(kUnknown) || !SkillTranslation::Replace(text, 1, false).contains(kUnknown);
 }
 
+// What is put into a text: "{[name]}", "{0}", and "$ATK:1.5" in that of a skill.
+std::set<std::string> PlacesIn(std::string_view text) {
+    constexpr std::string_view kNumber = "$ABCDEFGHIJKLMNOPQRSTUVWXYZ:.0123456789";
+    std::set<std::string> places;
+    for (std::size_t at = 0; (at = text.find_first_of("{$", at)) != text.npos; ++at) {
+        const std::string_view rest = text.substr(at);
+        std::string_view place = rest.substr(0, rest[0] == '{' ? rest.find('}') : rest.find_first_not_of(kNumber));
+        while (place.ends_with('.')) place.remove_suffix(1);  // of the sentence
+        places.emplace(place);
+    }
+    return places;
+}
+
 }  // namespace
 
 Texts::Texts(const fs::path& folder, const std::function<void(const std::string& problem)>& problem) {
@@ -69,7 +83,7 @@ Texts::Texts(const fs::path& folder, const std::function<void(const std::string&
         try {
             const LocalizationSource source = ReadSource(file, name);
             for (const auto& [term, unused] : source.terms) {
-                std::string missing, wrong;
+                std::string missing, wrong, different;
                 auto& texts = _all.terms[term];
                 if (!texts.empty()) problem(name + ": \"" + term + "\" stands in " + _files[term] + " too");
                 texts.clear();
@@ -77,11 +91,17 @@ Texts::Texts(const fs::path& folder, const std::function<void(const std::string&
                     const std::string* text = source.Find(term, language);
                     texts.push_back(text ? *text : "");
                     if (texts.back().empty()) missing += (missing.empty() ? "" : ", ") + language;
+                    if (!texts.back().empty() && PlacesIn(texts.back()) != PlacesIn(texts.front())) {
+                        different += (different.empty() ? "" : ", ") + language;
+                    }
                     if (!HasSkillNumbers(term, texts.back())) wrong += (wrong.empty() ? "" : ", ") + language;
                 }
                 if (!missing.empty()) problem(name + ": \"" + term + "\" is missing in " + missing);
                 if (!wrong.empty()) {
                     problem(name + ": \"" + term + "\": behind a $ stands none of ATK, ARM, HEAL and BK in " + wrong);
+                }
+                if (!different.empty()) {
+                    problem(name + ": \"" + term + "\": other things are put into it than in English in " + different);
                 }
                 _files[term] = name;
             }

@@ -29,6 +29,7 @@ using namespace Kyrra;
 
 // Changes with the way timelines are written.
 constexpr std::string_view kVersion = "1";
+constexpr const char* kFolder = "timelines";
 
 // Where what a sequence calls for is stored.
 struct Kind {
@@ -54,7 +55,7 @@ void ForEachEvent(const KSequenceAsset& asset, Visit visit) {
 class Packer {
 public:
     Packer(const fs::path& content, const fs::path& output, std::ostream& report)
-        : _content(content), _output(output), _report(report), _jobs(output / "timelines") {}
+        : _content(content), _output(output), _report(report), _jobs(output / kFolder) {}
 
     int Run() {
         App app;
@@ -71,6 +72,7 @@ public:
         for (const std::string& name : NamesIn("sequences", ".sequence.json")) Guarded(name, &Packer::PackTalk);
         const int made = _jobs.Run();
         for (const std::string& fault : _faults) _report << fault << "\n";
+        if (made == 0 && _faults.empty()) return 0;  // nobody waits for news of it
         _report << "timelines: " << _count << " sequences, " << made << " made, " << _faults.size() << " faults\n";
         return static_cast<int>(_faults.size());
     }
@@ -137,14 +139,15 @@ private:
                 calls += (calls.empty() ? "" : ", ") + std::string(kind.what) + " " + key;
             }
         }
-        int events = 0;
-        ForEachEvent(asset, [&](const KTimeline&, const KEvent&) { ++events; });
-        const std::string stored = StoredSequence::Write(asset);
-        _report << asset.name << ": " << events << " events, " << stored.size() << " bytes"
-                << (calls.empty() ? "" : "; " + calls) << "\n";
+        const std::string stored = StoredSequence::Write(asset), file = asset.name + ".json";
+        if (const fs::path packed = _output / kFolder / file; !fs::exists(packed) || ReadFile(packed) != stored) {
+            int events = 0;
+            ForEachEvent(asset, [&](const KTimeline&, const KEvent&) { ++events; });
+            _report << asset.name << ": " << events << " events, " << stored.size() << " bytes"
+                    << (calls.empty() ? "" : "; " + calls) << "\n";
+        }
         ++_count;
-        _jobs.Add(asset.name + ".json", Key().Add(kVersion).Add(stored),
-                  [stored](const fs::path& path) { WriteFile(path, stored); });
+        _jobs.Add(file, Key().Add(kVersion).Add(stored), [stored](const fs::path& path) { WriteFile(path, stored); });
     }
 
     // Of those that the caster himself plays.

@@ -23,14 +23,16 @@ IntroPresenter::IntroPresenter(IIntroView& view, IWarningView& warningView, IFir
       _firstLoginView(firstLoginView),
       _services(services),
       _loginModel(loginModel) {
-    _view.onClicked.Connect(_connections, [this] {
-        if (!_cmdQueue.Running() || !_cmdQueue.Empty()) return;  // he is on his way in, or out
+    const auto isFree = [this] { return _cmdQueue.Running() && _cmdQueue.Empty(); };  // not on his way in, or out
+    _view.onClicked.Connect(_connections, [this, isFree] {
+        if (!isFree()) return;
         _services.publisher.doLogin([this, here = Engine::Ref(this)] {
             if (here) _cmdQueue.Enqueue([this] { return _Login(); });
         });
     });
-    _view.onBackClicked.Connect(_connections,
-                                [this] { _cmdQueue.Enqueue([this] { return _view.CheckLeaveApplication(); }); });
+    _view.onBackClicked.Connect(_connections, [this, isFree] {
+        if (isFree()) _cmdQueue.Enqueue([this] { return _view.CheckLeaveApplication(); });
+    });
 }
 
 Routine IntroPresenter::Run(bool skip) {
@@ -43,7 +45,6 @@ Routine IntroPresenter::Run(bool skip) {
     }
     _view.EnableStartButton();
     _services.app.Part<Launch>().Reached.Raise("title");
-    _cmdQueue.Clear();  // whoever wanted to leave during the download decides anew
     co_yield _cmdQueue.Start();
     co_yield _view.Leave();
 }

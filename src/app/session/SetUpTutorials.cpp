@@ -23,11 +23,9 @@ constexpr const char* kHeroes[] = {"17", "18", "10"};
 
 // None when the server has no such quest.
 MonadPtr<QuestPtr> FindOpeningQuest(Session& session) {
-    const auto& chapters = session.GameData->Chapters;
-    const auto chapter =
-        std::ranges::find(chapters, ChapterCategory::Tutorial, [](const auto& entry) { return entry.second.Category; });
-    if (chapter == chapters.end()) return Monad::Of<QuestPtr>(nullptr);
-    const auto ask = [&session, id = chapter->first] { return session.User().GetChapterQuests(id); };
+    const auto ask = [&session] {
+        return session.User().GetChapterQuests(session.GameData->Texts.TutorialChapterId());
+    };
     return GUI::SendWithRetry(ask, session.Device.Views.Sending())->Map([](const auto& answer) {
         const auto& quests = answer.Data.QuestInfos;
         const auto found = std::ranges::find(quests, BattleTutorialManager::BattleTutorialQuestId, &QuestInfo::Id);

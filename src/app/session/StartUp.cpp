@@ -182,7 +182,8 @@ MonadPtr<std::shared_ptr<Dunmore::ICachedBundleSource>> StartUp::OpenBundles(Ses
         const Source source = co_yield Dunmore::NetworkBundleSource::Create(_device.Vault, _device.App.Part<Http>(),
                                                                             _device.App.Part<Paths>());
         const std::string& tag = session.Config->VEXIL_DOWNLOAD_DATA_TAG_UUID();
-        const auto data = co_yield Vexil::VexilTools::Fetch<DownloadData>(_tables.WithDataSet("android"), tag);
+        const auto data = co_yield Vexil::VexilTools::Cache<DownloadData>(_tables.WithDataSet("android"), tag,
+                                                                          _device.App.Part<Paths>().DataPath());
         const std::vector<Dunmore::BundleMeta> bundles = BundlesOf(*data.Data);
         source->UpdateAssetMap(bundles, false);
         session.HasBundles = std::ranges::find(bundles, kManifest, &Dunmore::BundleMeta::Name) != bundles.end();

@@ -73,7 +73,6 @@ Routine BundleDownloader::DownloadOne(const Entry& entry, Job& job) {
     }
     co_yield Monad::Do<None>([&](Job& job) { return DownloadToFile(entry, part, job); });
     try {
-        Files::MarkAsChecked(part);
         Files::Move(part, entry.Path);
     } catch (...) {
         job.Fail(CurrentError());
@@ -106,6 +105,7 @@ Routine BundleDownloader::DownloadToFile(const Entry& entry, std::string path, J
     file.close();
     if (file) {
         isWhole = true;
+        if (downstream->WasCompared()) Files::MarkAsChecked(path);
     } else {
         job.Fail(CantWrite(path));
     }

@@ -25,10 +25,10 @@ public:
         _index = pack == _packs.end() ? 0 : static_cast<int>(pack - _packs.begin());
     }
     void SelectByIndex(int index) { _index = Limited(index); }
-    int CurrentIndex() const { return _index; }
+    int CurrentIndex() const { return Limited(_index); }
     // None when there are no packs.
     const GashaponPackInfo* CurrentPack() const {
-        return _packs.empty() ? nullptr : &_packs[static_cast<std::size_t>(Limited(_index))];
+        return _packs.empty() ? nullptr : &_packs[static_cast<std::size_t>(CurrentIndex())];
     }
 
 private:

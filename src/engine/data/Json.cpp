@@ -117,6 +117,8 @@ private:
 };
 
 Json ParseText(std::string_view text, const JsonOptions& options, bool whole) {
+    // The parser would take it for the end, whatever follows.
+    if (whole && text.contains('\0')) throw Exception(InFile(options.file, "a zero byte stands in the text"));
     TreeBuilder builder(options);
     nlohmann::json::sax_parse(text, &builder, nlohmann::json::input_format_t::json, whole);
     return builder.Result();

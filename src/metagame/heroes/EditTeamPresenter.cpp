@@ -70,7 +70,7 @@ Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGui
     }
     _playerHeros = BestFirst(_heroTable, Player().MyHeroes());
     _guildAssistants.clear();
-    if (IsInGuild()) {
+    if (IsInGuild() && !_queue.IsInterrupted()) {
         const auto lent = co_yield _services.Send([this] { return _services.user.GetGuildAssistants(); });
         TakeGuildAssistants(lent.Data.GuildAssistants);
     }
@@ -356,7 +356,7 @@ Backend::GuildAssistantsData EditTeamPresenter::GetCurrentGuildAssistant() const
 }
 
 void EditTeamPresenter::MakeCandidateVisible(const std::string& heroId) {
-    if (SelectedMember().Hero->HeroId == heroId) {
+    if (SelectedMember().Hero->HeroId == heroId && !IsFixed(_selectedPosition)) {
         SelectedTeam()[static_cast<std::size_t>(_selectedPosition)] = EmptyAt(_selectedPosition);
         ShowMember(_selectedPosition);
         MarkCandidatesInUse();

@@ -84,15 +84,17 @@ Routine FightArrangementPresenter::EnterPage() {
 Routine FightArrangementPresenter::EditTeam(const TeamLimitData* limit) {
     constexpr float kSecondsOfEntrance = 0.2f;
     co_yield Coroutine::Sleep(kSecondsOfEntrance);
-    if (_state == State::Leaving) co_return;
     Engine::Connections whileEditing;
     _functionalView.OnClick.Connect(whileEditing, [this] { GoFight(); });
     const auto edit = _editTeam.Run(limit, true);
+    // Whoever has left already may have changed his teams on the way to a hero's page.
+    if (_state == State::Leaving) _editTeam.Interrupt();
     co_yield edit->Do();
     _error = edit->Error();
 }
 
 void FightArrangementPresenter::GoFight() {
+    if (_state != State::None) return;
     const Team team = _editTeam.GetCurrentTeam();
     for (const int position : {EditTeamPresenter::BATTLER_GOLD_POSITION, EditTeamPresenter::BATTLER_BLACK_POSITION,
                                EditTeamPresenter::BATTLER_WHITE_POSITION}) {

@@ -23,7 +23,7 @@ void HeroInformationRankUpPresenter::UpdateHeroInfo(const HeroInformationViewDat
 Tessel::MonadPtr<bool> HeroInformationRankUpPresenter::RankUpHero(std::string heroId) {
     if (!_data.HasEnoughRankUpResources()) {
         _view.PlayRankUpDeniedAnimation();
-        if (_data.IsMaxRank()) _view.ShowMaxRankErrorPopup();
+        if (_data.IsEditable && _data.IsMaxRank()) _view.ShowMaxRankErrorPopup();
         return Tessel::Monad::Of(false);
     }
     return SendTwice(_services, [&user = _services.user, heroId] { return user.RankUpHero(heroId); })

@@ -29,7 +29,8 @@ HeroRankUpViewData HeroRankUpViewData::Create(const HeroInformationViewData& her
                                               const GameData& data) {
     HeroRankUpViewData next{.HeroId = hero.HeroId, .PlayerCoin = player.Coin()};
     const auto* const owned = player.MyHeroes().Find(hero.HeroId);
-    if (hero.ReadOnlyMode || !owned) return next;
+    next.IsEditable = !hero.ReadOnlyMode && owned;
+    if (!next.IsEditable) return next;
     const HeroData::RankData* const step = NextStep(data.Heroes.At(hero.HeroId), **owned, hero);
     if (!step) return next;
     next.RequiredCoin = step->Coin;

@@ -23,6 +23,7 @@ struct RankUpItemViewData {
 // What a hero's next step in rank takes.
 struct HeroRankUpViewData {
     std::string HeroId;
+    bool IsEditable = false;  // the player's own hero, in a coat that she has
     int PlayerCoin = 0, RequiredCoin = 0;
     std::vector<RankUpItemViewData> RankUpItemData;
 

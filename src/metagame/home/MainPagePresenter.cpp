@@ -4,6 +4,7 @@
 #include <array>
 #include <ranges>
 
+#include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
 #include "async/util/CommonUtility.h"
 #include "data/player/LevelSelectInfo.h"
@@ -19,7 +20,6 @@
 
 namespace Tavrin::Omber::GUI {
 
-using Engine::ErrorPtr;
 using Gyre::Block;
 using Tessel::IReturn;
 using Tessel::None;
@@ -86,7 +86,6 @@ void MainPagePresenter::ListenToBanners() {
 Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
     _queue.Open();
     _leaveTag.clear();
-    _error = nullptr;
 
     Tessel::Executor beside;
     const auto entrance = beside.Add(_parts.view.Enter(tag));
@@ -95,13 +94,23 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
     SetToOpenCategory();
     ShowMainImage(0);
     _parts.view.DisplayEventStatus(_parts.tips.CheckChapterTipStatus(ChapterCategory::Event));
-    const auto refresh = beside.Add(RefreshTabStatus());
-    co_yield beside.JoinWhile([=] { return !entrance->Finished() || !refresh->Finished(); });
+    RefreshTabStatus(beside);
+    float patience = 2;
+    co_yield beside.JoinWhile([&] {
+        patience -= Tessel::Coroutine::Delta();
+        const bool isPatient = patience > 0 && !_queue.IsInterrupted();
+        return !entrance->Finished() || _openWarnings > 0 || (isPatient && !beside.Empty());
+    });
 
-    if (!_error && !_queue.IsInterrupted()) OnEnterEnded.Raise();  // a lesson that begins now comes first
-    co_yield ShowDailyBanner();
-    if (!_error) co_yield _queue.Serve();
+    if (!_queue.IsInterrupted()) OnEnterEnded.Raise();  // a lesson that begins now comes first
+    const auto visit = beside.Add(Serve());
+    co_yield beside.JoinWhile([visit] { return !visit->Finished(); });
     ret.Accept([this] { return Leave(); });
+}
+
+Routine MainPagePresenter::Serve() {
+    co_yield ShowDailyBanner();
+    co_yield _queue.Serve();
 }
 
 Routine MainPagePresenter::ShowDailyBanner() {
@@ -119,45 +128,41 @@ void MainPagePresenter::Interrupt(std::string tag) {
     _queue.Interrupt();
 }
 
-void MainPagePresenter::LeaveWith(const ErrorPtr& error) {
-    if (!_error) _error = error;
-    _queue.Interrupt();
-}
-
 Routine MainPagePresenter::Leave() {
     OnLeaveStarted.Raise();
     return _parts.view.Leave(_leaveTag);
 }
 
-// All is asked for at once. One can play without it, so nobody waits long. What has failed is told afterwards, one by
-// one.
-Routine MainPagePresenter::RefreshTabStatus() {
-    struct Refresh {
-        Tessel::Job job;
-        bool isNeeded;  // the game can't go on without this server
+// All is asked for at once. One can play without it, so nobody waits long: a late answer lights its dot beside whatever
+// the player does.
+void MainPagePresenter::RefreshTabStatus(Tessel::Executor& beside) {
+    const auto refresh = [&](bool isNeeded, void (MainPagePresenter::*showDot)(), Tessel::Job job) {
+        return beside.Add(Refresh(std::move(job), isNeeded, showDot));
     };
-    const Refresh refreshes[] = {
-        {Do([this](Ret& ret) { return _parts.announcements.RefreshAnnouncementStatus(ret); }), false},
-        {Do([this](Ret& ret) { return _parts.mailbox.RefreshMailStatus(ret); }), true},
-        {Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }), true},
-    };
-    Tessel::Executor executor;
-    executor.Add(RefreshBanner());
-    for (const Refresh& refresh : refreshes) executor.Add(refresh.job->Do());
-    float patience = 2;
-    co_yield executor.JoinWhile([&] {
-        patience -= Tessel::Coroutine::Delta();
-        return !executor.Empty() && patience > 0 && !_queue.IsInterrupted();
-    });
+    beside.Add(RefreshBanner());
+    _newsRefresh = refresh(false, &MainPagePresenter::ShowNewsDot,
+                           Do([this](Ret& ret) { return _parts.announcements.RefreshAnnouncementStatus(ret); }));
+    _mailRefresh = refresh(true, &MainPagePresenter::ShowMailDot,
+                           Do([this](Ret& ret) { return _parts.mailbox.RefreshMailStatus(ret); }));
+    _missionRefresh = refresh(true, &MainPagePresenter::ShowMissionDot,
+                              Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }));
+}
 
-    _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
-    _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);
-    _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions);
-    for (const auto& [job, isNeeded] : refreshes) {
-        if (!job->Error()) continue;
-        if (isNeeded && !Net::IsNetworkError(job->Error()) && !_error) _error = job->Error();
-        co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
-    }
+void MainPagePresenter::ShowNewsDot() { _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements); }
+void MainPagePresenter::ShowMailDot() { _parts.view.DisplayMailStatus(_parts.model.HasNewMails); }
+void MainPagePresenter::ShowMissionDot() { _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions); }
+
+// The game can't go on without a server that is needed. Of other failures nobody hears who is playing already.
+Routine MainPagePresenter::Refresh(Tessel::Job job, bool isNeeded, void (MainPagePresenter::*showDot)()) {
+    co_yield job->Do();
+    (this->*showDot)();
+    if (!job->Error()) co_return;
+    const bool endsPage = isNeeded && !Net::IsNetworkError(job->Error());
+    if (!endsPage && _queue.IsOpen()) co_return;
+    ++_openWarnings;
+    const Tessel::Defer closed([this] { --_openWarnings; });
+    co_yield WarningViewExtension::Show(_parts.warningView, job->Error());
+    if (endsPage) _queue.Interrupt();
 }
 
 Routine MainPagePresenter::RefreshBanner() {
@@ -173,28 +178,31 @@ void MainPagePresenter::ShowBanner() {
 // ---- Pages over this one -------------------------------------------------------------------------------------------
 
 Routine MainPagePresenter::ShowMailbox() {
+    _mailRefresh->Dispose();
     _parts.view.DisplayMailSwitch(true);
     const auto visit = Do([this](Ret& ret) { return _parts.mailbox.Run(ret); });
     co_yield visit->Do();
-    if (visit->Error()) LeaveWith(visit->Error());
+    if (visit->Error()) _queue.Interrupt();
     _parts.view.DisplayMailSwitch(false);
-    _parts.view.DisplayMailStatus(_parts.model.HasNewMails);
+    ShowMailDot();
 }
 
 Routine MainPagePresenter::ShowAchievements() {
+    _missionRefresh->Dispose();
     _parts.view.DisplayAchievementSwitch(true);
     const auto visit = Do([this](Ret& ret) { return _parts.missions.Run(ret); });
     co_yield visit->Do();
-    if (visit->Error()) LeaveWith(visit->Error());
+    if (visit->Error()) _queue.Interrupt();
     _parts.view.DisplayAchievementSwitch(false);
-    _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions);
+    ShowMissionDot();
 }
 
 Routine MainPagePresenter::ShowAnnouncements() {
+    _newsRefresh->Dispose();
     _parts.view.DisplayAnnouncementSwitch(true);
     co_yield _parts.announcements.Run();
     _parts.view.DisplayAnnouncementSwitch(false);
-    _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements);
+    ShowNewsDot();
 }
 
 // One of them may lead to another chapter, which is then shown.
@@ -287,7 +295,12 @@ void MainPagePresenter::DoEnterChapter() {
 }
 
 Routine MainPagePresenter::RefreshChapterListAndResetToFirst() {
-    co_yield _parts.refreshChapters();
+    const auto refresh = _parts.refreshChapters();
+    co_yield refresh->Do();
+    if (refresh->Error()) {  // nobody knows what is open but the story
+        if (Net::IsSessionOver(*refresh->Error())) _queue.Interrupt();
+        _parts.levels.LevelSelector().ChangeCategory(ChapterCategory::Main);
+    }
     SetToOpenCategory();
     _parts.levels.LevelSelector().SetToFirstChapter();
     ShowMainImage(-1);

@@ -17,6 +17,10 @@ class LocalStorage;
 namespace Tavrin::Omber::Backend {
 class IBackendUser;
 }
+namespace Tavrin::Tessel {
+class Coroutine;
+class Executor;
+}  // namespace Tavrin::Tessel
 
 namespace Tavrin::Omber::GUI {
 
@@ -71,13 +75,16 @@ private:
     void ListenToView();
     void ListenToBanners();
 
-    Tessel::Routine RefreshTabStatus();
+    Tessel::Routine Serve();
+    void RefreshTabStatus(Tessel::Executor& beside);
+    Tessel::Routine Refresh(Tessel::Job job, bool isNeeded, void (MainPagePresenter::*showDot)());
+    void ShowNewsDot();
+    void ShowMailDot();
+    void ShowMissionDot();
     Tessel::Routine RefreshBanner();
     void ShowBanner();
     Tessel::Routine ShowDailyBanner();
     Tessel::Routine Leave();
-    // The game can't go on without the server's answers.
-    void LeaveWith(const Engine::ErrorPtr& error);
 
     Tessel::Routine ShowMailbox();
     Tessel::Routine ShowAnnouncements();
@@ -97,7 +104,8 @@ private:
     const MainPageParts _parts;
     PageQueue _queue;
     std::string _leaveTag;
-    Engine::ErrorPtr _error;  // the first that ends the page
+    std::shared_ptr<Tessel::Coroutine> _newsRefresh, _mailRefresh, _missionRefresh;  // until their pages ask anew
+    int _openWarnings = 0;                                                           // of refreshes
     Engine::Connections _connections;
 };
 

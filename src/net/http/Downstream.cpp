@@ -27,7 +27,7 @@ constexpr int kPatience = 30;  // seconds
 struct Downstream::Body {
     std::ostream& output;
     std::string hash;
-    std::function<void(std::int64_t)> processCallback;
+    std::function<void(std::int64_t)> processCallback = {};
 
     Engine::BlockingQueue<std::string> pieces = {};
     std::atomic<bool> isPacked = false;
@@ -95,12 +95,14 @@ struct Downstream::Body {
 };
 
 Downstream::Downstream(Engine::Http& http, Engine::Uri uri, std::string hash, std::ostream& output)
-    : _http(http), _uri(std::move(uri)), _hash(std::move(hash)), _output(output) {}
+    : _http(http), _uri(std::move(uri)), _body(std::make_shared<Body>(output, std::move(hash))) {}
+
+bool Downstream::WasCompared() const { return !_body->isPacked && !_body->hash.empty(); }
 
 Tessel::MonadPtr<Tessel::None> Downstream::Download(std::function<void(std::int64_t)> processCallback) const {
     using Job = Tessel::IReturn<Tessel::None>;
-    return Tessel::Monad::Do<Tessel::None>([=, self = *this](Job& job) -> Tessel::Routine {
-        const auto body = std::make_shared<Body>(self._output, self._hash, processCallback);
+    _body->processCallback = std::move(processCallback);
+    return Tessel::Monad::Do<Tessel::None>([self = *this, body = _body](Job& job) -> Tessel::Routine {
         const Tessel::Defer drop([body] { body->Drop(); });
         // A large file on a slow line takes its time.
         const auto transfer = self._http.Send(

@@ -19,14 +19,15 @@ public:
 
     // The callback hears how many more bytes were written, on the thread that writes them.
     Tessel::MonadPtr<Tessel::None> Download(std::function<void(std::int64_t)> processCallback = {}) const;
+    // Whether what has come is what the hash says. A packed body is only known to be whole.
+    bool WasCompared() const;
 
 private:
     struct Body;
 
     Engine::Http& _http;
     Engine::Uri _uri;
-    std::string _hash;
-    std::ostream& _output;
+    std::shared_ptr<Body> _body;
 };
 
 }  // namespace Tavrin::Net

@@ -77,8 +77,11 @@ HeroRow QuestSummaryPresenter::HeroesOf(const LeaveQuestAnswer& answer) const {
         const std::string skillSet = i < answer.Data.CurrentTeam.size() && answer.Data.CurrentTeam[i]
                                          ? answer.Data.CurrentTeam[i]->UsingSkillSetId
                                          : "";
-        row[i] = HeroSummaryViewData::FromHeroEntity(_services.heroTable, **before, *after[i], skillSet,
-                                                     _services.player.MyHeroes().Contains(after[i]->HeroId));
+        // The player may have the same hero at home.
+        const bool isGuest = i >= answer.Data.MyHeroFlags.size() || !answer.Data.MyHeroFlags[i];
+        row[i] =
+            HeroSummaryViewData::FromHeroEntity(_services.heroTable, **before, *after[i], skillSet,
+                                                !isGuest && _services.player.MyHeroes().Contains(after[i]->HeroId));
     }
     return row;
 }

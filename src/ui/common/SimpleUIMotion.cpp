@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "async/composable/ExecuterUpdater.h"
+#include "async/composable/ExecuterTable.h"
 #include "engine/data/EnumNames.h"
 #include "engine/ui/Canvas.h"
 
@@ -182,7 +182,7 @@ void SimpleUIMotion::OnDisable() {
 }
 
 // The object is switched on again at once, so that it isn't missing from a single picture, and off after the longest of
-// the motions.
+// the motions, even if that is in another scene.
 void SimpleUIMotion::PlayOnDisable() {
     std::vector<Engine::Ref<SimpleUIMotion>> motions{this};
     float seconds = duration;
@@ -198,7 +198,7 @@ void SimpleUIMotion::PlayOnDisable() {
         motion->SetToProgress(0);
         motion->Play(motion->triggerType == TriggerType::OnObjectDisabled ? Playback::Normal : Playback::Reverse);
     }
-    ExecuterUpdater::GeneralUpdateExecuter().Run(SwitchOffAfter(&Object(), std::move(motions), seconds));
+    ExecuterTable::AlwaysRunExecutor().Run(SwitchOffAfter(&Object(), std::move(motions), seconds));
 }
 
 Tavrin::Tessel::Routine SimpleUIMotion::SwitchOffAfter(Engine::Ref<Engine::SceneObject> object,

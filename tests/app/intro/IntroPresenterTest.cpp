@@ -148,7 +148,10 @@ TEST_F(IntroPresenterTest, TermsAreAcceptedOnceAndFailuresLeadBackToTheButton) {
     executor.Add(presenter.Run(true));
     Frames(2);
     game.error = Engine::MakeError("ASLEEP");
-    LogIn();
+    view.onClicked.Raise();
+    publisher.callback();
+    view.onBackClicked.Raise();  // while he reads the terms
+    Frames(3);
     EXPECT_THAT(steps, ElementsAre("BlackPanel", "ready", "terms", "Error/ASLEEP"));
     EXPECT_EQ(app.Part<Engine::Preferences>().GetInt("intro.tosAccepted"), 1);
     game.error = nullptr;

@@ -309,6 +309,7 @@ TEST(GashaponSelectInfo, KeepsItsPlaceWithinTheList) {
     EXPECT_EQ(info.CurrentPack()->Id, "g");
     info.SetPacks(packs({"h"}));
     EXPECT_EQ(info.CurrentPack()->Id, "h");
+    EXPECT_EQ(info.CurrentIndex(), 0);
     info.SelectById("none");
     info.SelectByIndex(-3);
     EXPECT_EQ(info.CurrentIndex(), 0);

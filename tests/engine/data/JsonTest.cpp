@@ -197,6 +197,10 @@ TEST(Json, FaultsNameTheirPlace) {
     for (const char* broken : {"", "{} {}", "{\"text\": \"\xC3\"}", "{\"ratio\": 1e999}", "nul"}) {
         EXPECT_NE(FaultOf(broken), "none") << broken;
     }
+    for (const std::string_view ended : {std::string_view("{}\0", 3), std::string_view("{}\0 {}", 6)}) {
+        EXPECT_THROW(Json::Parse(ended), Exception);
+        EXPECT_NO_THROW(Json::ParseFirst(ended));
+    }
 }
 
 TEST(Json, ReadingMayGoOnAfterFaults) {

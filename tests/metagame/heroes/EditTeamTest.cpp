@@ -4,8 +4,10 @@
 #include <gtest/gtest.h>
 
 #include "app/PageTest.h"
+#include "data/player/RuntimePlayerInfoManager.h"
 #include "metagame/heroes/EditTeamPanel.h"
-#include "metagame/heroes/FightArrangementPagePanel.h"
+#include "metagame/heroes/FightArrangementPresenter.h"
+#include "ui/shell/FunctionBar.h"
 
 namespace {
 
@@ -139,6 +141,52 @@ TEST_F(EditTeamTest, WhoeverLeavesAtOnceKeepsWhatHeHasChanged) {
     EXPECT_THAT(app.Http().requests[0].body.value_or(""), testing::HasSubstr(R"({"heroId":"18",)"));
 }
 
+// The page before a quest, to which he comes back from the page of a hero.
+struct FightArrangementTest : EditTeamTest {
+    FunctionBar bar;
+    LevelSelectInfo levels{stage.Services().data.Chapters, stage.Services().storage};
+    RuntimePlayerInfoManager runtimePlayer{app.Part<Engine::Preferences>()};
+    FightArrangementPresenter arrangement{panel, presenter, bar, stage.Services(), levels, runtimePlayer};
+
+    Tessel::MonadPtr<FightArrangementResult> Arrange(const char* limit, int frames) {
+        QuestInfo quest;
+        quest.HeroLimitId = limit;
+        levels.GameplayArgs.Quest = std::make_shared<const QuestInfo>(quest);
+        auto visit = arrangement.Run();
+        stage.Work.Add(visit->Do());
+        Run(frames);
+        return visit;
+    }
+};
+
+TEST_F(FightArrangementTest, WhoeverLeavesAtOnceTakesHisTeamsAlong) {
+    const auto leaveAtOnce = [this](const char* limit) {
+        const auto visit = Arrange(limit, 5);
+        panel.OnBack.Raise();
+        Run(60);
+        EXPECT_TRUE(visit->Result().Status == FightArrangementResult::StatusFlag::None && heroes.EditedTeams.empty());
+    };
+    Arrange("-1", 60);
+    Press(page, "EditTeam/Numbers/Two");
+    Press(page, "EditTeam/Places/Assistant/Hero");
+    Choose("18");
+    Press(page, "EditTeam/Places/Assistant/Hero");  // to his page
+    Run(60);
+    EXPECT_TRUE(Sent("/p/parties").empty());
+    leaveAtOnce("-1");
+    ASSERT_EQ(Sent("/p/parties").size(), 1u);
+    EXPECT_THAT(Sent("/p/parties")[0], testing::HasSubstr(R"({"heroId":"18",)"));
+
+    Arrange("passengers", 60);
+    Press(page, "EditTeam/Places/White/Hero");
+    Press(page, "EditTeam/Places/White/Hero");
+    Run(60);
+    leaveAtOnce("passengers");
+    Arrange("-1", 60);
+    EXPECT_EQ(Team(), "17 32 24 - ") << "the guests are at home";
+    EXPECT_EQ(Sent("/p/parties").size(), 1u);
+}
+
 // Everything else is covered then.
 TEST_F(EditTeamTest, TheBlackPlaceIsWhereALessonUncoversIt) {
     const Engine::Rect hole{-394, -40, 300, 300};  // from the middle of the canvas
@@ -165,6 +213,9 @@ TEST_F(EditTeamTest, AQuestSaysWhoComes) {
     EXPECT_EQ(Team(), "21 32 24 17 ");
     Choose("32");
     EXPECT_EQ(Team(), "21 32 24 17 ") << "she is there already, and nobody could fill her place";
+    Press(page, "EditTeam/Places/Black/Hero");
+    presenter.MakeCandidateVisible("32");
+    EXPECT_EQ(Team(), "21 32 24 17 ") << "nor for a lesson";
     EXPECT_THAT(End(), IsEmpty()) << "it is this quest's team, not the player's";
 }
 

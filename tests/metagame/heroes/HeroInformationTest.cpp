@@ -9,6 +9,9 @@
 #include "metagame/heroes/HeroInformationPanel.h"
 #include "metagame/heroes/HeroInformationRankUpPresenter.h"
 #include "net/backend/IBackendUser.h"
+#include "ui/shell/CommonDialogs.h"
+#include "ui/shell/HintPanel.h"
+#include "ui/shell/InformPanel.h"
 #include "ui/shell/NoTips.h"
 
 namespace {
@@ -60,6 +63,28 @@ struct HeroInformationTest : PageTest {
         Run(frames);
         app.PointerUp(orb.x, orb.y);
         Run(10);
+    }
+};
+
+// Tansy is to rise, and there is enough for many steps.
+struct RiseTest : HeroInformationTest {
+    void Rises(int rank, int subrank) {
+        answers["/p/hero/rankup"] = R"({"coin": 90000, "items": [{"id": "111", "count": 9}, {"id": "115", "count": 9},
+            {"id": "112", "count": 9}], "parties": [], "avatarIds": [], "hero": {"id": "17", "level": 17, "rank": )" +
+                                    std::to_string(rank) + R"(, "subrank": )" + std::to_string(subrank) +
+                                    R"(, "skillIds": ["h0001_)" + std::to_string(rank) + R"(", "h0001_6"]}})";
+    }
+    // With what the server has said last.
+    void OpenRanks(int rank, int subrank, int index = 1) {
+        Rises(rank, subrank);
+        stage.Work.Add(stage.Services().user.RankUpHero("17")->Do());
+        Run(10);
+        Open(index);
+        Press(page, "Reading/Book/Character/RankUp");
+    }
+    void Rise() {
+        Press(page, "Reading/Book/Character/Rise/Go");
+        Run(150);
     }
 };
 
@@ -170,38 +195,55 @@ TEST_F(HeroInformationTest, AnotherCoatIsWornWhereverTheListComesFrom) {
 }
 
 // A step in rank brings its own skill set; one within the last rank leaves the coat on.
-TEST_F(HeroInformationTest, KeepsTheCoatWithinARank) {
-    const auto rises = [this](int rank, int subrank) {
-        answers["/p/hero/rankup"] = R"({"coin": 90000, "items": [{"id": "111", "count": 9}, {"id": "115", "count": 9},
-            {"id": "112", "count": 9}], "parties": [], "avatarIds": [], "hero": {"id": "17", "level": 17, "rank": )" +
-                                    std::to_string(rank) + R"(, "subrank": )" + std::to_string(subrank) +
-                                    R"(, "skillIds": ["h0001_)" + std::to_string(rank) + R"(", "h0001_6"]}})";
-    };
-    rises(4, 0);
-    stage.Work.Add(stage.Services().user.RankUpHero("17")->Do());  // brings what the next steps take
-    Run(10);
-    Open(1);
+TEST_F(RiseTest, KeepsTheCoatWithinARank) {
     const auto rise = [this](int notices) {
-        Press(page, "Reading/Book/Character/Rise/Go");
-        Run(150);
+        Rise();
         for (int i = 0; i < notices; ++i) {
             PressBack();  // all has been read
             Run(10);
         }
     };
-    Press(page, "Reading/Book/Character/RankUp");
-    rises(5, 0);
+    OpenRanks(4, 0);
+    Rises(5, 0);
     rise(2);
     const auto& tansy = *heroes.HeroSelector.CurrentHero();
     EXPECT_EQ(tansy.Hero->Rank, 5);
     EXPECT_EQ(tansy.UsingSkillSetId, "h0001_5");
     panel.SkillSets().OnClickRightArrow.Raise();
     Run(40);
-    rises(5, 1);
+    Rises(5, 1);
     rise(1);
     EXPECT_EQ(Shown("Plus"), "+1");
     EXPECT_EQ(tansy.UsingSkillSetId, "h0001_6");
     EXPECT_EQ(Text(page, "Buttons/SkillSets/Window/Name"), "Light for Everyone");
+}
+
+TEST_F(RiseTest, TappingOnThroughTheNewsBuysNoFurtherRank) {
+    OpenRanks(4, 0);
+    Rises(5, 0);
+    Rise();
+    const Engine::Vector2 thumb =
+        Engine::TouchPointOf(stage.Services().dialogs->informPanelForHeroRankUp->yesButton->Object());
+    for (int i = 0; i < 10; ++i) {
+        app.Tap(thumb);
+        Run(20);
+    }
+    EXPECT_FALSE(stage.Services().dialogs->informPanelForHeroRankUp->IsShown());
+    EXPECT_EQ(PageTest::Sent("/p/hero/rankup").size(), 1u);
+}
+
+// Of somebody who can't rise here and now, it would be a lie.
+TEST_F(RiseTest, OnlyWhoHasRisenAllTheWayHasNoHigherRank) {
+    const auto isTold = [this] {
+        Press(page, "Reading/Book/Character/Rise/Go");
+        return stage.Services().dialogs->hintPanel->contentAnchor->IsActive();
+    };
+    OpenRanks(5, 10, 2);
+    EXPECT_FALSE(isTold()) << "she was never called";
+    Press(page, "Buttons/Earlier");
+    Run(40);
+    EXPECT_TRUE(isTold());
+    EXPECT_EQ(PageTest::Sent("/p/hero/rankup").size(), 0u);
 }
 
 // Lessons cover all but these places, counted from the middle of the page.

@@ -89,6 +89,7 @@ struct MainPageTest : PageTest {
     News news;
     Banners banners;
     int refreshed = 0;
+    ErrorPtr refusedChapters;
     bool isInLesson = false;
     std::unique_ptr<MainPagePresenter> presenter;
     std::vector<std::string> left;  // where the player went
@@ -102,26 +103,27 @@ struct MainPageTest : PageTest {
         page.SetActive(false);
         OpenTrialsUntil(today + 4 * 3600 * Engine::kTicksPerSecond);
         storage.SetBannerLastSeenDate(today);
-        presenter = std::make_unique<MainPagePresenter>(MainPageParts{.view = view,
-                                                                      .bar = bar,
-                                                                      .warningView = *stage.Services().sending.warning,
-                                                                      .model = model,
-                                                                      .levels = levels,
-                                                                      .user = user,
-                                                                      .storage = storage,
-                                                                      .tips = tips,
-                                                                      .mailbox = mailbox,
-                                                                      .missions = missions,
-                                                                      .announcements = news,
-                                                                      .banners = banners,
-                                                                      .isInLesson = [this] { return isInLesson; },
-                                                                      .refreshChapters =
-                                                                          [this] {
-                                                                              ++refreshed;
-                                                                              levels.RefreshChapterList(
-                                                                                  {}, user.Player().MyQuests());
-                                                                              return Tessel::Monad::NoneMonad();
-                                                                          }});
+        presenter = std::make_unique<MainPagePresenter>(
+            MainPageParts{.view = view,
+                          .bar = bar,
+                          .warningView = *stage.Services().sending.warning,
+                          .model = model,
+                          .levels = levels,
+                          .user = user,
+                          .storage = storage,
+                          .tips = tips,
+                          .mailbox = mailbox,
+                          .missions = missions,
+                          .announcements = news,
+                          .banners = banners,
+                          .isInLesson = [this] { return isInLesson; },
+                          .refreshChapters =
+                              [this] {
+                                  ++refreshed;
+                                  if (refusedChapters) return Tessel::Monad::Failed<None>(refusedChapters);
+                                  levels.RefreshChapterList({}, user.Player().MyQuests());
+                                  return Tessel::Monad::NoneMonad();
+                              }});
         presenter->OnSelectRegion.Connect(connections, [this] { left.emplace_back("region"); });
         presenter->OnSelectChallengeQuest.Connect(connections, [this] { left.emplace_back("challenge"); });
     }
@@ -195,6 +197,19 @@ TEST_F(MainPageTest, AChapterThatClosesIsNotEntered) {
     EXPECT_EQ(refreshed, 1);
     EXPECT_THAT(left, IsEmpty());
     EXPECT_EQ(Region(), "Suppermead") << "the only trial is over, so it is the story's turn";
+    presenter->PressTabAgain();
+    EXPECT_THAT(left, ElementsAre("region"));
+}
+
+// The player has been told, and goes on with the story.
+TEST_F(MainPageTest, ARefusedListOfChaptersEndsNothing) {
+    refusedChapters = ServerError("INVALID_ARGUMENT");
+    Begin();
+    Click("Categories/Trials");
+    app.SetUtc(today + 5 * 3600 * Engine::kTicksPerSecond);
+    presenter->PressTabAgain();
+    Run(60);
+    EXPECT_EQ(Region(), "Suppermead");
     presenter->PressTabAgain();
     EXPECT_THAT(left, ElementsAre("region"));
 }
@@ -289,6 +304,24 @@ TEST_F(MainPageTest, NobodyWaitsForRedDots) {
     Run(120);
     presenter->PressTabAgain();
     EXPECT_THAT(left, ElementsAre("region"));
+
+    Click("SubPages/Mail");  // asks for itself
+    model.HasNewMails = model.HasNewAnnouncements = true;
+    news.refreshError = ServerError("NETWORK_ERROR");
+    news.isSilent = mailbox.isSilent = false;
+    Run();
+    EXPECT_TRUE(HasDot("SubPages/News/New")) << "it lights when the answer comes";
+    EXPECT_FALSE(HasDot("SubPages/Mail/New"));
+    EXPECT_FALSE(IsWarned()) << "he can do without, and is reading his letters";
+
+    missions.refreshError = ServerError("SESSION_EXPIRED");
+    missions.isSilent = false;
+    mailbox.isOpen = false;
+    Run();
+    ASSERT_TRUE(IsWarned());
+    PressBack();
+    Run(30);
+    EXPECT_TRUE(leave);
 }
 
 TEST_F(MainPageTest, WithoutItsServerThePageLeaves) {

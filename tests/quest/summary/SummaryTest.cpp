@@ -156,6 +156,17 @@ TEST_F(SummaryTest, TellsWhatTheQuestHasBrought) {
     EXPECT_EQ(view.seen, "data entered left");
 }
 
+TEST_F(SummaryTest, AGuestIsNotTheOneAtHome) {
+    state.MyHeroes.Set("17", std::make_shared<HeroEntity>("17", 8, 700, 3, 0));
+    for (const bool isOwn : {true, false}) {
+        answer.Data.MyHeroFlags[0] = isOwn;
+        Begin();
+        Run(3);
+        EXPECT_EQ(view.heroes[0]->IsMyHero, isOwn);
+        executor.Clear();
+    }
+}
+
 TEST_F(SummaryTest, AWinIsSentUntilTheServerHasIt) {
     const auto lost = std::make_shared<Net::RequestException>(Net::RequestError::NetworkError());
     failures = {lost, lost};

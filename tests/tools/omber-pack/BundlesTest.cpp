@@ -95,3 +95,18 @@ TEST_F(BundlesTest, PagesSayOnlyWhatIsWritten) {
     EXPECT_EQ(Run(), 1);
     EXPECT_THAT(report, HasSubstr("pages/part.template.json:3: there is no text \"Part/gone\""));
 }
+
+// A page has a sample of whatever the game puts into a text there.
+TEST_F(BundlesTest, TextsNameWhatThePageKnows) {
+    Write(
+        "texts/pages.json",
+        R"({"languages": ["English"], "terms": {"Part/here": ["{[name]} is here"], "Part/gone": ["{[nmae]} isn't"]}})");
+    Write("pages/part.template.json", R"({"name": "Part", "children": [
+  {"name": "A", "components": [{"type": "Label"}, {"type": "LocalizedText", "term": "Part/here"},
+                               {"type": "LocalizedParams", "values": {"name": "Wren"}}]},
+  {"name": "B", "components": [{"type": "Label"}, {"type": "LocalizedText", "term": "Part/gone"},
+                               {"type": "LocalizedParams", "values": {"name": "Wren"}}]}]})");
+    EXPECT_EQ(Run(), 1);
+    EXPECT_THAT(report,
+                HasSubstr("pages/part.template.json:4: nothing is called \"nmae\" that could stand in \"Part/gone\""));
+}

@@ -149,6 +149,17 @@ TEST_F(StoryTest, NamesWhatLeadsNowhere) {
     EXPECT_FALSE(Files::Exists(output + "/levels/main_001_001.json"));
 }
 
+// Chests stand by turns behind and before what is remarked on.
+TEST_F(StoryTest, NamesChestsThatNobodyCanTouch) {
+    const auto run = [&](const std::string& chests) {
+        return Run(std::string(kRoad) + R"(], "beside": [{"at": 15, "remark": "clock"}], "chests": [)" + chests);
+    };
+    EXPECT_EQ(run("13.8, 15"), 0) << report;
+    EXPECT_EQ(run("14, 16"), 1);
+    EXPECT_THAT(report, HasSubstr("story/chapter.json: main_001_001: the chest at 14 stands behind the remark "
+                                  "\"clock\", and can't be touched"));
+}
+
 // The game's own story is whole, and each talk is heard to its last line.
 TEST_F(StoryTest, IsPlayed) {
     std::ostringstream told;

@@ -120,6 +120,19 @@ TEST_F(TablesTest, NameTextsThatALanguageLacks) {
                                   "Chinese (Simplified), Japanese, Korean"));
 }
 
+TEST_F(TablesTest, NameTextsIntoWhichSomethingElseIsPut) {
+    WriteFile(folder / "texts/more.json", R"x({
+        "languages": ["English", "Chinese (Traditional)", "Chinese (Simplified)", "Japanese", "Korean"],
+        "terms": {
+            "New/good": ["{[a]}: $ATK:2, {0}", "{0} {[a]} $ATK:2", "{[a]}{0}$ATK:2", "{0}{[a]}$ATK:2", "{[a]}{0}$ATK:2."],
+            "New/hello": ["Hello, {[name]}", "{[name]}", "{[nmae]}", "{name]}", "{[name]} {[name]}"],
+            "New/blow": ["$ATK:2.5", "$ATK:2.5", "$ATK:2.5", "$ATK:2.5", "$ATK:25"]}})x");
+    EXPECT_EQ(Pack(), 2) << report;
+    EXPECT_THAT(report, HasSubstr("texts/more.json: \"New/hello\": other things are put into it than in English in "
+                                  "Chinese (Simplified), Japanese\n"));
+    EXPECT_THAT(report, HasSubstr("\"New/blow\": other things are put into it than in English in Korean\n"));
+}
+
 TEST_F(TablesTest, CountTheTips) {
     WriteFile(folder / "texts/more.json", R"({"languages": ["English"], "terms": {"IntroTip/Tip_45": ["Sit down."]}})");
     EXPECT_GT(Pack(), 0);

@@ -46,7 +46,7 @@ TEST_F(TimelinesTest, ListWhatTheyCallForAndWhatIsntThere) {
 
     Save("out/sounds/march.ogg", "");
     EXPECT_EQ(Pack(), 0);
-    EXPECT_THAT(report, HasSubstr("timelines: 1 sequences, 0 made, 0 faults\n"));
+    EXPECT_EQ(report, "") << "nothing has changed";
     const auto packed = StoredSequence::Read(Files::Read(folder.Path() + "/out/timelines/talk.json"), {.strict = true});
     EXPECT_EQ(packed.RefernceMusicKeys, std::vector<std::string>{"march"});
     EXPECT_EQ(packed.timelines->items.size(), 1u);

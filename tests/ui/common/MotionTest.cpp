@@ -94,6 +94,16 @@ TEST_F(MotionTest, WhatIsSwitchedOffIsSeenToGo) {
     EXPECT_TRUE(app.Logged(Engine::LogLevel::Error).empty());
 }
 
+TEST_F(MotionTest, WhatIsKeptAcrossScenesGoesAllTheSame) {
+    Make(R"("triggerType": "OnObjectEnabled", "smartReversePlay": true)");
+    root->KeepAcrossScenes();
+    root->FindChild("A")->SetActive(false);
+    app.Scenes().AddSource([](std::string_view) { return [] {}; });
+    app.Scenes().LoadScene("next");
+    app.Run(1);
+    EXPECT_FALSE(root->FindChild("A")->IsActive());
+}
+
 TEST_F(MotionTest, FadesAndColours) {
     SimpleUIMotion& motion = Make(R"("triggerType": "None", "endAlpha": 1,
         "transparencyCurve": [[0, 1, -1, -1], [1, 0, -1, -1]], "imageColorGradient":

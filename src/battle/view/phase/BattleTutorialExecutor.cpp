@@ -146,6 +146,7 @@ Routine BattleTutorialExecutor::Explain(BattleTutorialStep step, int number) {
         overlay->SetErase2IndicatorActive(step.IsErase2IndicatorActive);
         overlay->SetErase4IndicatorActive(step.IsErase4IndicatorActive);
         overlay->SetFingerIndicatorActive(step.IsFingerIndicatorActive);
+        if (step.IsMaskActive && !step.IsMaskingAll) overlay->MatchIndicatorPositionToMask();
         overlay->SetEraseFigureActive(step.IsEraseFigureActive);
         overlay->SetReviveFigureActive(step.IsReviveFigureActive);
     }
@@ -164,11 +165,8 @@ void BattleTutorialExecutor::ShowMask(IInGameTutorialUiView& overlay, const Batt
         for (const BattleTutorialMaskingTarget& target : step.MaskingTargets) {
             if (const auto region = RegionOf(target)) regions.push_back(*region);
         }
-        if (!regions.empty()) {
-            overlay.SetMaskActive(true);
-            overlay.SetUnmaskRegionToMatch(regions);
-        }
-        overlay.MatchIndicatorPositionToMask();
+        overlay.SetMaskActive(true);
+        overlay.SetUnmaskRegionToMatch(regions);
     }
     overlay.SetMaskActive(step.IsMaskActive);
 }

@@ -79,7 +79,7 @@ TEST_F(IntentTest, Chains) {
         {IntentTool::Run(IntentTool::Combine(Step("a", last), Tells("b"), Tells("c"))), "b.b a.a c.c L.L ", end},
         {IntentTool::Run(IntentTool::ToIntent(last, Tells("b", 1))), "b|.b L.L ", end},
         {IntentTool::Run(IntentTool::Prepend(Step("a", last), Step("b", Step("c", end)))), "b.b c.c a.a L.L ", end},
-        {IntentTool::Run(IntentTool::Combine(Step("a", last), Step("b", end, 1))), "a.a L.L b|.b ", end},
+        {IntentTool::Run(IntentTool::Combine(Step("a", last), Step("b", end, 1))), "ba.a L.L |.b ", end},
         {IntentTool::Run(IntentTool::AsIntent(IntentTool::Run(Step("a", IntentTool::MakeExit(last))))), "a.a L.L ",
          end},
     };

@@ -1,7 +1,6 @@
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
 
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/StringExtension.h"
@@ -32,7 +31,6 @@ void GuildElementView::SetData(const GuildViewData& viewData) {
     _guildDefaultDescription->SetActive(about.empty());
     _memberCount->SetText(std::to_string(viewData.MemberCount) + "/" + std::to_string(viewData.MemberLimit));
     _level->Set("level", std::to_string(viewData.Level));
-    _applyButton->Get<Engine::Button>()->SetInteractable(viewData.MemberCount < viewData.MemberLimit);
     ShowApplied(viewData.IsApplied());
 }
 

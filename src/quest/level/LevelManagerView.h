@@ -123,6 +123,7 @@ public:
     void ClearEmoticons(const std::string& actorTag) override;
     ICameraRuler* GetRuler() override;
     Engine::Camera* MainCamera() override;
+    Engine::Camera* BottomUICamera() override;
     IColorControls* SkillMask() override;
     Engine::Transform* ViewBound() override { return _viewBound->GetActingTransform(); }
     void UpdateViewBoundSizeRate(float rate) override { _viewBoundPresenter->UpdateViewBoundSizeRate(rate); }
@@ -181,7 +182,8 @@ private:
     Tavrin::Omber::Common::BackGuard _backAction;
 
     Dravel::CoroutineExecuter _executer{*this};  // the phases
-    Tavrin::Tessel::Executor _executor{*this};   // fades, questions, and the end
+    Tavrin::Tessel::Executor _executor{*this};   // fades, and the end
+    Tavrin::Tessel::Executor _questions{*this};  // to the player, until the level is left
 };
 
 }  // namespace GamePlay

@@ -41,7 +41,8 @@ void EraseToUseStoneInputLogic::SelectCurrentValidErase(IStoneInputView& view) {
 
 void EraseToUseStoneInputLogic::OnButtonUp(IStoneInputView& view, int, int) {
     if (!view.IsInStonePanelCollider() || SelectedCount(view) == 0) return;
-    if (!IsEraseValid(view, _currentValidErase)) {
+    // A skill may have changed the stones since they were picked.
+    if (!_currentValidErase.IsValid(view.Panel()) || !IsEraseValid(view, _currentValidErase)) {
         ClearSelected(view);
         return;
     }

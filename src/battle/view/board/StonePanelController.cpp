@@ -204,7 +204,7 @@ void StonePanelController::SendStoneEraseData(const StoneEraseData& data) {
 
 void StonePanelController::PushStoneAction(const StoneAction& action) {
     if (!_stonePanel) return;
-    LosePress();  // a skill moves the stones below the finger
+    LosePress();  // from now on it wouldn't be heard
     _stonePanel->ExecuteStoneAction(action);
     // Without pictures nobody shows it.
     if (_stonePanel->IsChanged() && _isInitialized) _isMoving = true;
@@ -265,6 +265,7 @@ Routine StonePanelController::ShowChanges() {
 
 // Whatever can't be shown: the board goes on, with the stones that the rules know.
 void StonePanelController::Apply(const StoneChangeResultSet& changes) {
+    LosePress();  // the stones below the finger may be others now
     try {
         for (const auto& change : changes.Items) change->ApplyTo(*this);
     } catch (const std::exception&) {

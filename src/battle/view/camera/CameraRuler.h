@@ -59,6 +59,7 @@ private:
     void UpdateUICamera();
     void UpdateCGCamera();
     void KeepSidesBlack();
+    void FitToScreen();
 
     static inline Engine::Ref<Engine::Camera> _mainCamera;
 

@@ -62,7 +62,8 @@ constexpr const char* kUsage =
     "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
-    "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
+    "  --script FILE     is played by the lines of a file, with files of its own, and at a player's pace in a window;\n"
+    "                    each line is one of\n"
     "                    {0}\n"
     "                    a folder's scripts are played side by side, by as many players who meet at the servers\n"
     "  --shots FOLDER    where a script's pictures go; build/shots without it\n"
@@ -296,6 +297,7 @@ void PlayScript(Script& script, std::unique_ptr<IServers>& servers, const Option
     std::atomic<int> errors = 0;
     const Log::Listener listener([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
     script.pictures = options.shots;
+    script.isLive = !options.headless;  // for whoever looks on, or listens
     script.Read(options.script, Files::Read(options.script));
     const PassingFolder data, state;
     if (options.company < 0) {

@@ -9,6 +9,7 @@
 #include "async/executors/Defer.h"
 #include "async/monads/ConcurrentMonad.h"
 #include "engine/core/Log.h"
+#include "ui/common/PresetMusicPlayingArgs.h"
 
 namespace Tavrin::Omber {
 
@@ -86,7 +87,10 @@ Routine SessionLoop::_Metagame(Job before) {
 
 Routine SessionLoop::_ShowFilm() {
     co_yield ShowScene(_session, "Black");
-    _session.Device.Audio().StopAll();
+    Common::Audio::IAudioManagerPresenter& audio = _session.Device.Audio();
+    audio.StopAll();
+    audio.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
+    audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::TitleMusicPresetArgs());
     co_yield FindInScene<GUI::IVideoScreen>(_session.Device.App).Play();
 }
 

@@ -39,7 +39,8 @@ public:
     ~AudioOutput();
 
     // None as long as the sound isn't decoded; ask again in the next frame.
-    std::shared_ptr<Voice> Start(const std::shared_ptr<Sound>& sound, double seconds, float volume);
+    std::shared_ptr<Voice> Start(const std::shared_ptr<Sound>& sound, double seconds, float volume, float pitch = 1,
+                                 bool loop = false);
     // Lets go of voices that have ended.
     void Clean();
 

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Signal.h"
 #include "engine/render/IAnimated.h"
 #include "engine/render/MeshRenderer.h"
 
@@ -91,6 +92,9 @@ public:
     // In the pose of the beginning.
     void Reset();
     const RigAnimation* FindAnimation(std::string_view name) const { return rig ? rig->Find(name) : nullptr; }
+
+    // A timeline begins to play one.
+    Signal<const std::string&> AnimationStarted;
 
     // What it was last asked for.
     struct PoseCall {

@@ -128,7 +128,7 @@ Routine LevelManagerView::Begin() {
     co_yield _actorPresetHelper->PresetActors(*_actorManager);
     _walkingPresenter->TransportTo(_questRoadView->GetRoadPointDistance(_eventModel->GetBeginIndex()));
     _cameraRuler->IntoWalk();
-    LookAtOnce();
+    _cameraRuler->UpdateCameraAtOnce();
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
     if (_renderPath) co_yield _renderPath->FadeMaskColor({0, 0, 0, 0}, kFadeSeconds);
 }
@@ -208,15 +208,9 @@ void LevelManagerView::Initialize() {
                                                                 *_viewBoundPresenter, *_eventModel, *this);
     // The team is measured as the camera will see it.
     _viewBoundPresenter->UpdateViewBound(Box3::FromSize(road.GetRoadPointPosition(_eventModel->GetBeginIndex()), {}));
-    LookAtOnce();
+    _cameraRuler->UpdateCameraAtOnce();
     OnNewFriendLoaded();
     _actorPresetHelper.emplace(*_eventModel, road);
-}
-
-void LevelManagerView::LookAtOnce() {
-    _cameraRuler->SetCameraSmooth(false);
-    _cameraRuler->UpdateCamera();
-    _cameraRuler->SetCameraSmooth(true);
 }
 
 // ---- The phases ----------------------------------------------------------------------------------------------------

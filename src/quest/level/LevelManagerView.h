@@ -38,6 +38,7 @@ struct LevelEntry {
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
         SwitchSubQuest;
     // Each may be none.
+    std::function<int()> GetPlayerGem;
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
     Tavrin::Omber::Analytics::IAnalytics* Analytics = nullptr;
     Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay;
@@ -107,6 +108,7 @@ public:
     // ---- For battles and timelines ----
     std::shared_ptr<BattleData> PlayerBattleData() override { return _entry.Data; }
     Engine::Random& BattleRandom() override { return _random; }
+    int GetPlayerGem() override { return _entry.GetPlayerGem ? _entry.GetPlayerGem() : 0; }
     bool HasCutscene() override;
     Tavrin::Omber::Analytics::IAnalytics* Analytics() override { return _entry.Analytics; }
     ILevelPhase* CurrentPhase() override { return _currentPhase.Get(); }
@@ -143,7 +145,6 @@ private:
     void OpenInterface();
     void BuildInteractions(const Engine::SceneObject& level);
     void Initialize();
-    void LookAtOnce();
     Routine Begin();
     Routine AfterActing();
     void Ask(const char* term, std::function<void()> yes);

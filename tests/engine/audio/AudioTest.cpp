@@ -6,11 +6,13 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdlib>
 #include <thread>
 
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Error.h"
+#include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
 
 using namespace Engine;
@@ -118,6 +120,66 @@ TEST(AudioClipTest, LengthComesFromTheFile) {
                                       std::string("OggS and nothing else")}) {
         EXPECT_THROW(LengthOfSound(broken), Exception);
     }
+}
+
+// What a player of files makes of it: one in any form, chained, cut or damaged.
+struct Ogg : testing::Test {
+    const PassingFolder folder;
+    AudioOutput output = [] {
+        SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+        return AudioOutput();
+    }();
+
+    // Half a second of the value 8000.
+    std::string Encoded(const std::string& options) const {
+        const std::string wave = folder.Path() + "/sound.wav", ogg = folder.Path() + "/sound.ogg";
+        Files::Write(wave, Wave(22050, 8000));
+        if (std::system(("oggenc -Q " + options + " " + wave + " -o " + ogg).c_str()) != 0) return "";
+        return Files::Read(ogg);
+    }
+    std::shared_ptr<Sound> Decoded(std::string file) {
+        const auto sound = std::make_shared<Sound>();
+        sound->file = std::move(file);
+        sound->isShort = true;
+        output.Start(sound, 0, 1);
+        EXPECT_TRUE(sound->ready) << "a touch is answered at once";
+        return sound;
+    }
+};
+
+TEST_F(Ogg, IsHeardInWhateverFormItIs) {
+    const std::string plain = Encoded("-s 1"), mono = Encoded("-s 2 --downmix"), slow = Encoded("--resample 22050");
+    for (const std::string& file : {plain, mono, slow}) {
+        const auto sound = Decoded(file);
+        ASSERT_NEAR(static_cast<double>(sound->samples.size()), 44100, 500);
+        EXPECT_NEAR(sound->samples[20000], 8000, 400);
+        EXPECT_NEAR(sound->samples[20001], 8000, 400);
+    }
+    EXPECT_NEAR(static_cast<double>(Decoded(plain + Encoded("-s 3"))->samples.size()), 88200, 500);
+    EXPECT_NEAR(static_cast<double>(Decoded(plain + mono)->samples.size()), 88200, 500);
+
+    std::string damaged = plain;
+    for (std::size_t i = plain.size() / 2; i < plain.size() * 3 / 4; ++i) damaged[i] = '?';
+    for (const std::string& file : {damaged, plain.substr(0, plain.size() / 2)}) {
+        EXPECT_LE(Decoded(file)->samples.size(), 44100u);
+    }
+    for (const std::string& file : {std::string(), std::string("OggS"), plain.substr(0, 60), plain.substr(0, 3000)}) {
+        const auto sound = Decoded(file);
+        EXPECT_TRUE(sound->samples.empty());
+        EXPECT_FALSE(output.Start(sound, 0, 1));
+    }
+}
+
+// The device waits for whoever has locked it, and so would all sound.
+TEST_F(Ogg, IsDecodedWithoutTheDevice) {
+    const auto tune = std::make_shared<Sound>();
+    tune->file = Encoded("");
+    constexpr SDL_AudioDeviceID kFirst = 2;
+    SDL_LockAudioDevice(kFirst);
+    EXPECT_FALSE(output.Start(tune, 0, 1));
+    while (!tune->ready) std::this_thread::yield();
+    EXPECT_TRUE(output.Start(tune, 0, 1));
+    SDL_UnlockAudioDevice(kFirst);
 }
 
 TEST(AudioOutputTest, DecodesAndMixes) {

@@ -125,6 +125,17 @@ TEST_F(LevelTest, IsWalkedThroughTalkAndBattleToItsEnd) {
     EXPECT_TRUE(level->Friends().empty());
 }
 
+TEST_F(LevelTest, IsOverWithABattleThatIsTriedOut) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "EditSceneBattleEvent", "_GroupName": {"Name": "w"}}, {"$type": "CharacterRecoverEventPoint"}]})");
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return IBattle::Current() != nullptr; }));
+    EXPECT_NEAR(level->WalkingPresenter().CurrentDistance(), 15, 0.01f) << "the team is back at the road's beginning";
+    EXPECT_TRUE(Until([&] { return data->BattleEnd; }));
+    EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestSuccess);
+    EXPECT_THAT(phases, testing::ElementsAre("WalkingManagerView", "BattleManagerView"));
+}
+
 TEST_F(LevelTest, GoesOnInAnotherOne) {
     Enter(std::string(kBegin) +
           R"(,{"RoadPointIndex": 1, "events": [{"$type": "TransportEvent", "destination": {"Value": 22}}]},

@@ -15,6 +15,12 @@ void EraseToUseStoneInputLogic::OnButtonDown(IStoneInputView& view, int row, int
     OnDragIn(view, row, column);
 }
 
+void EraseToUseStoneInputLogic::ResetCurrentErase(int row, int column) {
+    _firstR = row;
+    _firstC = column;
+    _currentValidErase = {row, column, 1, 1};
+}
+
 void EraseToUseStoneInputLogic::OnDragIn(IStoneInputView& view, int row, int column) {
     if (IsStoneValid(view, row, column) && TrySetNewErase(view, row, column)) SelectCurrentValidErase(view);
 }

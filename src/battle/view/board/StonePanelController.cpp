@@ -55,7 +55,13 @@ void StonePanelController::Init(IMaskableUIView* bottomUIGroup) {
     _isInitialized = true;
     _bottomUIGroup = bottomUIGroup;
     for (int row = 0; row < _rowCount; ++row) {
-        for (int column = 0; column < _columnCount; ++column) CreateButton(row, column);
+        for (int column = 0; column < _columnCount; ++column) {
+            const auto cell = static_cast<std::size_t>(row * _columnCount + column);
+            if (cell < _initialBoard.size()) {
+                _stonePanel->SetStone(row, column, std::make_shared<Stone>(_initialBoard[cell]));
+            }
+            CreateButton(row, column);
+        }
     }
     _executer.Run(ShowChanges());
 }

@@ -30,6 +30,12 @@ public:
     // moved the bound and can't wait.
     void UpdateCamera();
     void SetCameraSmooth(bool enable);
+    // All the way now, and easily from there on.
+    void UpdateCameraAtOnce() {
+        SetCameraSmooth(false);
+        UpdateCamera();
+        SetCameraSmooth(true);
+    }
     bool IsCloseEnough() const;
 
     void SetAdditiveRotation(float degree) override { _additiveRotation = degree; }

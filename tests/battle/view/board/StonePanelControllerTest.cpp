@@ -113,6 +113,18 @@ protected:
     StonePanelController controller{7, 2};
 };
 
+TEST_F(Board, CanBeginWithStonesToTryOut) {
+    pictures.clear();
+    StonePanelController other{7, 2};
+    other.SetPanelView(this);
+    other.SetPanel(panel);
+    other.OverwriteInitialBoard({{W, Effect::Tomb}, {B, Effect::Normal}});
+    other.Init(this);
+    EXPECT_EQ(Colors(), "WBBGGWW GGBGBWW");
+    EXPECT_EQ(At(0, 0).content.AttachedEffect(), Effect::Tomb);
+    EXPECT_EQ(panel->GetStoneType(0, 1), B);
+}
+
 TEST_F(Board, ClosingItEndsThePress) {
     controller.ButtonDown(0, 0);
     controller.SetClickable(false);

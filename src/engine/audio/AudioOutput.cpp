@@ -14,7 +14,9 @@
 namespace Engine {
 namespace {
 
-constexpr int kRate = 44100, kBufferFrames = 512;
+// With half of the buffer, sound has gaps whenever other programs are busy.
+constexpr int kRate = 44100, kBufferFrames = 1024;
+constexpr int kFramesBetweenTries = 120;  // to open a device that was lost
 
 using Samples = std::vector<std::int16_t>;
 
@@ -122,6 +124,16 @@ void MixVoices(std::span<const std::shared_ptr<Voice>> voices, std::span<std::in
 }
 
 AudioOutput::AudioOutput() {
+    Open();
+    SDL_AddEventWatch(HearOfLoss, this);
+    _decoder = std::jthread([this](std::stop_token stop) {
+        while (auto sound = _undecoded.Pop()) {
+            if (!stop.stop_requested()) Decode(**sound);
+        }
+    });
+}
+
+void AudioOutput::Open() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) throw Exception(SDL_GetError());
     // Without a device, opening one would only flood the console. No changes are allowed: we mix in this very form.
     const bool opened =
@@ -131,22 +143,34 @@ AudioOutput::AudioOutput() {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         throw Exception(reason.empty() ? "there is no sound device" : reason);
     }
+    // Later in the same way: another one would take the card from a sound server that starts again.
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
     Mix_HookMusic(Fill, this);
-    _decoder = std::jthread([this](std::stop_token stop) {
-        while (auto sound = _undecoded.Pop()) {
-            if (!stop.stop_requested()) Decode(**sound);
-        }
-    });
+    _isOpen = true;
+}
+
+void AudioOutput::Close() {
+    if (!std::exchange(_isOpen, false)) return;
+    Mix_HookMusic(nullptr, nullptr);
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+int AudioOutput::HearOfLoss(void* device, SDL_Event* event) {
+    // Devices that nobody has opened have no number.
+    if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture && event->adevice.which != 0) {
+        static_cast<AudioOutput*>(device)->_isLost = true;
+    }
+    return 0;
 }
 
 AudioOutput::~AudioOutput() {
-    Mix_HookMusic(nullptr, nullptr);
+    SDL_DelEventWatch(HearOfLoss, this);
     _decoder.request_stop();
     _undecoded.Close();
     _decoder.join();
+    Close();
     _voices.clear();
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void AudioOutput::Fill(void* device, std::uint8_t* stream, int bytes) {
@@ -166,7 +190,7 @@ std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, d
             _undecoded.Push(sound);
         }
     }
-    if (!sound->ready || sound->samples.empty()) return nullptr;
+    if (!sound->ready || sound->samples.empty() || !_isOpen) return nullptr;
     auto voice = std::make_shared<Voice>();
     voice->sound = sound;
     voice->frame = seconds * kRate;
@@ -181,6 +205,16 @@ std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, d
 }
 
 void AudioOutput::Clean() {
+    if (_isLost && _framesLost++ % kFramesBetweenTries == 0) {
+        Close();
+        try {
+            Open();
+            _isLost = false;
+            _framesLost = 0;
+        } catch (const Exception&) {
+            // There is none yet.
+        }
+    }
     // A tune that goes takes its time; the device goes on before.
     std::vector<std::shared_ptr<Voice>> gone;
     const std::scoped_lock lock(_mutex);

@@ -176,7 +176,7 @@ TEST_F(Ogg, IsDecodedWithoutTheDevice) {
     tune->file = Encoded("");
     constexpr SDL_AudioDeviceID kFirst = 2;
     SDL_LockAudioDevice(kFirst);
-    EXPECT_FALSE(output.Start(tune, 0, 1));
+    output.Start(tune, 0, 1);  // by the other thread, which may be done at once
     while (!tune->ready) std::this_thread::yield();
     EXPECT_TRUE(output.Start(tune, 0, 1));
     SDL_UnlockAudioDevice(kFirst);
@@ -232,6 +232,33 @@ TEST(AudioOutputTest, VoicesComeAndGoWhileTheDevicePlays) {
     }
     output.Clean();
     EXPECT_EQ(sound.use_count(), 1);  // nothing is kept
+}
+
+// A sound server starts again: what plays is heard from the new one.
+TEST(AudioOutputTest, GoesOnWhenTheDeviceWasLost) {
+    const PassingFolder folder;
+    const std::string heard = folder.Path() + "/heard";
+    SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
+    SDL_setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
+    SDL_setenv("SDL_DISKAUDIODELAY", "1", 1);
+    AudioOutput output;
+    const auto sound = std::make_shared<Sound>();
+    sound->file = Wave(1500, 100);
+    std::shared_ptr<Voice> voice;
+    while (!(voice = output.Start(sound, 0, 1))) std::this_thread::yield();
+    voice->loop = true;
+
+    SDL_setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    SDL_Event lost{};
+    lost.type = SDL_AUDIODEVICEREMOVED;
+    lost.adevice.which = 2;
+    SDL_PushEvent(&lost);
+    output.Clean();
+    const auto isHeard = [&] {
+        const std::string samples = Files::Read(heard);
+        return std::ranges::any_of(samples, [](char byte) { return byte != 0; });
+    };
+    while (!isHeard()) std::this_thread::yield();
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 // Guilds: finding, founding, joining and leaving them, who is in them and who may do what there.
 //
-// Clients repeat what they had no answer to. What is so already is therefore answered as if it had just been done; only
-// an upgrade can't be told from the next one.
+// Clients repeat what they had no answer to. What is so already is therefore answered as if it had just been done; a
+// gift and an upgrade, which can't be told from the next ones, have names.
 
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
@@ -33,7 +33,7 @@ constexpr int kLeader = static_cast<int>(GuildPosition::Leader);
 // What a request about guilds may say. The guild is the player's own, whatever it names, except when he joins one.
 struct Wish {
     std::optional<std::string> guildId, inviteCode, description, announcement, summary;
-    std::string name, locale, updateType, applicantOid, memberOid;
+    std::string name, locale, updateType, applicantOid, memberOid, requestId;
     std::shared_ptr<HeroForInspect> assistant;
     bool isCancel = false, isApprove = false, joinNeedApproval = false;
     int position = 0, coin = 0, ring = 0;
@@ -49,6 +49,7 @@ struct Wish {
         v("updateType", updateType);
         v("applicantOid", applicantOid);
         v("memberOid", memberOid);
+        v("requestId", requestId);
         v("assistant", assistant);
         v("isCancel", isCancel);
         v("isApprove", isApprove);
@@ -334,7 +335,7 @@ void Assign(Visit& visit, StoredGuild& guild, const std::string& member, int pos
     present = position;
 }
 
-DonateGuildResult Donate(Visit& visit, StoredGuild& guild, int coin, int ring) {
+void Donate(Visit& visit, StoredGuild& guild, int coin, int ring) {
     PlayerState& state = visit.state;
     const bool isGift = coin >= 0 && ring >= 0 && (coin > 0 || ring > 0);
     const bool hasRoom = coin <= kMostOfAnything - guild.coin && ring <= kMostOfAnything - guild.ring;
@@ -349,7 +350,6 @@ DonateGuildResult Donate(Visit& visit, StoredGuild& guild, int coin, int ring) {
     GainPrestige(visit, static_cast<int>(static_cast<float>(coin) * kRates.CoinToPrestige) +
                             static_cast<int>(static_cast<float>(ring) * kRates.RingToPrestige));
     visit.Count("coinsGiven", coin);
-    return {state.Prestige, state.Coin, state.Ring, coin, ring};
 }
 
 void LevelUp(Visit& visit, StoredGuild& guild) {
@@ -481,9 +481,14 @@ void AddGuildCalls(Calls& calls) {
         }
         return {wish.updateType, membership.summary, LentBy(visit, visit.player)};
     });
-    calls.Post("/guild/donate", [](Visit& visit, const Call& call) {
+    calls.Post("/guild/donate", [](Visit& visit, const Call& call) -> DonateGuildResult {
         const Wish wish = call.Body<Wish>();
-        return Donate(visit, OwnGuild(visit), wish.coin, wish.ring);
+        StoredGuild& guild = OwnGuild(visit);
+        visit.Once<bool>("gift", wish.requestId, [&] {
+            Donate(visit, guild, wish.coin, wish.ring);
+            return true;
+        });
+        return {visit.state.Prestige, visit.state.Coin, visit.state.Ring, wish.coin, wish.ring};
     });
     calls.Post("/guild/quit", [](Visit& visit, const Call& call) -> QuitGuildResult {
         Read(visit, call);
@@ -540,9 +545,12 @@ void AddGuildCalls(Calls& calls) {
         guild.hintSeen = true;
         return {guild.id};
     });
-    calls.Post("/guild/levelup", [](Visit& visit, const Call&) {
+    calls.Post("/guild/levelup", [](Visit& visit, const Call& call) {
         StoredGuild& guild = Leading(visit, kLeader);
-        LevelUp(visit, guild);
+        visit.Once<bool>("upgrade", call.Body<Wish>().requestId, [&] {
+            LevelUp(visit, guild);
+            return true;
+        });
         return DetailOf(visit, guild);
     });
 }

@@ -23,10 +23,14 @@ constexpr int kCardDays = 30;
 struct Wish {
     std::string storeType, requestId;
     int shelfNo = 0;
+    std::optional<std::string> itemId;  // what the player has seen there,
+    std::optional<int> price;           // and for how much
     void Fields(Engine::FieldVisitor& v) {
         v("storeType", storeType);
         v("requestId", requestId);
         v("shelfNo", shelfNo);
+        v("itemId", itemId);
+        v("price", price);
     }
 };
 
@@ -165,7 +169,7 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         const Wish wish = call.Body<Wish>();
         const bool costsMedals = PlanOf(visit, wish.storeType).medals;
         if (costsMedals) OwnGuild(visit);
-        StoreEntity& shelf = visit.player.shelves[wish.storeType];  // the one that the player has seen
+        StoreEntity& shelf = visit.player.shelves[wish.storeType];  // the last one that any of his devices has seen
         if (wish.shelfNo < 0 || static_cast<std::size_t>(wish.shelfNo) >= shelf.Items.size()) {
             throw Refusal("BUY_ITEM_OUT_OF_RANGE");
         }
@@ -174,7 +178,9 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
                                std::to_string(shelf.RefreshCount) + "/" + std::to_string(wish.shelfNo);
         BuyItemData data;
         data.DeltaItems = visit.Once<ItemPack>(id, [&] {
-            if (visit.now >= shelf.ExpiredAt) throw Refusal("BUY_ITEM_EXPIRED");
+            const bool isAnother =
+                wish.itemId.value_or(item.ItemId) != item.ItemId || wish.price.value_or(item.Price) != item.Price;
+            if (isAnother || visit.now >= shelf.ExpiredAt) throw Refusal("BUY_ITEM_EXPIRED");
             if (costsMedals) {
                 PayMedals(visit, item);
             } else {

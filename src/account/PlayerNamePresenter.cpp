@@ -4,6 +4,7 @@
 #include "engine/math/Random.h"
 #include "engine/text/Localization.h"
 #include "net/backend/IBackendUser.h"
+#include "net/http/RequestError.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/CommonDialogs.h"
 
@@ -39,6 +40,7 @@ Routine PlayerNamePresenter::Run(bool useDefaultName, bool hideCancelButton) {
     co_yield _cmdQueue.Serve();
     co_yield _view.Leave();
     OnLeaveEnded.Raise();
+    if (_sessionOver) co_yield Tessel::Monad::Failed<Tessel::None>(std::exchange(_sessionOver, nullptr));
 }
 
 void PlayerNamePresenter::_Confirm() {
@@ -67,6 +69,9 @@ Routine PlayerNamePresenter::_UpdatePlayerName() {
         _view.ShowInvalidNameError();
     } else if (_services.sending.warning) {
         co_yield WarningViewExtension::Show(*_services.sending.warning, update->Error());
+        if (!Net::IsSessionOver(*update->Error())) co_return;
+        _sessionOver = update->Error();
+        _cmdQueue.Interrupt();
     }
 }
 

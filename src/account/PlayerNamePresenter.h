@@ -15,7 +15,7 @@ public:
     // All outlive it.
     PlayerNamePresenter(IPlayerNameView& view, const PageServices& services);
 
-    // With a name that is made up, or with the present one.
+    // With a name that is made up, or with the present one. Fails when the player has to log in again.
     Tessel::Routine Run(bool useDefaultName, bool hideCancelButton);
 
     // The window has come, and gone, with a new name or without.
@@ -29,6 +29,7 @@ private:
     const PageServices& _services;
     std::string _targetName;
     PageQueue _cmdQueue;
+    Engine::ErrorPtr _sessionOver;
     Engine::Connections _connections;
 };
 

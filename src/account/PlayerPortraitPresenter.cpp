@@ -4,6 +4,7 @@
 
 #include "data/design/GameData.h"
 #include "net/backend/IBackendUser.h"
+#include "net/http/RequestError.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -25,12 +26,14 @@ Tessel::Routine PlayerPortraitPresenter::Run() {
     _selectedPortraitId = current ? current->Asset : "";
     co_yield _view.Enter(_selectedPortraitId, OwnedPortraits());
     while (_status == Status::Selecting) co_yield Tessel::NextFrame;
-    if (_status == Status::Confirm) {
-        const std::string avatarId = AvatarOf(_selectedPortraitId);
-        const auto keep = [this, avatarId] { return _services.user.UpdatePlayerInfo("", avatarId); };
-        if (!avatarId.empty()) co_yield _services.Send(keep)->Do();
+    Engine::ErrorPtr error;
+    if (const std::string avatarId = AvatarOf(_selectedPortraitId); _status == Status::Confirm && !avatarId.empty()) {
+        const auto kept = _services.Send([this, avatarId] { return _services.user.UpdatePlayerInfo("", avatarId); });
+        co_yield kept->Do();
+        error = kept->Error();
     }
     co_yield _view.Leave();
+    if (error && Net::IsSessionOver(*error)) co_yield Tessel::Monad::Failed<Tessel::None>(error);
 }
 
 std::vector<std::string> PlayerPortraitPresenter::OwnedPortraits() const {

@@ -15,6 +15,7 @@ public:
     // Both outlive it.
     PlayerPortraitPresenter(IPlayerPortraitView& view, const PageServices& services);
 
+    // Fails when the player has to log in again.
     Tessel::Routine Run();
 
 private:

@@ -1,9 +1,11 @@
 #include "account/PlayerSettingPresenter.h"
 
+#include "async/monads/Job.h"
 #include "data/design/GameData.h"
 #include "data/player/QualitySettingManager.h"
 #include "engine/core/Log.h"
 #include "net/backend/IBackendUser.h"
+#include "net/http/RequestError.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -20,7 +22,7 @@ PlayerSettingPresenter::PlayerSettingPresenter(IPlayerSettingView& view, const P
 
 void PlayerSettingPresenter::ListenToPage() {
     const auto opens = [this](Engine::Signal<>& event, Gyre::Block page) {
-        event.Connect(_connections, [this, page] { _cmdQueue.TryRun(page); });
+        event.Connect(_connections, [this, page] { _cmdQueue.TryRun([this, page] { return Show(page); }); });
     };
     opens(_view.OnChangeLanguage, _pages.language);
     opens(_view.OnModifyVolume, _pages.volume);
@@ -60,6 +62,16 @@ void PlayerSettingPresenter::ShowExp() {
     const int* const from = table.Find(level);
     const int* const next = from && level < GameData::MAX_PLAYER_LEVEL ? table.Find(level + 1) : nullptr;
     _view.UpdateExp(level, player.Exp(), from ? *from : 0, next ? *next : -1);
+}
+
+// Whoever has to log in again does so at the title.
+Routine PlayerSettingPresenter::Show(Gyre::Block page) {
+    const auto visit = Tessel::Step(page);
+    co_yield visit->Do();
+    if (!visit->Error()) co_return;
+    if (!Net::IsSessionOver(*visit->Error())) co_yield Tessel::Monad::Failed<Tessel::None>(visit->Error());
+    _needRestart = true;
+    _cmdQueue.Interrupt();
 }
 
 Routine PlayerSettingPresenter::LoadPortrait(std::string avatarId) {

@@ -35,6 +35,7 @@ public:
 private:
     void ListenToPage();
     void ShowExp();
+    Tessel::Routine Show(Gyre::Block page);
     Tessel::Routine LoadPortrait(std::string avatarId);
     Tessel::Routine _RunChangeQuality();
     Tessel::Routine EnterSettingKit();

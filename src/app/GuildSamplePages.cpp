@@ -7,7 +7,6 @@
 #include "engine/scene/Templates.h"
 #include "guild/enrollment/GuildCreatePopupPanel.h"
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
-#include "guild/model/FakeGuildSystem.h"
 #include "guild/model/GuildModelParams.h"
 #include "guild/prestige/GuildAssistantPagePanel.h"
 #include "guild/prestige/GuildAssistantPresenter.h"
@@ -22,26 +21,16 @@ using Tessel::Routine;
 
 namespace {
 
-// The player in a guild of his own, among others that are made up.
-struct Guilds {
-    Guilds(Engine::App& app, const GUI::PageServices& services)
-        : system(std::make_shared<FakeGuildSystem>(services.user.Player(), services.data, random, app.Clock())),
-          params{std::make_shared<GuildCache>(), system, system} {}
-
-    Engine::Random random{7};
-    const std::shared_ptr<FakeGuildSystem> system;
-    const GuildModelParams params;
-};
-
 // A page of the guild with its presenter, until nobody looks at it any more.
 template <class Presenter, class View>
 Routine Run(Engine::App& app, Engine::SceneObject& page) {
     PageStage stage(app);
     GUI::InitializeParts(page, stage.Services());
-    const Guilds guilds(app, stage.Services());
-    co_yield guilds.system->CreateGuild("Second Helpings", "en_US");
+    Engine::Random random(7);
+    const auto guild = GuildModelParams::CreateFake(stage.Services().user, stage.Services().data, random, app.Clock());
+    co_yield guild.BackendOperation->CreateGuild("Second Helpings", "en_US");
     Presenter presenter([&page] { return std::shared_ptr<View>(std::shared_ptr<void>(), page.Get<View>()); },
-                        stage.Services(), guilds.params);
+                        stage.Services(), guild);
     const Tessel::Defer end([&] { stage.Work.Clear(); });  // it uses the presenter
     stage.Work.Add(Tessel::Monad::Do<Gyre::Block>([&](auto& ret) { return presenter.Run("", ret); })->Do());
     co_yield stage.Run();
@@ -61,7 +50,8 @@ Routine RunGuildEnrollmentPage(Engine::App& app, Engine::SceneObject& page) {
     PageStage stage(app);
     const GUI::PageServices& services = stage.Services();
     GUI::InitializeParts(page, services);
-    const Guilds guilds(app, services);
+    Engine::Random random(7);
+    const auto guild = GuildModelParams::CreateFake(services.user, services.data, random, app.Clock());
     const auto popup = app.Part<Engine::Assets>().Load<Engine::Template>("pages/guild/create");
     GuildCreatePanelPresenter create({.openView =
                                           [&] {
@@ -69,7 +59,7 @@ Routine RunGuildEnrollmentPage(Engine::App& app, Engine::SceneObject& page) {
                                               return std::shared_ptr<IGuildCreatePopupView>(
                                                   open, &open->View<GuildCreatePopupPanel>());
                                           },
-                                      .guild = guilds.params,
+                                      .guild = guild,
                                       .warningView = *services.sending.warning,
                                       .backButton = services.backButton});
     GuildEnrollmentPresenter presenter({.openView =
@@ -77,7 +67,7 @@ Routine RunGuildEnrollmentPage(Engine::App& app, Engine::SceneObject& page) {
                                                 return std::shared_ptr<IGuildInitView>(
                                                     std::shared_ptr<void>(), page.Get<GuildEnrollmentPagePanel>());
                                             },
-                                        .guild = guilds.params,
+                                        .guild = guild,
                                         .guildCreatePresenter = create,
                                         .warningView = *services.sending.warning});
     const Tessel::Defer end([&] { stage.Work.Clear(); });  // it uses the presenter

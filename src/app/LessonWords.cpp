@@ -115,8 +115,8 @@ Routine Touch(Script& script, Sight before) {
     throw Exception("the lesson doesn't go on: \"" + before.text + "\"");
 }
 
-// Follows the next lesson to its end, or for so many touches.
-Routine Learn(Script& script, std::string name, int touches = std::numeric_limits<int>::max()) {
+// Follows the next lesson to its end, for so many touches, or until an object can be touched.
+Routine Learn(Script& script, std::string name, int touches = std::numeric_limits<int>::max(), std::string goal = {}) {
     std::optional<Vector2> lastUntaught;
     int pictures = 0;
     bool hasBegun = false;
@@ -131,6 +131,7 @@ Routine Learn(Script& script, std::string name, int touches = std::numeric_limit
         }
         co_yield Coroutine::Sleep(0.8f);
         if (Look(script) != sight || Untaught(sight) != untaught) continue;
+        if (!goal.empty() && PointInReach(goal)) co_return;
         if (!untaught || untaught != lastUntaught) script.TakePicture(name + "_" + std::to_string(++pictures));
         lastUntaught = untaught;
         if (untaught) {
@@ -190,6 +191,9 @@ void AddLessonWords(Script& script) {
     script.Add("learn NAME", [&script](ScriptLine line) { return Learn(script, line.Text(0)); });
     script.Add("learn NAME for COUNT touches",
                [&script](ScriptLine line) { return Learn(script, line.Text(0), static_cast<int>(line.Number(1))); });
+    script.Add("learn NAME until OBJECT comes", [&script](ScriptLine line) {
+        return Learn(script, line.Text(0), std::numeric_limits<int>::max(), line.Text(1));
+    });
     script.Add("fumble SEED",
                [&script](ScriptLine line) { return Fumble(script, static_cast<std::uint32_t>(line.Number(0))); });
 }

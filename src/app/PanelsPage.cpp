@@ -60,7 +60,7 @@ Routine Wait(GUI::CommonDialogs& dialogs) {
 Routine Walk(Assets& assets) {
     const auto source = assets.Load<Template>("pages/loading");
     const OwnedObject page(Instantiate(source));
-    auto& loading = *page->Get<LoadingPanel>();
+    auto& loading = *page->Get<GUI::ILoadingView>();
     co_yield loading.Enter();
     for (float progress = 0; progress < 100; progress += 0.7f) {
         loading.ShowProgress(progress);

@@ -63,9 +63,7 @@ RoadStage::RoadStage(App& app, const std::string& content, const std::string& ba
                   {kMiddle.x + view.BoundWidth / 2, bottom + view.BoundHeight(), kMiddle.z + kDepth});
     _bound->UpdateBounds(box);
     _ruler->IntoBattle();
-    _ruler->SetCameraSmooth(false);
-    _ruler->UpdateCamera();
-    _ruler->SetCameraSmooth(true);
+    _ruler->UpdateCameraAtOnce();
     _arrange = std::make_unique<QuestRoad::CharacterArrangeCaculator>(*_bound, *_road, *_ruler);
 
     _data->PlayerAccountLevel = _battle.PlayerAccountLevel;

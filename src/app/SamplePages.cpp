@@ -37,6 +37,7 @@ constexpr SamplePage kPages[] = {
     {"pages/mailbox", RunMailboxPage},
     {"pages/missions", RunMissionsPage},
     {"pages/news", RunNewsPage},
+    {"pages/open_already", RunOpenAlreadyPage},
     {"pages/panels", RunPanelsPage},
     {"pages/quest/talk", RunTalkPage},
     {"pages/quests/challenge", RunChallengeQuestsPage},

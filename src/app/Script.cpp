@@ -16,6 +16,8 @@
 #include "engine/render/PictureLoads.h"
 #include "engine/render/Pictures.h"
 #include "engine/render/RenderSystem.h"
+#include "engine/testing/Likeness.h"
+#include "engine/text/Format.h"
 
 namespace Tavrin::Omber {
 
@@ -28,6 +30,8 @@ constexpr std::string_view kNumbers[] = {"SECONDS", "SEED", "X", "Y", "COUNT"};
 constexpr std::string_view kRestOfLine = "TEXT";
 constexpr std::string_view kPlayFile = "play FILE";
 constexpr int kMaxDepth = 8;  // of files that play others
+// Of a picture. A line across it is more.
+constexpr float kMostUnlike = 0.003f;
 
 bool IsPlace(std::string_view part) { return part.front() >= 'A' && part.front() <= 'Z'; }
 
@@ -116,8 +120,16 @@ std::string Script::Forms() const {
 void Script::TakePicture(const std::string& name) const {
     const std::string path = Files::JoinSafe(pictures, name + ".png");
     Files::CreateFolder(Files::FolderOf(path));
-    SavePng(_app->Part<RenderSystem>().Picture(), path);
+    const Pixels picture = _app->Part<RenderSystem>().Picture();
+    SavePng(picture, path);
     std::printf("%s\n", path.c_str());
+    // A window may draw in another way.
+    const auto shown = _app->Part<RenderSystem>().Shown();
+    const float share = shown ? ShareUnlike(*shown, picture) : 0;
+    if (share <= kMostUnlike) return;
+    const std::string other = Files::JoinSafe(pictures, name + ".window.png");
+    SavePng(*shown, other);
+    throw Exception(Format("the window shows something else, {0}: {1:0.0} % differ", other, share * 100));
 }
 
 // What a line that begins with this word may look like.

@@ -3,7 +3,10 @@
 
 #include "app/Script.h"
 #include "app/ScriptWords.h"
+#include "engine/core/App.h"
 #include "engine/core/Error.h"
+#include "engine/math/Vector.h"
+#include "engine/render/Screen.h"
 #include "engine/testing/Touch.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
@@ -67,13 +70,14 @@ std::string FaultOfHolding(const SceneObject& object, const std::string& wanted)
     return count == 1 ? "" : "it holds \"" + wanted + "\" " + std::to_string(count) + " times";
 }
 
-// Like somebody who looks again and again whether others have done their part: touches two things by turns.
+// Like somebody who looks again and again whether others have done their part: touches two things by turns, as far as
+// nothing lies over them.
 Routine TapUntil(Script& script, std::string first, std::string second, std::string path, Fault fault) {
     constexpr float kSecondsToLeave = 0.6f, kSecondsToLook = 1.5f;  // what was there before may still be seen
     const auto start = std::chrono::steady_clock::now();
     for (;; std::swap(first, second)) {
         script.KeepPace();
-        co_yield Hold(script, TouchPointOf(FindObject(first)), 0);
+        if (const auto point = PointInReach(first)) co_yield Hold(script, *point, 0);
         co_yield Coroutine::Sleep(kSecondsToLeave);
         std::string missing;
         for (float looked = 0; looked < kSecondsToLook; looked += Coroutine::Delta()) {
@@ -99,12 +103,23 @@ void AddSightWords(Script& script) {
         return WaitFor(script, line.Text(0),
                        [text = line.Text(1)](const SceneObject& object) { return FaultOfHolding(object, text); });
     });
+    // Destroyed, not only out of sight.
+    script.Add("expect OBJECT to be gone", [](ScriptLine line) -> Routine {
+        if (FaultAt(line.Text(0), [](const SceneObject&) { return std::string(); }).empty())
+            throw Exception("it is still there");
+        co_return;
+    });
     script.Add("tap OBJECT and OBJECT until OBJECT comes", [&script](ScriptLine line) {
         return TapUntil(script, line.Text(0), line.Text(1), line.Text(2), FaultOfSight);
     });
     script.Add("tap OBJECT and OBJECT until OBJECT says TEXT", [&script](ScriptLine line) {
         return TapUntil(script, line.Text(0), line.Text(1), line.Text(2),
                         [text = line.Text(3)](const SceneObject& object) { return FaultOfText(object, text); });
+    });
+    // The screen, from the next frame on, as a window that is drawn to another shape.
+    script.Add("resize X Y", [&script](ScriptLine line) -> Routine {
+        script.App().Part<Screen>().Resize(ToInt(line.Number(0)), ToInt(line.Number(1)));
+        co_yield NextFrame;
     });
     script.Add("wait SECONDS", [](ScriptLine line) { return Coroutine::Sleep(line.Number(0)); });
     script.Add("shot NAME", [&script](ScriptLine line) -> Routine {

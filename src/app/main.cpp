@@ -62,7 +62,8 @@ constexpr const char* kUsage =
     "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
-    "  --script FILE     is played by the lines of a file, with files of its own; each line is one of\n"
+    "  --script FILE     is played by the lines of a file, with files of its own, and at a player's pace in a window;\n"
+    "                    each line is one of\n"
     "                    {0}\n"
     "                    a folder's scripts are played side by side, by as many players who meet at the servers\n"
     "  --shots FOLDER    where a script's pictures go; build/shots without it\n"
@@ -188,10 +189,8 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
     }
     OpenContent(app, options.content, options.baked, !options.battle.empty() || !options.page.empty());
     if (!options.language.empty()) ChooseLanguage(app, options.language);
-    if (const auto logo = window ? app.Part<Assets>().Load<Sprite>("pictures/logo") : AssetRef<Sprite>()) {
-        // The first letter of the name.
-        const int side = logo->texture->Width() * 23 / 100;
-        window->SetIcon(logo->texture->Content(), {side / 5, side * 9 / 20, side, side});
+    if (const auto icon = window ? app.Part<Assets>().Load<Sprite>("pictures/icon") : AssetRef<Sprite>()) {
+        window->SetIcon(icon->texture->Content());
     }
     if (!options.battle.empty()) {
         BattleScreen screen(app);
@@ -215,16 +214,27 @@ std::int64_t Now() { return std::chrono::nanoseconds(std::chrono::steady_clock::
 
 // Each game keeps all that it knows in one file: of two on one device, the second would wipe out what the first has
 // kept, an order that was paid for too. The file stays open, and so locked, until the program ends, however it does.
-void KeepDevice(const std::string& folder) {
+bool KeepDevice(const std::string& folder) {
     Files::CreateFolder(folder);
     const int lock = open((folder + "/playing").c_str(), O_CREAT | O_RDWR | O_CLOEXEC, S_IRUSR | S_IWUSR);
-    if (lock >= 0 && flock(lock, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK) {
-        throw Exception("the game is open already");
-    }
+    return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
+}
+
+// In a window of its own, since few look at a console. The player's language is read, and nothing of his is written.
+void TellThatItIsOpen(Options options) {
+    const std::string preferences = "/preferences.json", kept = DataFolder(options.player) + preferences;
+    const PassingFolder data;
+    if (Files::Exists(kept)) Files::WriteAtomically(data.Path() + preferences, Files::Read(kept));
+    options.battle.clear();
+    options.page = "open_already";
+    Start(options, data.Path(), nullptr, [](App& app) { app.RunLive(); });
 }
 
 void PlayAlone(const Options& options) {
-    KeepDevice(DataFolder(options.player));
+    if (!KeepDevice(DataFolder(options.player))) {
+        if (!options.headless) TellThatItIsOpen(options);
+        throw Exception("the game is open already");
+    }
     const std::unique_ptr<Servers> servers = StartServers(options, "build/server");
     Start(options, DataFolder(options.player), servers.get(), [&](App& app) {
         if (options.seconds > 0) {
@@ -296,6 +306,7 @@ void PlayScript(Script& script, std::unique_ptr<IServers>& servers, const Option
     std::atomic<int> errors = 0;
     const Log::Listener listener([&](LogLevel level, std::string_view) { errors += level == LogLevel::Error; });
     script.pictures = options.shots;
+    script.isLive = !options.headless;  // for whoever looks on, or listens
     script.Read(options.script, Files::Read(options.script));
     const PassingFolder data, state;
     if (options.company < 0) {

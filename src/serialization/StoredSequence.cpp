@@ -8,9 +8,9 @@ using namespace Engine;
 using namespace Kyrra;
 
 bool TimelineList::FromText(std::string_view text, TimelineList& list) {
-    auto read = MemberText::Read<TimelineList>(text, "packed");
-    if (read) list = std::move(*read);
-    return read != nullptr;
+    const auto read = MemberText::Read<TimelineList>(text, "packed");
+    list = read ? std::move(*read) : TimelineList();
+    return true;
 }
 
 std::string TimelineList::ToText() const { return MemberText::Write(this); }

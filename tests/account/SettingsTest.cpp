@@ -164,6 +164,10 @@ TEST_F(SettingsTest, OfTheOwnedPortraitsTheChosenOneIsSent) {
 struct SettingPageTest : SettingsTest {
     GUI::PlayerSettingPanel& view = Make<GUI::PlayerSettingPanel>("pages/settings");
     GraphicQualityPanel& sharpness = Make<GraphicQualityPanel>("pages/settings/sharpness");
+    GUI::PlayerNamePanel& names = Make<GUI::PlayerNamePanel>("pages/settings/name");
+    GUI::PlayerNamePresenter name{names, stage.Services()};
+    GUI::PlayerPortraitPanel& portraits = Make<GUI::PlayerPortraitPanel>("pages/settings/portrait");
+    GUI::PlayerPortraitPresenter portrait{portraits, stage.Services()};
     QualitySettingManager quality{stage.Services().storage, app.Part<Engine::Screen>()};
     int opened = 0;
     bool isOpen = false;
@@ -177,8 +181,8 @@ struct SettingPageTest : SettingsTest {
              for (isOpen = true; isOpen;) co_yield Tessel::NextFrame;
          },
          .volume = [this] { return ++opened, Tessel::Routine(); },
-         .playerName = [] { return Tessel::Routine(); },
-         .portrait = [] { return Tessel::Routine(); },
+         .playerName = [this] { return name.Run(false, false); },
+         .portrait = [this] { return portrait.Run(); },
          .socialId = [] { return Tessel::Routine(); },
          .quality = [this] { return std::shared_ptr<GUI::IGraphicQualityView>(std::shared_ptr<void>(), &sharpness); },
          .account =
@@ -186,10 +190,11 @@ struct SettingPageTest : SettingsTest {
                  ret.Accept(logsOut);
                  return Tessel::Routine();
              }}};
-    Tessel::MonadPtr<bool> visit =
-        Tessel::Monad::Do<bool>([this](Tessel::IReturn<bool>& restarts) { return presenter.Run(restarts); });
+    Tessel::MonadPtr<bool> visit;
 
-    SettingPageTest() {
+    SettingPageTest() { Open(); }
+    void Open() {
+        visit = Tessel::Monad::Do<bool>([this](Tessel::IReturn<bool>& restarts) { return presenter.Run(restarts); });
         stage.Work.Add(visit->Do());
         Run(60);
     }
@@ -239,6 +244,32 @@ TEST_F(SettingPageTest, WhoeverLogsOutBeginsAnew) {
     Run(60);
     EXPECT_TRUE(visit->Result());
     EXPECT_FALSE(stage.Services().storage.HasReadGuild());
+}
+
+TEST_F(SettingPageTest, WhoeverHasToLogInAgainBeginsAnew) {
+    app.Http().answer = [](const Engine::HttpRequest&) {
+        return Engine::HttpResponse{400, R"({"error": "SESSION_EXPIRED"})"};
+    };
+    const auto readWarning = [this] {
+        Run(30);
+        EXPECT_FALSE(visit->Result());
+        Press(stage.Services().dialogs->Object(), "Warnings/Warning/Question/Window/Buttons/Yes");
+        Run(60);
+        EXPECT_TRUE(visit->Result());
+        EXPECT_FALSE(view.Object().IsActive());
+    };
+    view.OnClickChangePlayerPortrait();
+    Run(60);
+    portraits.OnClickPortrait("h0003s3");
+    Press(portraits.Object(), "Window/Yes");
+    readWarning();
+
+    Open();
+    view.OnClickChangePlayerName();
+    Run(60);
+    Press(names.Object(), "Window/Yes");
+    stage.Services().dialogs->checkPanelSmall->yesButton->Click();
+    readWarning();
 }
 
 TEST_F(SettingPageTest, ExperienceIsCountedWithinTheLevel) {

@@ -49,7 +49,7 @@ TEST_F(PanelsPage, EverythingThatLiesOverAPageGoesAgain) {
     }
     EXPECT_FALSE(app.Scenes().Find<HintPanel>()->Object().IsActive());
     EXPECT_FALSE(IsSeen("Waiting"));
-    EXPECT_EQ(app.Scenes().Find<LoadingPanel>(), nullptr);
+    EXPECT_EQ(app.Scenes().Find<Tavrin::Omber::GUI::ILoadingView>(), nullptr);
     Tap("Do/Tell");
     EXPECT_TRUE(IsSeen("MediumNotice"));
     executor.Clear();

@@ -245,6 +245,15 @@ TEST_F(ChatroomTest, TheListStaysWhereTheReaderIs) {
     EXPECT_EQ(Seen().back(), "Pim: waits");
     EXPECT_FALSE(newer.IsActive());
 
+    const float bottom = list.AnchorPosY();
+    list.SetBottomPadding(50);
+    EXPECT_EQ(list.AnchorBottomPosY(), bottom + 50);
+    list.SetBottomPadding(0);
+    list.SetInteractable(false);
+    list.Wheel(1);
+    EXPECT_EQ(list.AnchorPosY(), bottom);
+    list.SetInteractable(true);
+
     // To the first one, and nothing is left out on the way.
     std::set<std::string> all;
     for (int i = 0; i < 600; ++i) {

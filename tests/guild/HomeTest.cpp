@@ -1,15 +1,22 @@
 #include "app/PageTest.h"
 #include "data/design/GameData.h"
+#include "engine/assets/Assets.h"
+#include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/InputField.h"
+#include "guild/common/PureTextPopupInvoker.h"
 #include "guild/enrollment/GuildCreatePopupPanel.h"
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
+#include "guild/home/GuildHomePagePanel.h"
 #include "guild/home/GuildInfoPopupPanel.h"
+#include "guild/home/GuildJoinedHomePresenter.h"
 #include "guild/home/GuildUpgradePopupPanel.h"
 #include "net/backend/IBackendUser.h"
 #include "net/http/ShownException.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/IWarningView.h"
+#include "ui/shell/OpenPage.h"
 
 using namespace Tavrin::Omber::GUI::Guild;
 using Tavrin::Tessel::IReturn;
@@ -107,9 +114,6 @@ TEST_F(EnrollmentTest, ShowsWhatIsThere) {
     EXPECT_FALSE(HasApplied(0));
     EXPECT_EQ(Text(Row(1), "Name"), "<b>Larks</b> of ") << "sixteen columns, and no bold ones";
     EXPECT_TRUE(HasApplied(1));
-    const auto canApply = [&](std::size_t index) { return Part<Engine::Button>(Row(index), "Apply").IsInteractable(); };
-    EXPECT_TRUE(canApply(0));
-    EXPECT_FALSE(canApply(2)) << "all chairs are taken";
     presenter.Interrupt();
     Run(40);
     EXPECT_EQ(end, "done");
@@ -119,11 +123,11 @@ TEST_F(EnrollmentTest, ShowsWhatIsThere) {
 TEST_F(EnrollmentTest, ARefusalPutsTheRowBack) {
     Enter();
     answers["/guild/join"] = "REACH_MAX_GUILD_MEMBERS";
-    Press(Row(0), "Apply");
-    EXPECT_TRUE(HasApplied(0)) << "at once";
+    Press(Row(2), "Apply");  // all chairs were taken when the list came
+    EXPECT_TRUE(HasApplied(2)) << "at once";
     Run(60);
     EXPECT_EQ(warnings.told, 1);
-    EXPECT_FALSE(HasApplied(0));
+    EXPECT_FALSE(HasApplied(2));
     answers["/guild/join"] = R"({"joinSuccess": false, "guilds": []})";
     Press(Row(1), "Withdraw");
     Run(20);
@@ -226,6 +230,21 @@ struct UpgradeTest : GuildHomeTest {
     bool IsPossible() { return Part<Engine::Button>(page, "Window/Yes").IsInteractable(); }
 };
 
+TEST_F(UpgradeTest, MessagesOfSeveralLinesBeginAtTheLeft) {
+    auto& messages = Part<PureTextPopupInvoker>(page, "Messages");
+    const auto& text = Part<Engine::Label>(page, "Messages/Window/Text");
+    page.SetActive(true);
+    for (const auto& [term, alignment] : {std::pair{"Guild/noGuildYet", Engine::TextAnchor::MiddleCenter},
+                                          std::pair{"Guild/leaveGuildDescriptionShort", Engine::TextAnchor::MiddleLeft},
+                                          std::pair{"Guild/noGuildYet", Engine::TextAnchor::MiddleCenter}}) {
+        stage.Work.Add(messages.ShowPureMessageInformPanel({term}));
+        Run();
+        EXPECT_EQ(text.Settings().alignment, alignment) << text.Text();
+        PressBack();
+        Run(30);
+    }
+}
+
 TEST_F(UpgradeTest, SomethingHasToBeLeft) {
     const struct {
         int level, coin, ring, missions;
@@ -326,6 +345,106 @@ TEST_F(InfoTest, WhoeverWasRemovedIsTold) {
     HasGuild(3, 1, 1, 1);
     Begin(end, info.Run());
     EXPECT_EQ(end.substr(0, 17), "DO_NOT_HAVE_GUILD") << "his own part of the guild is missing";
+}
+
+// ---- The hall ------------------------------------------------------------------------------------------------------
+
+// Its pages are opened as the menu opens them.
+struct HallTest : InfoTest {
+    struct Chatroom : IGuildChatroomPresenter {
+        std::string refusal;
+        bool isInterrupted = false;
+        Routine Run(std::string, IReturn<Tavrin::Gyre::Block>& ret) override {
+            while (!isInterrupted && refusal.empty()) co_yield Tavrin::Tessel::NextFrame;
+            if (!refusal.empty()) {
+                ret.Fail(std::make_shared<const Tavrin::Net::RequestException>(
+                    std::make_shared<const Tavrin::Net::RequestError>(refusal, "")));
+            }
+        }
+        void Interrupt() override { isInterrupted = true; }
+    } chatroom;
+    struct Profile : IGuildPersonalInfoPanelPresenter {
+        Tavrin::Tessel::MonadPtr<bool> Run(std::string, bool) override { return Monad::Of(false); }
+    } profile;
+    Engine::Ref<Engine::SceneObject> hall, window;
+    GuildInfoPanelPresenter boardPresenter{{.openView = Page<GuildInfoPopupPanel>("pages/guild/info", window),
+                                            .guild = guild,
+                                            .upgradePanel = upgrade,
+                                            .levels = stage.Services().data.GuildLevels,
+                                            .warningView = warnings,
+                                            .backButton = stage.Services().backButton}};
+    GuildJoinedHomePresenter presenter{{.openView = Page<GuildHomePagePanel>("pages/guild/home", hall),
+                                        .guild = guild,
+                                        .infoPanel = boardPresenter,
+                                        .chatroom = chatroom,
+                                        .personalInfoPanel = profile,
+                                        .warningView = warnings}};
+
+    template <class View>
+    std::function<std::shared_ptr<View>()> Page(const char* name, Engine::Ref<Engine::SceneObject>& object) {
+        return [this, name, &object] {
+            const std::shared_ptr<const Tavrin::Omber::GUI::OpenPage> page(new Tavrin::Omber::GUI::OpenPage(
+                stage.Services(), app.Part<Engine::Assets>().Load<Engine::Template>(name)));
+            object = &page->View<View>().Object();
+            return std::shared_ptr<View>(page, &page->View<View>());
+        };
+    }
+    // All that stands in the scene by itself.
+    int Pages() {
+        int count = 0;
+        app.Part<Engine::Scenes>().EachObject([&](const Engine::SceneObject& object) {
+            count += !object.Parent();
+            return true;
+        });
+        return count;
+    }
+    void Enter() {
+        Join(1);
+        HasGuild(3, 1, 1, 1);
+        answers["/guild/status"] = R"({"guildId": "owls", "guildDetail": )" + answers["/guild/info"] + "}";
+        Begin(end, Monad::Do<Tavrin::Gyre::Block>(
+                       [this](IReturn<Tavrin::Gyre::Block>& ret) { return presenter.Run(false, ret); }));
+    }
+    void LookAtTheBoard() {
+        Press(*hall, "Top/Info");
+        Run(60);
+    }
+};
+
+TEST_F(HallTest, WhatIsClosedIsGone) {
+    const int before = Pages();
+    Enter();
+    for (int i = 0; i < 2; ++i) {
+        LookAtTheBoard();
+        ASSERT_TRUE(window);
+        PressBack();
+        Run(60);
+        EXPECT_FALSE(window);
+        ASSERT_TRUE(hall);
+    }
+    presenter.Interrupt();
+    Run(60);
+    EXPECT_EQ(end, "done");
+    EXPECT_EQ(Pages(), before);
+}
+
+TEST_F(HallTest, NothingStaysWithWhoeverWasRemoved) {
+    const int before = Pages();
+    Enter();
+    LookAtTheBoard();
+    ASSERT_TRUE(window);
+    chatroom.refusal = "DO_NOT_HAVE_GUILD";
+    Run(60);
+    EXPECT_EQ(end.substr(0, 17), "DO_NOT_HAVE_GUILD");
+    EXPECT_EQ(Pages(), before);
+}
+
+TEST_F(HallTest, TheBoardIsNewAtTheFirstLook) {
+    Enter();
+    HasGuild(4, 1, 1, 1);  // the talk has told of it
+    LookAtTheBoard();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(Text(*window, "Window/Level/Number"), "4");
 }
 
 }  // namespace

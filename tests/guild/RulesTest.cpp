@@ -117,6 +117,10 @@ TEST_F(GuildRulesTest, PagesCanBeTriedWithoutAServer) {
     ASSERT_EQ(members.size(), 2u);
     EXPECT_EQ(members[0].MemberId, guilds.LocalPlayerData()->OID());
 
+    for (const GuildItemData& item : Result(guilds.GetGuildStore()).Items) {
+        EXPECT_TRUE(services.data.Items.Contains(item.ItemId)) << item.ItemId;
+        EXPECT_LT(std::stoi(item.ItemId), 1000) << "a thing that guilds don't sell";
+    }
     Result(guilds.BuyGuildStoreItem(6));
     EXPECT_EQ(error, "BUY_ITEM_OUT_OF_RANGE");
     Result(guilds.BuyGuildStoreItem(0));

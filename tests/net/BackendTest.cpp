@@ -216,8 +216,8 @@ TEST_F(BackendTest, SendsEachCallAsTheServerWantsIt) {
         {sent(user->GetGuildMember("g", "o")),
          "POST /guild/member" + json + R"({"guildId":"g","memberOid":"o"} unhurried)"},
         {sent(user->DonateGuild("g", 1, 2)),
-         "POST /guild/donate" + json + R"({"guildId":"g","coin":1,"ring":2} unhurried)"},
-        {sent(user->LevelUpGuild("g")), "POST /guild/levelup" + json + R"({"guildId":"g"})"},
+         "POST /guild/donate" + json + R"({"guildId":"g","coin":1,"ring":2,"requestId":ID} unhurried)"},
+        {sent(user->LevelUpGuild("g")), "POST /guild/levelup" + json + R"({"guildId":"g","requestId":ID})"},
         {sent(user->KickGuildMember("g", "o")), "POST /guild/kick" + json + R"({"guildId":"g","memberOid":"o"})"},
         {sent(user->QuitGuild("g", "l")), "POST /guild/quit" + json + R"({"guildId":"g","locale":"l"})"},
         {sent(user->AssignGuildMember("g", "o", 2)),
@@ -251,6 +251,47 @@ TEST_F(BackendTest, ReportsWhatChangesBeforeItChanges) {
     }
     EXPECT_EQ(user->Player().Gem(), 1204);
     EXPECT_EQ(analytics.lines.size(), 3u);
+}
+
+// As those who pay mean it.
+TEST_F(BackendTest, ARequestKeepsItsNameUntilItIsAnswered) {
+    const auto user = Login();
+    const auto nameOf = [&](const auto& call, bool isAnswered) {
+        answer = HttpResponse{isAnswered ? 200 : 500, R"({"data": {}})"};
+        Finished(app, call);
+        return Engine::Json::Parse(*app.Http().requests.back().body)["requestId"].Text();
+    };
+    const std::string gift = nameOf(user->DonateGuild("g", 50, 0), false);
+    EXPECT_NE(nameOf(user->DonateGuild("g", 100, 0), false), gift) << "another one";
+    const std::string again = nameOf(user->DonateGuild("g", 50, 0), false);
+    EXPECT_EQ(nameOf(user->DonateGuild("g", 50, 0), true), again);
+    EXPECT_NE(nameOf(user->DonateGuild("g", 50, 0), true), again) << "he gives as much once more";
+
+    const std::string upgrade = nameOf(user->LevelUpGuild("g"), false);
+    EXPECT_EQ(nameOf(user->LevelUpGuild("g"), false), upgrade);
+    answer = HttpResponse{200, R"({"data": {"level": 2}})"};
+    Finished(app, user->GetGuildInfo("g"));
+    EXPECT_NE(nameOf(user->LevelUpGuild("g"), false), upgrade) << "he has seen that it was done, and wants the next";
+}
+
+TEST_F(BackendTest, WhatIsBoughtIsWhatWasSeen) {
+    const auto user = Login();
+    const auto wish = [&] {
+        Finished(app, user->BuyItem("s", 1));
+        return *app.Http().requests.back().body;
+    };
+    const auto shelf = [](const std::string& item, int price) {
+        return HttpResponse{
+            200, R"({"data": {"heroes": {}, "items": {}, "store": {"items": [{"shelfNo": 0, "itemId": "9", "price": 5},
+            {"shelfNo": 1, "itemId": ")" +
+                     item + R"(", "price": )" + std::to_string(price) + "}]}}}"};
+    };
+    answer = shelf("7", 120);
+    Finished(app, user->GetStore("s"));
+    Finished(app, user->GetStore("t"));
+    answer = shelf("8", 2400);
+    EXPECT_EQ(wish(), R"({"shelfNo":1,"storeType":"s","itemId":"7","price":120})");
+    EXPECT_EQ(wish(), R"({"shelfNo":1,"storeType":"s","itemId":"8","price":2400})") << "the purchase has shown it";
 }
 
 TEST_F(BackendTest, ListsAreInTheOrderOfTheirNumbers) {

@@ -107,6 +107,7 @@ TEST(StoredSequences, OfATalkAreReadInBothForms) {
         EXPECT_EQ(back.RefernceMusicKeys, asset.RefernceMusicKeys);
         EXPECT_FALSE(back.RefernceMusicKeys.empty() && back.RefernceEmoIconKeys.empty());
     }
+    EXPECT_TRUE(StoredSequence::Read(R"({"timelines": "null"})", {.strict = true}).timelines->items.empty());
     try {
         StoredSequence::Read(R"({"timelines": "CgcV"})", {.file = "sequences/hour.sequence.json"});
         ADD_FAILURE();

@@ -277,6 +277,20 @@ TEST_F(GameTest, DaysBringNewThings) {
     EXPECT_GT(Call<GetMailResult>("/p/mails").Data.NewMails.size(), mails);
 }
 
+// Both devices have the same shelf in mind, until one asks for new goods.
+TEST_F(GameTest, WhoHasSeenOtherGoodsBuysNothing) {
+    LogIn("rich");
+    const StoreItem seen = Call<GetStoreData>("/p/store", R"({"storeType":"item"})").Data.Store.Items.at(0);
+    const auto buy = [](const std::string& item, int price) {
+        return R"({"storeType":"item","shelfNo":0,"itemId":")" + item + R"(","price":)" + std::to_string(price) + "}";
+    };
+    const int coins = State().Coin;
+    EXPECT_EQ(Refused("/p/store/buy", buy(seen.ItemId, seen.Price - 1)), "BUY_ITEM_EXPIRED");
+    EXPECT_EQ(Refused("/p/store/buy", buy("another", seen.Price)), "BUY_ITEM_EXPIRED");
+    EXPECT_EQ(State().Coin, coins);
+    EXPECT_EQ(Refused("/p/store/buy", buy(seen.ItemId, seen.Price)), "");
+}
+
 // The event's stall comes for nine of fourteen days.
 TEST_F(GameTest, AStoreIsOpenWhileItsEventLasts) {
     LogIn("rich");

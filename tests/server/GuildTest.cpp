@@ -217,6 +217,10 @@ TEST_F(GuildTest, GiftsArePositiveAndCovered) {
     const GuildData guild = Call<GuildData>("/guild/info").Data;
     EXPECT_EQ(guild.Coin, 1200);
     EXPECT_EQ(guild.Name, "Givers") << "the player's own, not the one that was named";
+    for (const auto& [name, left] : {std::pair("a", 100), std::pair("a", 100), std::pair("b", 200)}) {
+        const auto more = Call<DonateGuildResult>("/guild/donate", Wish({{"coin", 100}, {"requestId", name}})).Data;
+        EXPECT_EQ(more.Coin, given.Coin - left) << name;
+    }
 }
 
 TEST_F(GuildTest, AnUpgradeThatIsAnnouncedCanBeHad) {
@@ -242,6 +246,10 @@ TEST_F(GuildTest, AnUpgradeThatIsAnnouncedCanBeHad) {
     const GuildData risen = Call<GuildData>("/guild/levelup").Data;
     EXPECT_EQ(risen.Level, 2);
     EXPECT_EQ(risen.Coin, 1);
+    has(10000);
+    for (const auto& [name, level] : {std::pair("a", 3), std::pair("a", 3), std::pair("b", 4)}) {
+        EXPECT_EQ(Call<GuildData>("/guild/levelup", Wish({{"requestId", name}})).Data.Level, level) << name;
+    }
 }
 
 TEST_F(GuildTest, ItsMarketTakesMedals) {

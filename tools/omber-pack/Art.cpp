@@ -1,6 +1,7 @@
 #include "omber-pack/Art.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstring>
 #include <memory>
 #include <nlohmann/json.hpp>
@@ -20,6 +21,9 @@ using Json = nlohmann::ordered_json;
 
 // Changes with the way things are drawn, so that everything is made anew.
 constexpr std::string_view kVersion = "5";
+
+// The same for rigs alone, which take longest.
+constexpr std::string_view kRigVersion = "2";
 
 // Of a drawing of a character: in a level, a hero is one and a half units tall.
 constexpr int kRigPixelsPerUnit = 370;
@@ -232,10 +236,12 @@ Engine::PixelArea Visible(const Engine::Pixels& picture) {
     return left < right ? Engine::PixelArea{left, top, right - left, bottom - top} : Engine::PixelArea{0, 0, 1, 1};
 }
 
-// Lays pictures into sheets, row by row, with a clear pixel around each.
+// Lays pictures into sheets, row by row, with a clear pixel around each. One of them lies first on every sheet, so that
+// it can be drawn together with any other.
 class Sheets {
 public:
-    explicit Sheets(std::string base) : _base(std::move(base)) {}
+    Sheets(std::string base, Engine::Pixels first, const Engine::PixelArea& part)
+        : _base(std::move(base)), _first(std::move(first)), _firstPart(part) {}
 
     struct Place {
         int sheet, x, y;
@@ -249,7 +255,17 @@ public:
             Save();
             _sheet = Engine::Pixels(kSheetSide, kSheetSide);
             _x = _y = _rowHeight = 0;
+            Put(_first, _firstPart);
         }
+        return Put(picture, part);
+    }
+    int Finish() {
+        Save();
+        return _count;
+    }
+
+private:
+    Place Put(const Engine::Pixels& picture, const Engine::PixelArea& part) {
         const Place place{_count, _x + 1, _y + 1};
         for (int row = 0; row < part.height; ++row) {
             std::memcpy(_sheet.At(place.x, place.y + row), picture.At(part.x, part.y + row),
@@ -259,12 +275,6 @@ public:
         _rowHeight = std::max(_rowHeight, part.height + 1);
         return place;
     }
-    int Finish() {
-        Save();
-        return _count;
-    }
-
-private:
     void Save() {
         if (_sheet.IsEmpty()) return;
         // The last sheet is as high as it needs to be.
@@ -274,7 +284,8 @@ private:
     }
 
     std::string _base;
-    Engine::Pixels _sheet;
+    Engine::Pixels _first, _sheet;
+    Engine::PixelArea _firstPart;
     int _count = 0, _x = 0, _y = 0, _rowHeight = 0;
 };
 
@@ -287,12 +298,18 @@ struct Rig {
     std::string rules;  // a stylesheet over all poses
 };
 
-// Sheets of pictures, and a table that says where each frame lies.
+double Rounded(float number) { return std::round(number * 100) / 100.0; }
+
+// Sheets of pictures, and a table that says where each frame lies. The shadow is a picture of its own, which stays on
+// the ground when the body leaves it; its track in the poses stands beside each frame.
 void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const fs::path& path) {
     const Size size{static_cast<int>(static_cast<float>(poses.StageWidth()) * rig.scale),
                     static_cast<int>(static_cast<float>(poses.StageHeight()) * rig.scale)};
     const std::string stage = WithViewBox(svg, poses.Stage()), base = path.string() + ".";
-    Sheets sheets(base);
+    const Engine::Pixels shadow =
+        Draw(stage, "#figure{visibility:hidden}#shadow{visibility:visible}" + rig.rules, size, base + "frame");
+    const Engine::PixelArea shadowPart = Visible(shadow);
+    Sheets sheets(base, shadow, shadowPart);
     Json animations = Json::object();
     for (const std::string& name : rig.animations) {
         const Animation animation = poses.For(rig.character, name);
@@ -300,13 +317,17 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
         const int count = animation.frames * std::max(1, rig.smooth);
         for (int i = 0; i < count; ++i) {
             const int steps = animation.loops ? count : std::max(1, count - 1);
-            const Engine::Pixels picture = Draw(
-                stage, poses.Stylesheet(svg, animation, static_cast<float>(i) / static_cast<float>(steps)) + rig.rules,
-                size, base + "frame");
+            const float time = static_cast<float>(i) / static_cast<float>(steps);
+            const Engine::Pixels picture =
+                Draw(stage, poses.Stylesheet(svg, animation, time) + rig.rules + "#shadow{display:none}", size,
+                     base + "frame");
             const Engine::PixelArea part = Visible(picture);
             const Sheets::Place place = sheets.Add(picture, part);
-            // Sheet, place in the sheet, size, and place in the stage; all from the upper left.
-            frames.push_back({place.sheet, place.x, place.y, part.width, part.height, part.x, part.y});
+            const auto [at, move] = animation.At("shadow", time);
+            // Sheet, place in the sheet, size, and place in the stage, all from the upper left; how far the shadow has
+            // moved, and how wide it is.
+            frames.push_back({place.sheet, place.x, place.y, part.width, part.height, part.x, part.y,
+                              Rounded(move[1] * rig.scale), Rounded(move[3])});
         }
         animations[name] = {{"seconds", animation.seconds}, {"loop", animation.loops}, {"frames", frames}};
     }
@@ -316,6 +337,7 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
     const Json table{{"size", {size.width, size.height}},
                      {"pixelsPerUnit", kRigPixelsPerUnit * rig.scale},
                      {"sheets", sheetNames},
+                     {"shadow", {0, 1, 1, shadowPart.width, shadowPart.height, shadowPart.x, shadowPart.y}},
                      {"animations", animations}};
     WriteFile(path, table.dump());
 }
@@ -323,7 +345,7 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
 void AddRig(Jobs& jobs, Rig rig, const std::string& svg, const std::string& posesText, std::shared_ptr<Poses> poses) {
     Key key =
         Key().Add(kVersion).Add(svg).Add(posesText).Add(std::to_string(rig.scale)).Add(std::to_string(rig.smooth));
-    key.Add(std::to_string(kRigPixelsPerUnit));
+    key.Add(kRigVersion).Add(std::to_string(kRigPixelsPerUnit));
     for (const std::string& animation : rig.animations) key.Add(animation);
     if (!rig.rules.empty()) key.Add(rig.rules);
     jobs.Add("art/rigs/" + rig.name + ".json", key,

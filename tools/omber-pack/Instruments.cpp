@@ -30,10 +30,11 @@ struct Instrument {
     float bend;  // how far the pitch falls while the note sounds, as a share
     std::span<const Partial> partials;
     Breath breath;
-    float release = 0;  // what is blown ends with the next note, within this time; all else rings on
+    float release = 0;  // what can be damped ends with the next note, within this time; all else rings on
 };
 
-constexpr Partial kThumbPiano[] = {{1, 0.8f, 0.36f}, {2.0f, 0.1f, 0.14f}, {5.4f, 0.1f, 0.03f}, {8.9f, 0.03f, 0.012f}};
+constexpr Partial kThumbPiano[] = {
+    {1, 0.75f, 0.36f}, {2, 0.2f, 0.2f}, {3, 0.1f, 0.14f}, {5.4f, 0.22f, 0.08f}, {8.9f, 0.1f, 0.03f}};
 constexpr Partial kBell[] = {{1, 0.5f, 0.5f}, {2.01f, 0.28f, 0.35f}, {2.76f, 0.22f, 0.22f}, {5.41f, 0.12f, 0.1f}};
 constexpr Partial kWood[] = {{1, 0.9f, 0.014f}, {2.7f, 0.3f, 0.006f}, {0.5f, 0.35f, 0.02f}};
 constexpr Partial kPebble[] = {{1, 0.5f, 0.012f}, {1.73f, 0.35f, 0.008f}, {2.9f, 0.2f, 0.004f}};
@@ -51,8 +52,8 @@ constexpr Instrument kInstruments[] = {
     {"wood", 0.16f, 0.001f, 0.25f, kWood, {0.25f, 1200, 0.8f, 0.001f, 0.004f}},
     {"pebble", 0.1f, 0.0005f, 0.05f, kPebble, {0.3f, 3200, 0.6f, 0.0005f, 0.004f}},
     {"coin", 0.5f, 0.001f, 0, kCoin, {0.1f, 6000, 0.5f, 0.0005f, 0.003f}},
-    {"strings", 4.0f, 0.5f, 0, kStrings, {}},
-    {"bass", 1.4f, 0.008f, 0, kBass, {}},
+    {"strings", 4.0f, 0.5f, 0, kStrings, {}, 0.5f},
+    {"bass", 1.4f, 0.008f, 0, kBass, {}, 0.06f},
     {"cricket", 0.12f, 0.008f, 0, kCricket, {}},
     {"bottle", 3.2f, 0.05f, 0, kBottle, {0.14f, 1, 0.5f, 0.03f, 0.3f}, 0.07f},
     {"reeds", 3.2f, 0.04f, 0, kReeds, {}, 0.05f},
@@ -72,8 +73,8 @@ void Play(std::vector<float>& buffer, std::size_t from, std::string_view name, f
         if (entry.name == name) instrument = &entry;
     }
     if (!instrument) throw Engine::Exception("there is no instrument \"" + std::string(name) + "\"");
-    const bool blown = instrument->release > 0;
-    const float seconds = blown ? std::min(instrument->seconds, lasts + instrument->release) : instrument->seconds;
+    const bool isDamped = instrument->release > 0;
+    const float seconds = isDamped ? std::min(instrument->seconds, lasts + instrument->release) : instrument->seconds;
     const auto length = static_cast<std::size_t>(seconds * kSampleRate);
     if (buffer.size() < from + length) buffer.resize(from + length);
 

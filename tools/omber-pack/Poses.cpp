@@ -31,18 +31,25 @@ void ReadTracks(const Json& tracks, Animation& into) {
     }
 }
 
-Animation::Key At(const std::vector<Animation::Key>& track, float time) {
+}  // namespace
+
+Animation::Key Animation::At(const std::string& group, float time) const {
+    const auto found = tracks.find(group);
+    if (found == tracks.end()) return {time, {0, 0, 0, 1, 1}};
+    const std::vector<Key>& track = found->second;
     for (std::size_t i = 1; i < track.size(); ++i) {
-        const Animation::Key &a = track[i - 1], &b = track[i];
+        const Key &a = track[i - 1], &b = track[i];
         if (time > b.time) continue;
         float u = (time - a.time) / (b.time - a.time);
         u = u * u * (3 - 2 * u);
-        Animation::Key key{time, {}};
+        Key key{time, {}};
         for (int v = 0; v < 5; ++v) key.values[v] = a.values[v] + (b.values[v] - a.values[v]) * u;
         return key;
     }
     return track.back();
 }
+
+namespace {
 
 struct Group {
     float pivot[2];
@@ -107,9 +114,8 @@ std::string Poses::Stylesheet(std::string_view svg, const Animation& animation, 
         const auto group = std::ranges::find(groups, name, [](const auto& entry) { return entry.first; });
         if (group == groups.end() || depth > 16) return {};
         const std::string above = group->second.parent.empty() ? "" : self(self, group->second.parent, depth + 1);
-        const auto track = animation.tracks.find(name);
-        if (track == animation.tracks.end()) return above;
-        const auto [t, v] = At(track->second, time);
+        if (!animation.tracks.contains(name)) return above;
+        const auto [t, v] = animation.At(name, time);
         const float* p = group->second.pivot;
         char move[200];
         std::snprintf(move, sizeof move,

@@ -19,6 +19,9 @@ struct Animation {
     bool loops = false;
     std::map<std::string, std::vector<Key>> tracks;
     std::vector<std::pair<float, std::string>> faces;
+
+    // Where a group is at a moment, 0 to 1; at rest without a track.
+    Key At(const std::string& group, float time) const;
 };
 
 // The shared poses, as rules of a stylesheet that leave a character's drawing untouched.

@@ -7,6 +7,7 @@
 #include "battle/model/headless/BattleContent.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/io/Files.h"
@@ -15,6 +16,7 @@
 #include "engine/text/LocalizedText.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/Texts.h"
+#include "ui/common/SimpleUIPlayers.h"
 
 namespace Pack {
 namespace {
@@ -66,12 +68,15 @@ void Load(App& app, const ProjectAsset& asset) {
     }
 }
 
-// What a page says, in whatever file it is written.
-void CheckTerms(App& app, const ProjectAsset& asset, const Texts& texts, const Recorder& recorder,
-                std::set<std::string>& faults) {
+// What a page says, in whatever file it is written, and how it sounds.
+void CheckPage(App& app, const ProjectAsset& asset, const Texts& texts, const Recorder& recorder,
+               std::set<std::string>& faults) {
     if (!asset.type || *asset.type != typeid(Template)) return;
     const auto page = app.Part<Assets>().Load<Template>(asset.name);
     if (!page) return;
+    for (const SimpleUIAudioPlayer* const sound : page->Root().GetAllInChildren<SimpleUIAudioPlayer>(true)) {
+        app.Part<Assets>().Load<AudioClip>(sound->audioName);
+    }
     for (const LocalizedText* const text : page->Root().GetAllInChildren<LocalizedText>(true)) {
         const std::string& term = text->Term();
         if (term.empty()) continue;
@@ -97,8 +102,10 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
                             const fs::path& content) {
     References references;
     std::map<std::string, std::string> bundleOf;
+    std::set<std::string> sounds;
     for (const ProjectAsset& asset : assets) {
         for (const std::string& file : asset.files) bundleOf[file] = asset.bundle;
+        if (asset.type && *asset.type == typeid(AudioClip)) sounds.insert(asset.bundle);
     }
 
     App app;
@@ -122,13 +129,15 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
         lines.clear();
         try {
             Load(app, asset);
-            CheckTerms(app, asset, texts, *recorder, references.faults);
+            CheckPage(app, asset, texts, *recorder, references.faults);
         } catch (...) {
             lines.push_back(asset.files.front() + ": " + CurrentError()->Text());
         }
         for (const std::string& file : recorder->read) {
             if (bundleOf[file] != asset.bundle) references.bundles[asset.bundle].insert(bundleOf[file]);
         }
+        // Pages and their code name sounds that nobody loads ahead: they lie open beside the scenes.
+        if (asset.isScene) references.bundles[asset.bundle].insert(sounds.begin(), sounds.end());
         for (const std::string& line : lines) {
             constexpr std::string_view kMissing = "asset \"";
             std::string place;

@@ -23,7 +23,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 // Changes with the instruments, so that everything is played anew.
-constexpr std::string_view kVersion = "3";
+constexpr std::string_view kVersion = "4";
 
 // "A4", "F#5"; or a number, in hertz.
 float Pitch(const std::string& note) {
@@ -41,7 +41,7 @@ float Pitch(const std::string& note) {
 }
 
 // Plays one voice into a buffer: a row of notes on one instrument, one each step, as many times as it says. "A4+D5" is
-// two at once, "." nothing new, and "-" ends what is blown, which else lasts until the next note.
+// two at once, "." nothing new, and "-" ends what can be damped, which else lasts until the next note.
 // A loose voice is never quite in time, nor always as loud, as a hand is.
 void Perform(const Json& voice, std::vector<float>& buffer) {
     const std::string instrument = voice.at("instrument").get<std::string>();

@@ -21,6 +21,15 @@ template <class View>
 auto Page(const GuildMenu& menu, const char* name) {
     return [&menu = menu.menu, name] { return menu.OpenView<View>(name); };
 }
+// One that keeps something for the next time.
+template <class View, class Kept>
+auto Page(const GuildMenu& menu, const char* name, Kept& kept) {
+    return [&menu = menu.menu, name, &kept] {
+        const auto view = menu.OpenView<View>(name);
+        view->Keep(kept);
+        return view;
+    };
+}
 IWarningView& Warning(const GuildMenu& menu) { return *menu.menu.services.sending.warning; }
 
 // As everywhere, but for a sign of waiting that leaves the other pages within reach.
@@ -29,9 +38,16 @@ PageServices WithSign(PageServices services, ILoadingOverlayView& loadingIcon) {
     return services;
 }
 
+// What stays as it was from one visit to the next.
+struct Habits {
+    bool isEnrolled = false;
+    std::string guildName;  // of a guild that nobody has founded yet
+    IGuildInfoPopupView::Board board = IGuildInfoPopupView::Board::Announcement;
+};
+
 // All that there is while somebody is in the guild's tab, in the order in which one needs the other.
 struct GuildVisit {
-    GuildVisit(const Menu& outer, const GuildModelParams& guild, bool& lastEnrolled)
+    GuildVisit(const Menu& outer, const GuildModelParams& guild, Habits& habits)
         : view(outer.OpenView<GuildManagementPagePanel>("guild")),
           services(WithSign(outer.services, view->LoadingIcon())),
           inner{outer.session, services, outer.panels, outer.pages, outer.tips, outer.resonateModel, outer.lessons},
@@ -47,7 +63,7 @@ struct GuildVisit {
                    .warningView = Warning(menu),
                    .backButton = menu.menu.services.backButton,
                    .loadingIcon = &view->LoadingIcon()}),
-          info({.openView = Page<GuildInfoPopupPanel>(menu, "guild_info"),
+          info({.openView = Page<GuildInfoPopupPanel>(menu, "guild_info", habits.board),
                 .guild = menu.guild,
                 .upgradePanel = upgrade,
                 .levels = menu.menu.services.data.GuildLevels,
@@ -60,7 +76,7 @@ struct GuildVisit {
                       .chatroom = *chatroom,
                       .personalInfoPanel = *profile,
                       .warningView = Warning(menu)}),
-          create({.openView = Page<GuildCreatePopupPanel>(menu, "guild_create"),
+          create({.openView = Page<GuildCreatePopupPanel>(menu, "guild_create", habits.guildName),
                   .guild = menu.guild,
                   .warningView = Warning(menu),
                   .backButton = menu.menu.services.backButton,
@@ -70,7 +86,7 @@ struct GuildVisit {
                       .guildCreatePresenter = create,
                       .warningView = Warning(menu),
                       .loadingIcon = &view->LoadingIcon()}),
-          home(menu.guild.Model, Warning(menu), view->LoadingIcon(), joinedHome, enrollment, lastEnrolled),
+          home(menu.guild.Model, Warning(menu), view->LoadingIcon(), joinedHome, enrollment, habits.isEnrolled),
           team(menu.guild.Model, Warning(menu), view->LoadingIcon(), *joinedTeam),
           presenter({.view = *view,
                      .model = menu.guild.Model,
@@ -107,8 +123,8 @@ struct GuildVisit {
 
 std::unique_ptr<ITabPresenter> MakeGuild(const Menu& menu) {
     return std::make_unique<VisitTab<GuildVisit>>(
-        [&menu, guild = GuildModelParams::CreateRemote(menu.services.user), lastEnrolled = false]() mutable {
-            return std::make_unique<GuildVisit>(menu, guild, lastEnrolled);
+        [&menu, guild = GuildModelParams::CreateRemote(menu.services.user), habits = Habits()]() mutable {
+            return std::make_unique<GuildVisit>(menu, guild, habits);
         });
 }
 

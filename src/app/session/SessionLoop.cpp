@@ -9,6 +9,7 @@
 #include "async/executors/Defer.h"
 #include "async/monads/ConcurrentMonad.h"
 #include "engine/core/Log.h"
+#include "ui/common/PresetMusicPlayingArgs.h"
 
 namespace Tavrin::Omber {
 
@@ -86,7 +87,10 @@ Routine SessionLoop::_Metagame(Job before) {
 
 Routine SessionLoop::_ShowFilm() {
     co_yield ShowScene(_session, "Black");
-    _session.Device.Audio().StopAll();
+    Common::Audio::IAudioManagerPresenter& audio = _session.Device.Audio();
+    audio.StopAll();
+    audio.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
+    audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::TitleMusicPresetArgs());
     co_yield FindInScene<GUI::IVideoScreen>(_session.Device.App).Play();
 }
 
@@ -97,6 +101,8 @@ MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest
     const auto fight = [this, quest](IReturn<QuestEnd>& job) { return _steps.fightQuest(_session, quest, job); };
     return Monad::Do<QuestEnd>(fight)->Map([this](const QuestEnd& end) {
         ReleaseFactory(_session.Device.App);
+        // After a moment's quest it is still fading out, and the menu would take it for playing.
+        _session.Device.Audio().StopSFX("evening");
         if (!end) throw Exception("the quest has ended without a result");
         return end;
     });

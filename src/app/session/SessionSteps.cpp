@@ -27,6 +27,7 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
              [&session](const std::string& name) {
                  return session.User().GetLevelData(name)->Map([](const auto& answer) { return answer.Data.Info; });
              },
+         .GetPlayerGem = [&player] { return player.Gem(); },
          .LoadingOverlay = session.Device.Views.loadingOverlay,
          .Analytics = session.Login.Analytics.get(),
          .LevelTutorials = session.Login.TutorialResult.LevelTutorials,

@@ -11,6 +11,11 @@ constexpr float kMaxHeight = 1080;
 
 }  // namespace
 
+QualitySettingManager::QualitySettingManager(ILocalStorage& storage, Engine::Screen& screen)
+    : _storage(storage), _screen(screen) {
+    screen.Changed.Connect(_connections, [this] { ApplyDeviceGraphicsSetting(); });
+}
+
 GraphicsQuality QualitySettingManager::DeviceGraphicsQuality() const {
     return static_cast<GraphicsQuality>(_storage.GetQuality(static_cast<int>(kDefault)));
 }

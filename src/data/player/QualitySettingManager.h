@@ -10,7 +10,7 @@ namespace Tavrin::Omber {
 // Keeps the player's choice of graphics quality, and draws the screen as finely.
 class QualitySettingManager {
 public:
-    QualitySettingManager(ILocalStorage& storage, Engine::Screen& screen) : _storage(storage), _screen(screen) {}
+    QualitySettingManager(ILocalStorage& storage, Engine::Screen& screen);
 
     GraphicsQuality DeviceGraphicsQuality() const;
     void SetGraphicsQuality(GraphicsQuality quality) { _storage.SetQuality(static_cast<int>(quality)); }
@@ -18,7 +18,7 @@ public:
     void IncreaseGraphicsQuality() { Step(1); }
     void DecreaseGraphicsQuality() { Step(2); }
 
-    // Starts from the size of the window.
+    // Starts from the size of the window, and again whenever that has changed.
     void ApplyDeviceGraphicsSetting();
 
     // The size to draw a screen of this size and density at; a density of 0 is unknown.
@@ -29,6 +29,7 @@ private:
 
     ILocalStorage& _storage;
     Engine::Screen& _screen;
+    Engine::Connections _connections;
 };
 
 }  // namespace Tavrin::Omber

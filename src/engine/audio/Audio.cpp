@@ -32,7 +32,6 @@ std::unique_ptr<Asset> LoadVideo(Assets& assets, std::string_view name) {
     ReadJson(*text, *video, {.file = path, .strict = true});
     std::ranges::stable_sort(video->pictures, {}, &Video::Picture::at);
     for (Video::Picture& picture : video->pictures) picture.texture = assets.Load<Texture>(picture.picture);
-    video->clip = assets.Load<AudioClip>(video->sound);
     return video;
 }
 
@@ -91,7 +90,8 @@ void Audio::Sound(AudioSource& source) {
         const double late = source.Time() - source._begin;
         const bool fromBeginning =
             source._begin == 0 && late >= 0 && late < (clip.Length() > kMusic ? kLateMusic : kLate);
-        source._voice = _output->Start(clip.Sound(), fromBeginning ? source._begin : source.Time(), volume);
+        source._voice = _output->Start(clip.Sound(), fromBeginning ? source._begin : source.Time(), volume,
+                                       source.Pitch(), source.IsLooping());
         // Its clock is that of what is heard: another tune may go on where it stands.
         if (source._voice && fromBeginning) {
             source._time = source._begin;

@@ -1,7 +1,5 @@
 #include "engine/audio/AudioClip.h"
 
-#include <SDL_mixer.h>
-
 #include <cstring>
 
 #include "engine/core/Error.h"
@@ -63,7 +61,5 @@ AudioClip::AudioClip(std::string name, const LateFile& file)
     _sound->file = file.Later();
     _sound->isShort = _length < 2;
 }
-
-Sound::~Sound() { Mix_FreeChunk(chunk); }
 
 }  // namespace Engine

@@ -1,13 +1,13 @@
 #pragma once
 
 #include <atomic>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/assets/Assets.h"
-
-struct Mix_Chunk;
 
 namespace Engine {
 
@@ -15,15 +15,9 @@ namespace Engine {
 struct Sound {
     std::string name;
     LateFile file = std::string();
-    bool isShort = false;
+    bool isShort = false;  // is decoded in no time
     std::atomic<bool> asked = false, ready = false;
-    // In the device's form: frames of two 16-bit samples. Only while it is ready; null for a broken file.
-    Mix_Chunk* chunk = nullptr;
-
-    Sound() = default;
-    Sound(const Sound&) = delete;
-    Sound& operator=(const Sound&) = delete;
-    ~Sound();
+    std::vector<std::int16_t> samples;  // in the device's form, once it is ready; none for a broken file
 };
 
 // A sound that can be played: the file sounds/<name>.ogg or .wav.

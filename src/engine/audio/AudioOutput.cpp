@@ -14,50 +14,58 @@
 namespace Engine {
 namespace {
 
-constexpr int kRate = 44100, kBufferFrames = 512, kBytesPerFrame = 4;
+// With half of the buffer, sound has gaps whenever other programs are busy.
+constexpr int kRate = 44100, kBufferFrames = 1024;
+constexpr int kFramesBetweenTries = 120;  // to open a device that was lost
 
-// SDL_mixer holds its device while it decodes, and all sound would stop for as long as that takes. Null for whatever
-// isn't Ogg Vorbis in the device's own form.
-Mix_Chunk* DecodeOgg(std::string_view file) {
-    const auto read = [](void* to, std::size_t size, std::size_t count, void* from) -> std::size_t {
+using Samples = std::vector<std::int16_t>;
+
+// None for whatever isn't Ogg Vorbis in the device's own form.
+Samples DecodeOgg(std::string_view file) {
+    const auto read = [](void* to, std::size_t size, std::size_t count, void* from) {
         auto& rest = *static_cast<std::string_view*>(from);
-        const std::size_t bytes = std::min(size * count, rest.size());
-        std::memcpy(to, rest.data(), bytes);
-        rest.remove_prefix(bytes);
-        return bytes / size;
+        count = std::min(count, rest.size() / size);
+        std::memcpy(to, rest.data(), size * count);
+        rest.remove_prefix(size * count);
+        return count;
     };
     OggVorbis_File ogg;
-    if (ov_open_callbacks(&file, &ogg, nullptr, 0, {read, nullptr, nullptr, nullptr}) != 0) return nullptr;
-    const vorbis_info* const info = ov_info(&ogg, -1);
-    std::vector<char> samples;
-    if (info->rate == kRate && info->channels == 2) {
-        constexpr std::size_t kStep = 1 << 16;
-        for (std::size_t size = 0;;) {
-            samples.resize(size + kStep);
-            int stream = 0;
-            const long got = ov_read(&ogg, samples.data() + size, kStep, 0, 2, 1, &stream);
-            size += static_cast<std::size_t>(std::max(got, 0L));
-            if (got <= 0) {
-                samples.resize(size);
-                break;
-            }
-        }
+    if (ov_open_callbacks(&file, &ogg, nullptr, 0, {read, nullptr, nullptr, nullptr}) != 0) return {};
+    // A file may change its form on the way.
+    const auto isOurs = [&ogg] {
+        const vorbis_info* const now = ov_info(&ogg, -1);
+        return now->rate == kRate && now->channels == 2;
+    };
+    constexpr int kStep = 1 << 15;
+    Samples samples;
+    std::size_t size = 0;
+    while (isOurs()) {
+        samples.resize(size + kStep);
+        const long bytes = ov_read(&ogg, reinterpret_cast<char*>(samples.data() + size), kStep * 2, 0, 2, 1, nullptr);
+        if (bytes <= 0 && bytes != OV_HOLE) break;
+        size += static_cast<std::size_t>(std::max(bytes, 0L)) / 2;  // a hole in the file is passed over
     }
+    samples.resize(isOurs() ? size : 0);
     ov_clear(&ogg);
-    if (samples.empty()) return nullptr;
-    auto* const chunk = static_cast<Mix_Chunk*>(SDL_malloc(sizeof(Mix_Chunk)));
-    *chunk = {1, static_cast<Uint8*>(SDL_malloc(samples.size())), static_cast<Uint32>(samples.size()), MIX_MAX_VOLUME};
-    std::memcpy(chunk->abuf, samples.data(), samples.size());
-    return chunk;
+    samples.shrink_to_fit();
+    return samples;
+}
+
+// Of any form. SDL_mixer holds its device while it decodes, and all sound stops for as long as that takes.
+Samples DecodeOther(std::string_view file) {
+    Mix_Chunk* const chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
+    if (!chunk) throw Exception(Mix_GetError());
+    const auto* const samples = reinterpret_cast<const std::int16_t*>(chunk->abuf);
+    Samples copy(samples, samples + chunk->alen / 2);
+    Mix_FreeChunk(chunk);
+    return copy;
 }
 
 void Decode(Sound& sound) {
     try {
         const std::string file = sound.file.Read();
-        sound.chunk = DecodeOgg(file);
-        if (!sound.chunk)
-            sound.chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
-        if (!sound.chunk) throw Exception(Mix_GetError());
+        sound.samples = DecodeOgg(file);
+        if (sound.samples.empty()) sound.samples = DecodeOther(file);
     } catch (const Exception& fault) {
         Log::Warning("the sound \"" + sound.name + "\" can't be decoded: " + fault.what());
     }
@@ -65,8 +73,8 @@ void Decode(Sound& sound) {
 }
 
 void MixVoice(Voice& voice, std::span<float> mix) {
-    const std::size_t frames = mix.size() / 2, length = voice.sound->chunk->alen / kBytesPerFrame;
-    const auto* samples = reinterpret_cast<const std::int16_t*>(voice.sound->chunk->abuf);
+    const Samples& samples = voice.sound->samples;
+    const std::size_t frames = mix.size() / 2, length = samples.size() / 2;
     const float target = voice.released ? 0 : voice.volume.load(), pitch = voice.pitch;
     const float glide = (target - voice.heardVolume) / static_cast<float>(frames);
     for (std::size_t i = 0; i < frames && !voice.ended; ++i) {
@@ -116,6 +124,16 @@ void MixVoices(std::span<const std::shared_ptr<Voice>> voices, std::span<std::in
 }
 
 AudioOutput::AudioOutput() {
+    Open();
+    SDL_AddEventWatch(HearOfLoss, this);
+    _decoder = std::jthread([this](std::stop_token stop) {
+        while (auto sound = _undecoded.Pop()) {
+            if (!stop.stop_requested()) Decode(**sound);
+        }
+    });
+}
+
+void AudioOutput::Open() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) throw Exception(SDL_GetError());
     // Without a device, opening one would only flood the console. No changes are allowed: we mix in this very form.
     const bool opened =
@@ -125,22 +143,34 @@ AudioOutput::AudioOutput() {
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         throw Exception(reason.empty() ? "there is no sound device" : reason);
     }
+    // Later in the same way: another one would take the card from a sound server that starts again.
+    SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
     Mix_HookMusic(Fill, this);
-    _decoder = std::jthread([this](std::stop_token stop) {
-        while (auto sound = _undecoded.Pop()) {
-            if (!stop.stop_requested()) Decode(**sound);
-        }
-    });
+    _isOpen = true;
+}
+
+void AudioOutput::Close() {
+    if (!std::exchange(_isOpen, false)) return;
+    Mix_HookMusic(nullptr, nullptr);
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+int AudioOutput::HearOfLoss(void* device, SDL_Event* event) {
+    // Devices that nobody has opened have no number.
+    if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture && event->adevice.which != 0) {
+        static_cast<AudioOutput*>(device)->_isLost = true;
+    }
+    return 0;
 }
 
 AudioOutput::~AudioOutput() {
-    Mix_HookMusic(nullptr, nullptr);
+    SDL_DelEventWatch(HearOfLoss, this);
     _decoder.request_stop();
     _undecoded.Close();
     _decoder.join();
+    Close();
     _voices.clear();
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void AudioOutput::Fill(void* device, std::uint8_t* stream, int bytes) {
@@ -150,7 +180,8 @@ void AudioOutput::Fill(void* device, std::uint8_t* stream, int bytes) {
               {reinterpret_cast<std::int16_t*>(stream), static_cast<std::size_t>(bytes) / sizeof(std::int16_t)});
 }
 
-std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, double seconds, float volume) {
+std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, double seconds, float volume,
+                                          float pitch, bool loop) {
     // What is short is decoded in a millisecond or two: a touch is answered in the frame in which it happens.
     if (!sound->asked.exchange(true)) {
         if (sound->isShort) {
@@ -159,10 +190,12 @@ std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, d
             _undecoded.Push(sound);
         }
     }
-    if (!sound->ready || !sound->chunk) return nullptr;
+    if (!sound->ready || sound->samples.empty() || !_isOpen) return nullptr;
     auto voice = std::make_shared<Voice>();
     voice->sound = sound;
     voice->frame = seconds * kRate;
+    voice->pitch = pitch;
+    voice->loop = loop;
     // From the start of a sound at full volume, lest its attack is lost.
     voice->volume = volume;
     if (seconds == 0) voice->heardVolume = volume;
@@ -172,8 +205,17 @@ std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, d
 }
 
 void AudioOutput::Clean() {
-    // Freed when the device goes on: its thread holds SDL's lock while it waits for ours, and a sound that goes takes
-    // SDL's.
+    if (_isLost && _framesLost++ % kFramesBetweenTries == 0) {
+        Close();
+        try {
+            Open();
+            _isLost = false;
+            _framesLost = 0;
+        } catch (const Exception&) {
+            // There is none yet.
+        }
+    }
+    // A tune that goes takes its time; the device goes on before.
     std::vector<std::shared_ptr<Voice>> gone;
     const std::scoped_lock lock(_mutex);
     const auto ended = std::ranges::stable_partition(_voices, [](const auto& voice) { return !voice->ended; });

@@ -11,6 +11,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Worker.h"
 
+union SDL_Event;
+
 namespace Engine {
 
 // One sound that is being heard. The main thread sets it, the device's thread plays it.
@@ -39,17 +41,25 @@ public:
     ~AudioOutput();
 
     // None as long as the sound isn't decoded; ask again in the next frame.
-    std::shared_ptr<Voice> Start(const std::shared_ptr<Sound>& sound, double seconds, float volume);
-    // Lets go of voices that have ended.
+    std::shared_ptr<Voice> Start(const std::shared_ptr<Sound>& sound, double seconds, float volume, float pitch = 1,
+                                 bool loop = false);
+    // Lets go of voices that have ended, and opens the device again when it was lost, once there is one: those that
+    // play go on. Each frame.
     void Clean();
 
 private:
+    void Open();
+    void Close();
+    static int HearOfLoss(void* device, SDL_Event* event);
     static void Fill(void* device, std::uint8_t* stream, int bytes);
 
     std::mutex _mutex;  // SDL's own lock is for another device than the one that SDL_mixer opens
     std::vector<std::shared_ptr<Voice>> _voices;
     BlockingQueue<std::shared_ptr<Sound>> _undecoded;
     std::jthread _decoder;
+    std::atomic<bool> _isLost = false;
+    bool _isOpen = false;
+    int _framesLost = 0;
 };
 
 }  // namespace Engine

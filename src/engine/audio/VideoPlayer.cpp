@@ -16,11 +16,6 @@ void VideoPlayer::Play() {
     if (screen) screen->SetTexture({});
 }
 
-void VideoPlayer::Stop() {
-    _state = State::Stopped;
-    if (_sound) _sound->Stop();
-}
-
 void VideoPlayer::Fail() {
     Stop();
     Failed.Raise();
@@ -32,11 +27,6 @@ void VideoPlayer::OnUpdate() {
         _state = State::Playing;
         _started = Clock().RealTime();
         if (screen) screen->SetTexture(Texture());
-        if (video->clip) {
-            if (!_sound) _sound = Object().AddComponent<AudioSource>();
-            _sound->SetClip(video->clip);
-            _sound->Play();
-        }
         Ready.Raise();
     } else if (_state == State::Playing) {
         if (!video) return Fail();

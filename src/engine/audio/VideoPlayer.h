@@ -3,17 +3,15 @@
 #include <string>
 #include <vector>
 
-#include "engine/audio/AudioSource.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 
 namespace Engine {
 
-// What stands in for a film: still pictures, each shown from its time on, and a sound. The video "name" is the file
-// videos/<name>.json:
+// What stands in for a film: still pictures, each shown from its time on. It is silent: whoever shows it plays its
+// music, as loud as the player wants it. The video "name" is the file videos/<name>.json:
 //
-//     {"width": 1280, "height": 720, "length": 12, "pictures": [{"at": 0, "picture": "pictures/inn"}], "sound":
-//     "evening"}
+//     {"width": 1280, "height": 720, "length": 12, "pictures": [{"at": 0, "picture": "pictures/inn"}]}
 class Video : public Asset {
 public:
     struct Picture {
@@ -30,15 +28,12 @@ public:
     int width = 0, height = 0;
     float length = 0;  // in seconds
     std::vector<Picture> pictures;
-    std::string sound;
-    AssetRef<AudioClip> clip;
 
     void Fields(FieldVisitor& v) {
         v("width", width);
         v("height", height);
         v("length", length);
         v("pictures", pictures);
-        v("sound", sound);
     }
 };
 
@@ -53,7 +48,7 @@ public:
     Ref<RawImage> screen;
 
     void Play();
-    void Stop();
+    void Stop() { _state = State::Stopped; }
     // Ends it with an error, as a broken film would.
     void Fail();
 
@@ -75,7 +70,6 @@ private:
     State _state = State::Stopped;
     std::int64_t _readyFrame = 0;
     double _started = 0;  // in real time
-    Ref<AudioSource> _sound;
 };
 
 }  // namespace Engine

@@ -2,9 +2,11 @@
 
 #include <SDL2/SDL_surface.h>
 
+#include <algorithm>
 #include <array>
 #include <bit>
 #include <cstring>
+#include <vector>
 
 namespace Engine {
 namespace {
@@ -119,6 +121,73 @@ Row Choose(Blend blend) {
                                : Fastest<BlendRow<kBlueFirst, kPlain, Blend::Normal>>();
 }
 
+// ---- Another size --------------------------------------------------------------------------------------------------
+
+// Where a row or column lies in a picture of another size.
+struct Between {
+    int first;  // the nearest before it
+    int share;  // of the next one, in 256ths
+};
+Between PlaceOf(int at, int to, int from) {
+    const std::int64_t place = (std::int64_t(2) * at + 1) * from * 128 / to - 128;
+    const auto inside = static_cast<int>(std::clamp<std::int64_t>(place, 0, std::int64_t(256) * (from - 1)));
+    return {inside / 256, inside % 256};
+}
+
+Bytes Mixed(Bytes first, Bytes next, Words share) {
+    return Narrowed((Widened(first) * (256 - share) + Widened(next) * share) >> 8);
+}
+
+struct FourColumns {
+    int first[4];
+    Words share;
+};
+
+std::vector<FourColumns> ColumnsOf(const SDL_Rect& area, int to, int from) {
+    std::vector<FourColumns> columns(static_cast<std::size_t>(area.w + 3) / 4);
+    for (int x = 0; x < 4 * static_cast<int>(columns.size()); ++x) {
+        FourColumns& four = columns[static_cast<std::size_t>(x / 4)];
+        const Between place = PlaceOf(area.x + std::min(x, area.w - 1), to, from);
+        four.first[x % 4] = place.first;
+        for (int i = 0; i < 4; ++i) four.share[x % 4 * 4 + i] = static_cast<std::uint16_t>(place.share);
+    }
+    return columns;
+}
+
+void MixRows(const std::uint8_t* first, const std::uint8_t* next, int share, std::uint8_t* into, int pixels) {
+    const auto mix = [&](std::size_t bytes) {
+        Bytes a{}, b{};
+        std::memcpy(&a, first, bytes);
+        std::memcpy(&b, next, bytes);
+        a = Mixed(a, b, Words{} + static_cast<std::uint16_t>(share));
+        std::memcpy(into, &a, bytes);
+        first += bytes, next += bytes, into += bytes;
+    };
+    for (; pixels >= 4; pixels -= 4) mix(16);
+    for (; pixels > 0; --pixels) mix(4);
+}
+
+void MixColumns(const std::uint8_t* row, const std::vector<FourColumns>& columns, std::uint8_t* into, int pixels) {
+    const auto mixed = [row](const FourColumns& four) {
+        std::array<std::uint32_t, 4> first{}, next{};
+        for (std::size_t i = 0; i < 4; ++i) {
+            std::uint32_t pair[2];
+            std::memcpy(pair, row + std::ptrdiff_t(4) * four.first[i], sizeof pair);
+            first[i] = pair[0], next[i] = pair[1];
+        }
+        return Mixed(std::bit_cast<Bytes>(first), std::bit_cast<Bytes>(next), four.share);
+    };
+    for (const FourColumns& four : columns) {
+        const Bytes bytes = mixed(four);
+        if (pixels < 4) {
+            std::memcpy(into, &bytes, std::size_t(4) * pixels);
+            return;
+        }
+        std::memcpy(into, &bytes, 16);
+        pixels -= 4, into += 16;
+    }
+}
+
 }  // namespace
 
 bool CanBlend(const SDL_Surface& target) {
@@ -139,6 +208,34 @@ void BlendPicture(const void* pixels, int pitch, const SDL_Surface& to, const SD
 void BlendColor(const SDL_Surface& to, const SDL_Rect& area, const Color32& color) {
     const Row row = IsBlueFirst(to) ? Fastest<BlendColorRow<true>>() : Fastest<BlendColorRow<false>>();
     for (int y = 0; y < area.h; ++y) row(nullptr, At(to, area.x, area.y + y), area.w, color);
+}
+
+void Stretch(const SDL_Surface& from, const SDL_Surface& to, const SDL_Rect& area) {
+    if (SDL_RectEmpty(&area)) return;
+    const std::vector<FourColumns> columns = ColumnsOf(area, to.w, from.w);
+    const int left = columns.front().first[0], end = std::min(columns.back().first[3] + 2, from.w);
+    // Behind the last pixel stands one that nobody sees.
+    std::vector<std::uint8_t> row(std::size_t(4) * (from.w + 1));
+    for (int y = area.y; y < area.y + area.h; ++y) {
+        const Between place = PlaceOf(y, to.h, from.h);
+        const int next = std::min(place.first + 1, from.h - 1);
+        MixRows(At(from, left, place.first), At(from, left, next), place.share, &row[std::size_t(4) * left],
+                end - left);
+        MixColumns(row.data(), columns, At(to, area.x, y), area.w);
+    }
+}
+
+SDL_Rect ReachOf(const SDL_Rect& area, const SDL_Surface& from, const SDL_Surface& to) {
+    // A pixel shines as far as the middle of its neighbours.
+    const auto reach = [](int start, int length, int from, int to) {
+        const std::int64_t first = (std::int64_t(2) * start - 1) * to / (2 * from) - 1;
+        const std::int64_t last = (std::int64_t(2) * (start + length) + 1) * to / (2 * from) + 1;
+        const auto begin = static_cast<int>(std::clamp<std::int64_t>(first, 0, to));
+        return std::pair(begin, static_cast<int>(std::clamp<std::int64_t>(last, begin, to)) - begin);
+    };
+    const auto [x, width] = reach(area.x, area.w, from.w, to.w);
+    const auto [y, height] = reach(area.y, area.h, from.h, to.h);
+    return {x, y, width, height};
 }
 
 }  // namespace Engine

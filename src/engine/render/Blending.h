@@ -18,5 +18,10 @@ bool CanBlend(const SDL_Surface& target);
 void BlendPicture(const void* pixels, int pitch, const SDL_Surface& to, const SDL_Rect& area, const Color32& color,
                   Blend blend);
 void BlendColor(const SDL_Surface& to, const SDL_Rect& area, const Color32& color);
+// Fills an area of one surface with what lies there when all of another one is brought to its size. Both have the same
+// format.
+void Stretch(const SDL_Surface& from, const SDL_Surface& to, const SDL_Rect& area);
+// Where an area of the first surface then shows.
+SDL_Rect ReachOf(const SDL_Rect& area, const SDL_Surface& from, const SDL_Surface& to);
 
 }  // namespace Engine

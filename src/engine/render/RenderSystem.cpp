@@ -234,6 +234,12 @@ Pixels RenderSystem::Picture() {
     return painter.Read();
 }
 
+std::optional<Pixels> RenderSystem::Shown() {
+    if (!_target) return std::nullopt;
+    Draw(_target->Begin(_app.Part<Screen>().Size()));
+    return _target->Read();
+}
+
 Pixels RenderSystem::Picture(Camera& camera, int width, int height) {
     PicturePainter& painter = PainterFor(width, height);
     painter.Clear({0, 0, 0, 1});

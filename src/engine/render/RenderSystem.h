@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "engine/core/App.h"
@@ -21,6 +22,8 @@ public:
     virtual Painter& Begin(Vector2 size) = 0;
     // The frame is complete.
     virtual void End() = 0;
+    // The same, for somebody who wants to have it.
+    virtual Pixels Read() = 0;
 };
 
 // Draws each frame: cameras by depth with what they see, then the overlays. Without a target everything happens but the
@@ -37,6 +40,8 @@ public:
     void Draw(Painter& painter);
     // The whole screen, overlays included.
     Pixels Picture();
+    // The same in the way in which frames are shown, if they are.
+    std::optional<Pixels> Shown();
     // What one camera sees, without overlays.
     Pixels Picture(Camera& camera, int width, int height);
 

@@ -7,6 +7,15 @@
 #include "engine/render/RenderSystem.h"
 
 namespace Engine {
+namespace {
+
+// In the sheet's pixels, from its lower left corner.
+Rect PartOf(const Texture& sheet, const RigFrame& frame) {
+    return {static_cast<float>(frame.x), static_cast<float>(sheet.Height() - frame.y - frame.height),
+            static_cast<float>(frame.width), static_cast<float>(frame.height)};
+}
+
+}  // namespace
 
 const RigFrame* RigAnimation::At(float time, bool repeated) const {
     if (frames.empty()) return nullptr;
@@ -23,6 +32,43 @@ const RigFrame* RigAnimation::At(float time, bool repeated) const {
 const RigAnimation* Rig::Find(std::string_view animation) const {
     const auto found = animations.find(animation);
     return found == animations.end() ? nullptr : &found->second;
+}
+
+AssetRef<Texture> Rig::SheetOf(const RigFrame& frame) const {
+    const auto sheet = static_cast<std::size_t>(frame.sheet);
+    return sheet < textures.size() ? textures[sheet] : nullptr;
+}
+
+Rect Rig::PlaceOf(const RigFrame& frame) const {
+    const auto height = static_cast<float>(frame.height);
+    return {static_cast<float>(frame.left) - pivot.x * size.x,
+            (1 - pivot.y) * size.y - static_cast<float>(frame.top) - height, static_cast<float>(frame.width), height};
+}
+
+Rect Rig::ShadowBelow(const RigFrame& frame) const {
+    const Rect rest = PlaceOf(shadow);
+    return {rest.x * frame.shadowWidth + frame.shadowMove, rest.y, rest.width * frame.shadowWidth, rest.height};
+}
+
+AssetRef<Sprite> Rig::ShadowSprite() const {
+    const AssetRef<Texture> sheet = SheetOf(shadow);
+    if (!sheet || shadow.width <= 0) return nullptr;
+    auto sprite = std::make_unique<Sprite>(sheet, PartOf(*sheet, shadow), Vector2(0.5f, 0.5f));
+    sprite->pixelsPerUnit = pixelsPerUnit;
+    return AssetRef<Sprite>(std::move(sprite));
+}
+
+void Rig::AddTo(MeshBuilder& mesh, const RigFrame& frame, float pixel, const Color32& color, bool withShadow) const {
+    const AssetRef<Texture> sheet = SheetOf(frame);
+    if (!sheet) return;
+    const auto add = [&](const RigFrame& picture, const Rect& place) {
+        const Rect part = PartOf(*sheet, picture);
+        const auto w = static_cast<float>(sheet->Width()), h = static_cast<float>(sheet->Height());
+        mesh.AddRect({place.x * pixel, place.y * pixel, place.width * pixel, place.height * pixel},
+                     {part.x / w, part.y / h, part.width / w, part.height / h}, color);
+    };
+    if (withShadow && shadow.width > 0) add(shadow, ShadowBelow(frame));
+    add(frame, PlaceOf(frame));
 }
 
 // ---- SkeletonRenderer ----------------------------------------------------------------------------------------------
@@ -47,25 +93,21 @@ bool SkeletonRenderer::Pose(std::string_view animation, float lastTime, float ti
     return true;
 }
 
-void SkeletonRenderer::Redraw() {
+const RigFrame* SkeletonRenderer::Frame() const {
     const RigAnimation* animation = FindAnimation(_pose.animation);
-    if (!animation) return;
+    return animation ? animation->At(_pose.time, _pose.loop) : nullptr;
+}
+
+void SkeletonRenderer::Redraw() {
+    if (!FindAnimation(_pose.animation)) return;
     auto* filter = Get<MeshFilter>();
     if (!filter) filter = Object().AddComponent<MeshFilter>();
     MeshBuilder mesh(filter->mesh);
     mesh.Clear();
-    const RigFrame* frame = animation->At(_pose.time, _pose.loop);
-    if (!frame || frame->sheet < 0 || frame->sheet >= static_cast<int>(rig->textures.size())) return;
-    filter->texture = rig->textures[frame->sheet];
-    if (!filter->texture) return;
-    const auto w = static_cast<float>(filter->texture->Width()), h = static_cast<float>(filter->texture->Height());
-    const auto x = static_cast<float>(frame->x), y = static_cast<float>(frame->y);
-    const auto width = static_cast<float>(frame->width), height = static_cast<float>(frame->height);
-    const Vector2 corner{static_cast<float>(frame->left) - rig->pivot.x * rig->size.x,
-                         (1 - rig->pivot.y) * rig->size.y - static_cast<float>(frame->top) - height};
-    const float unit = 1 / std::max(rig->pixelsPerUnit, 0.01f);
-    mesh.AddRect({corner.x * unit, corner.y * unit, width * unit, height * unit},
-                 {x / w, 1 - (y + height) / h, width / w, height / h}, {});
+    const RigFrame* frame = Frame();
+    if (!frame) return;
+    filter->texture = rig->SheetOf(*frame);
+    rig->AddTo(mesh, *frame, 1 / std::max(rig->pixelsPerUnit, 0.01f), {}, ShowsShadow());
 }
 
 // ---- SkeletonAnimation ---------------------------------------------------------------------------------------------

@@ -86,15 +86,7 @@ SdlPainter::SdlPainter(SDL_Renderer* renderer, SDL_Surface* memory) : _renderer(
 
 SdlPainter::~SdlPainter() { Close(); }
 
-SDL_Surface* SdlPainter::Memory() const {
-    if (SDL_GetRenderTarget(_renderer)) return nullptr;
-    SDL_Window* const window = SDL_RenderGetWindow(_renderer);
-    SDL_Surface* const surface = window ? SDL_GetWindowSurface(window) : _memory;
-    // A window may have become smaller since the frame began.
-    const bool isLargeEnough =
-        surface && static_cast<float>(surface->w) >= _size.x && static_cast<float>(surface->h) >= _size.y;
-    return isLargeEnough && CanBlend(*surface) ? surface : nullptr;
-}
+SDL_Surface* SdlPainter::Memory() const { return _memory && CanBlend(*_memory) ? _memory : nullptr; }
 
 void SdlPainter::Close() {
     if (!_renderer) return;

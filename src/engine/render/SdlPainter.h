@@ -23,7 +23,7 @@ class ScaledCopies;
 // gradients are cut into strips for that. Of the rest, large triangles are cut into pieces: SDL crashes on them.
 class SdlPainter : public Painter {
 public:
-    // Takes the renderer, not the memory that it draws on, if that is no window.
+    // Takes the renderer, not the memory that it draws on, if that can be reached.
     explicit SdlPainter(SDL_Renderer* renderer, SDL_Surface* memory = nullptr);
     SdlPainter(const SdlPainter&) = delete;
     SdlPainter& operator=(const SdlPainter&) = delete;

@@ -1,46 +1,23 @@
 #include "engine/render/Window.h"
 
 #include <SDL2/SDL.h>
-#include <SDL2/SDL_opengl.h>
 
 #include <algorithm>
-#include <array>
+#include <cmath>
 #include <cstring>
-#include <filesystem>
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/render/PictureMemory.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
-#include "engine/render/SdlPainter.h"
+#include "engine/render/WindowPainter.h"
 
 namespace Engine {
 namespace {
 
-// Asking OpenGL instead loads all of its software driver.
-bool HasGraphicsCard() {
-    return std::ranges::any_of(std::array{"/dev/dri", "/dev/nvidiactl", "/dev/dxg"},
-                               [](const char* device) { return std::filesystem::exists(device); });
-}
-
-SDL_Renderer* MakeSoftwareRenderer(SDL_Window* window) {
-    // SDL would bring each picture to the window through OpenGL. Wayland knows no other way.
-    const bool isDirect = !std::strcmp(SDL_GetCurrentVideoDriver(), "x11");
-    if (isDirect) SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
-    return SDL_CreateRenderer(window, -1, SDL_RENDERER_SOFTWARE);
-}
-
-// OpenGL without a graphics card takes twice as long as SDL's own drawing.
-bool IsSoftwareOpenGl(SDL_Renderer* renderer) {
-    SDL_RendererInfo info{};
-    SDL_GetRendererInfo(renderer, &info);
-    if (!info.name || !std::strstr(info.name, "opengl")) return false;
-    using GetString = const GLubyte*(APIENTRY*)(GLenum);
-    const auto getString = reinterpret_cast<GetString>(SDL_GL_GetProcAddress("glGetString"));
-    const auto* name = getString ? reinterpret_cast<const char*>(getString(GL_RENDERER)) : nullptr;
-    return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
-}
+// Where the processor draws, larger windows get an enlarged picture: more of it would keep a core busy.
+constexpr float kMostPixels = 1920 * 1080;
 
 }  // namespace
 
@@ -60,22 +37,14 @@ Window::Window(App& app, const std::string& title, int width, int height) : _app
     }
     _window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
                                SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
-    SDL_Renderer* renderer = nullptr;
-    if (_window) {
-        SdlPainter::Prepare();
-        if (HasGraphicsCard()) renderer = SDL_CreateRenderer(_window, -1, 0);
-        if (!renderer || IsSoftwareOpenGl(renderer)) {
-            if (renderer) SDL_DestroyRenderer(renderer);
-            renderer = MakeSoftwareRenderer(_window);
-        }
-    }
-    if (!renderer) {
-        const std::string reason = SDL_GetError();
+    try {
+        if (!_window) throw Exception(SDL_GetError());
+        _painter = WindowPainter::Make(_window);
+    } catch (const Exception& reason) {
         if (_window) SDL_DestroyWindow(_window);
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
-        throw Exception("no window can be opened: " + reason);
+        throw Exception(std::string("no window can be opened: ") + reason.what());
     }
-    _painter = std::make_unique<SdlPainter>(renderer);
     PictureMemory::SetNeeded(_painter->IsSoftware());
     FitToScreen();
     _app.Part<RenderSystem>().SetTarget(this);
@@ -92,10 +61,10 @@ Window::~Window() {
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void Window::SetIcon(const Pixels& picture, const PixelArea& part) {
+void Window::SetIcon(const Pixels& picture) {
     SDL_Surface* const icon =
-        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.At(part.x, part.y)), part.width,
-                                           part.height, 32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
+        SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(picture.At(0, 0)), picture.width, picture.height,
+                                           32, picture.width * 4, SDL_PIXELFORMAT_RGBA32);
     SDL_SetWindowIcon(_window, icon);
     SDL_FreeSurface(icon);
 }
@@ -103,43 +72,24 @@ void Window::SetIcon(const Pixels& picture, const PixelArea& part) {
 void Window::FitToScreen() {
     _painter->ForgetLast();  // the memory of a window may be new
     int width = 0, height = 0;
-    SDL_GetRendererOutputSize(_painter->Renderer(), &width, &height);
+    SDL_GetWindowSizeInPixels(_window, &width, &height);
     if (_windowSize == Vector2{static_cast<float>(width), static_cast<float>(height)}) return;
     float dpi = 0;
     if (SDL_GetDisplayDPI(std::max(SDL_GetWindowDisplayIndex(_window), 0), &dpi, nullptr, nullptr) != 0) dpi = 0;
     _windowSize = {static_cast<float>(width), static_cast<float>(height)};
-    _app.Part<Screen>().Resize(width, height, dpi);
+    const float pixels = _windowSize.x * _windowSize.y;
+    const float share = _painter->IsSoftware() && pixels > kMostPixels ? std::sqrt(kMostPixels / pixels) : 1;
+    _app.Part<Screen>().Resize(ToInt(_windowSize.x * share), ToInt(_windowSize.y * share), dpi * share);
 }
 
 Painter& Window::Begin(Vector2 size) {
-    if (_painter->Size() != size) {
-        SDL_SetRenderTarget(_painter->Renderer(), nullptr);
-        if (_picture) SDL_DestroyTexture(std::exchange(_picture, nullptr));
-        if (size != _windowSize) {
-            _picture = SDL_CreateTexture(_painter->Renderer(), SDL_PIXELFORMAT_ARGB8888, SDL_TEXTUREACCESS_TARGET,
-                                         static_cast<int>(size.x), static_cast<int>(size.y));
-            if (!_picture) Log::Error(std::string("the resolution can't be changed: ") + SDL_GetError());
-        }
-        _painter->SetSize(static_cast<int>(size.x), static_cast<int>(size.y));
-    }
-    if (_picture) SDL_SetRenderTarget(_painter->Renderer(), _picture);
+    _painter->Begin(static_cast<int>(size.x), static_cast<int>(size.y));
     return *_painter;
 }
 
-void Window::End() {
-    SDL_Renderer* const renderer = _painter->Renderer();
-    if (_picture) {
-        _painter->Flush();
-        SDL_SetRenderTarget(renderer, nullptr);
-        SDL_SetTextureBlendMode(_picture, SDL_BLENDMODE_NONE);
-        SDL_RenderCopy(renderer, _picture, nullptr, nullptr);
-    } else if (const auto changed = _painter->FlushChanges()) {
-        if (changed->empty()) return;
-        SDL_UpdateWindowSurfaceRects(_window, changed->data(), static_cast<int>(changed->size()));
-        return;
-    }
-    SDL_RenderPresent(renderer);
-}
+void Window::End() { _painter->Show(); }
+
+Pixels Window::Read() { return _painter->Read(); }
 
 Vector2 Window::ToScreen(int x, int y) const {
     int width = 1, height = 1;

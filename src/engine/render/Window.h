@@ -7,12 +7,11 @@
 #include "engine/core/Signal.h"
 #include "engine/render/RenderSystem.h"
 
-struct SDL_Texture;
 struct SDL_Window;
 
 namespace Engine {
 
-class SdlPainter;
+class WindowPainter;
 
 // What happened to a window. Positions are in the screen's pixels from its lower left.
 struct WindowEvent {
@@ -41,11 +40,12 @@ public:
     void SetTextPlace(Vector2 position);
 
     // What the desktop shows for the program.
-    void SetIcon(const Pixels& picture, const PixelArea& part);
+    void SetIcon(const Pixels& picture);
 
 private:
     Painter& Begin(Vector2 size) override;
     void End() override;
+    Pixels Read() override;
 
     void HandleEvents();
     void FitToScreen();
@@ -55,8 +55,7 @@ private:
 
     App& _app;
     SDL_Window* _window = nullptr;
-    std::unique_ptr<SdlPainter> _painter;
-    SDL_Texture* _picture = nullptr;  // drawn on when the resolution isn't the window's
+    std::unique_ptr<WindowPainter> _painter;
     Vector2 _windowSize, _textPlace;
     bool _neverSleeps = false;
 };

@@ -44,6 +44,8 @@ Painter& FrameTimes::Begin(Vector2 size) {
 
 void FrameTimes::End() { _painter->Finish(); }
 
+Pixels FrameTimes::Read() { return _painter->Read(); }
+
 void FrameTimes::Start() {
     _isDrawn = _drawEvery == 0 || _clock.FrameNumber() % _drawEvery == 0;
     if (_drawEvery > 0) _render.SetTarget(_isDrawn ? this : nullptr);

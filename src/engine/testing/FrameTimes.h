@@ -35,6 +35,7 @@ private:
 
     Painter& Begin(Vector2 size) override;
     void End() override;
+    Pixels Read() override;
     void Start();
     void Note();
 

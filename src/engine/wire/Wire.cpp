@@ -95,6 +95,11 @@ const std::vector<WireKind>& KindsOnWire(const TypeRecord& type) {
     return place->second;
 }
 
+const WireKind* FindKind(const std::vector<WireKind>& kinds, const std::type_info& type) {
+    const auto found = std::ranges::find_if(kinds, [&](const WireKind& kind) { return *kind.row->type == type; });
+    return found == kinds.end() ? nullptr : &*found;
+}
+
 // ---- Writing -------------------------------------------------------------------------------------------------------
 
 class Writer {
@@ -173,13 +178,12 @@ std::string Writer::Node(void* node, const TypeRecord& type, int depth) {
     std::string message = Message(node, type.element(), depth);
     if (!type.owned->kinds()) return message;
     const std::type_info& actual = type.owned->typeOf(node);
-    const auto& kinds = KindsOnWire(type);
-    const auto kind = std::ranges::find_if(kinds, [&](const WireKind& k) { return *k.row->type == actual; });
-    if (kind == kinds.end() && actual != *type.owned->type) {
+    const WireKind* const kind = FindKind(KindsOnWire(type), actual);
+    if (!kind && actual != *type.owned->type) {
         throw WireError(WireFault::UnexpectedSubtype,
                         "expected " + std::string(type.name) + ", got " + ClassName(actual) + ", which isn't listed");
     }
-    if (kind == kinds.end() || !kind->isWrapped) return message;
+    if (!kind || !kind->isWrapped) return message;
     std::string wrapper;
     pbf_writer(wrapper).add_message(static_cast<std::uint32_t>(kind->row->number), message);
     return wrapper;
@@ -386,6 +390,8 @@ void Reader::Node(std::string_view message, void* holder, const TypeRecord& type
         if (!kind && path.Size() > 0) throw WireError(WireFault::CannotCreate, "a base of kinds is no kind itself");
         // The members that came before the kind are read again, into the right object.
         if (node && path.Size() > 0 && *kind->row->type != owned.typeOf(node)) node = nullptr;
+        // A kind that isn't known is skipped like any field.
+        if (node && !kind) kind = FindKind(kinds, owned.typeOf(node));
     }
     const bool isNew = !node;
     if (isNew) node = owned.make(holder, kind ? kind->row : nullptr);

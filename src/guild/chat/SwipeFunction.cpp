@@ -40,6 +40,7 @@ void SwipeFunction::Fields(Engine::FieldVisitor& v) {
     v("_selfMessage", _templates[1]);
     v("_systemMessage", _templates[2]);
     v("_topPadding", _topPadding);
+    v("_bottomPadding", _bottomPadding);
     v("_newer", _newer);
 }
 
@@ -54,10 +55,12 @@ void SwipeFunction::Initialize(const GuildChatDataManager& messages) {
     _messages = &messages;
     _factory = std::make_unique<GuildMessageViewFactory>(_templates, _viewport->Object(), Services().assets);
     _isFilled = false;
+    _isInteractable = true;
 }
 
 void SwipeFunction::DeInitialize() {
     _messages = nullptr;
+    _isInteractable = false;
     _messageList.clear();
     _factory.reset();
     _rolling.reset();
@@ -155,7 +158,18 @@ void SwipeFunction::RemoveFirst() {
 
 // ---- Where they stand ----------------------------------------------------------------------------------------------
 
-float SwipeFunction::AnchorBottomPosY() const { return std::max(0.0f, _height + _topPadding - _viewport->Height()); }
+void SwipeFunction::SetTopPadding(float padding) {
+    _topPadding = padding;
+    UpdateLayout();
+}
+void SwipeFunction::SetBottomPadding(float padding) {
+    _bottomPadding = padding;
+    UpdateLayout();
+}
+
+float SwipeFunction::AnchorBottomPosY() const {
+    return std::max(0.0f, _topPadding + _height + _bottomPadding - _viewport->Height());
+}
 
 void SwipeFunction::SetAnchorPosY(float position) { _anchorPosY = std::clamp(position, 0.0f, AnchorBottomPosY()); }
 
@@ -194,7 +208,7 @@ void SwipeFunction::UpdateEntryLayout() {
 // ---- The finger ----------------------------------------------------------------------------------------------------
 
 void SwipeFunction::OnPointerDown(Engine::PointerEvent& event) {
-    if (_messages && event.hovered.Get() == &Object()) _scrollState = State::PointerDown;
+    if (_isInteractable && event.hovered.Get() == &Object()) _scrollState = State::PointerDown;
 }
 
 void SwipeFunction::OnPointerUp(Engine::PointerEvent&) {
@@ -203,7 +217,7 @@ void SwipeFunction::OnPointerUp(Engine::PointerEvent&) {
 }
 
 void SwipeFunction::OnBeginDrag(Engine::PointerEvent&) {
-    if (!_messages) return;
+    if (!_isInteractable) return;
     _scrollState = State::Scrolling;
     _rollingVelocity = 0;
 }
@@ -225,7 +239,7 @@ void SwipeFunction::OnEndDrag(Engine::PointerEvent&) {
 }
 
 void SwipeFunction::Wheel(float notches) {
-    if (!_messages) return;
+    if (!_isInteractable) return;
     SetAnchorPosY(_anchorPosY - notches * kNotch);
     UpdateEntryLayout();
 }

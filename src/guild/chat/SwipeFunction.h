@@ -53,6 +53,12 @@ public:
     void Initialize(const GuildChatDataManager& messages);
     void DeInitialize();
 
+    // Otherwise it lies still under the finger.
+    void SetInteractable(bool interactable) { _isInteractable = interactable; }
+    // Room above the first row and below the last one, for what lies over the list.
+    void SetTopPadding(float padding);
+    void SetBottomPadding(float padding);
+
     // How far the list has moved up, from 0 to AnchorBottomPosY().
     float AnchorPosY() const { return _anchorPosY; }
     float AnchorBottomPosY() const;
@@ -88,13 +94,13 @@ private:
 
     Engine::Ref<Engine::RectTransform> _viewport;
     GuildMessageViewFactory::Templates _templates;
-    float _topPadding = 120;             // above the first row, for what lies over the list
+    float _topPadding = 120, _bottomPadding = 0;
     Engine::Ref<Engine::Button> _newer;  // is there while something new waits below; leads there
 
     const GuildChatDataManager* _messages = nullptr;
     std::unique_ptr<GuildMessageViewFactory> _factory;
     std::deque<ChatViewInfo> _messageList;  // one after the other, the oldest first
-    bool _isFilled = false;
+    bool _isFilled = false, _isInteractable = false;
     int _seenChatIdx = -1;  // the newest row that was in sight
 
     State _scrollState = State::Idle;

@@ -10,6 +10,7 @@ void ItemTips::Fields(Engine::FieldVisitor& v) {
     v("_itemInfoPanel", _itemInfoPanel);
     v("_direction", _direction);
     v("_width", _width);
+    v("_interval", _interval);
 }
 
 void ItemTips::OnCreate() {
@@ -26,7 +27,7 @@ void ItemTips::OnCreate() {
 
 void ItemTips::Show(const TipEventSender::LocalizeParams& text, const Engine::Box3& bounds) {
     const double now = Clock().Time();
-    if (now - _lastShown <= PRESS_DURATION_SEC_THRESHOLD) return;
+    if (now - _lastShown <= _interval) return;
     _itemInfoPanel->ShowInfo(text.TitleKey, text.DescriptionKey, _parameters, bounds, _direction, _width);
     _lastShown = now;
 }

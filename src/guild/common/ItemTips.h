@@ -21,14 +21,13 @@ public:
     void SetParameter(const std::string& name, std::string value) { _parameters[name] = std::move(value); }
 
 private:
-    static constexpr double PRESS_DURATION_SEC_THRESHOLD = 0.8;
-
     void Show(const TipEventSender::LocalizeParams& text, const Engine::Box3& bounds);
 
     std::vector<Engine::Ref<TipEventSender>> _tipEventSenders;
     Engine::Ref<ItemInfo> _itemInfoPanel;
     Engine::Vector2 _direction{0, 1};  // in which the bubble lies
     float _width = 477;
+    float _interval = 0.8f;  // seconds from one bubble to the next, at least
     std::map<std::string, std::string> _parameters;
     double _lastShown = -std::numeric_limits<double>::infinity();
 };

@@ -1,6 +1,8 @@
 #include "guild/common/PureTextPopupInvoker.h"
 
 #include "engine/text/LocalizedText.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/HintPanel.h"
@@ -15,6 +17,16 @@ void PureTextPanelContent::Fields(Engine::FieldVisitor& v) {
     v(Engine::Key("_titleLocalize").Optional(), _titleLocalize);
     v("_contentLocalize", _contentLocalize);
     v("_contentLocalizeParam", _contentLocalizeParam);
+}
+
+void PureTextPanelContent::Show() {
+    PanelContent::Show();
+    Engine::RefreshLayout();
+    auto& label = *_contentLocalize->Get<Engine::Label>();
+    const bool isOneLine = label.Lines().size() <= 1;
+    label.Change([&](Engine::TextSettings& settings) {
+        settings.alignment = isOneLine ? Engine::TextAnchor::MiddleCenter : Engine::TextAnchor::MiddleLeft;
+    });
 }
 
 void PureTextPanelContent::SetText(const std::string& titleKey, const std::string& messageKey,

@@ -13,6 +13,8 @@ namespace Tavrin::Omber::GUI::Guild {
 class PureTextPanelContent : public PanelContent {
 public:
     void Fields(Engine::FieldVisitor& v) override;
+    // One line stands in the middle, several begin at the left.
+    void Show() override;
     void SetText(const std::string& titleKey, const std::string& messageKey,
                  const std::map<std::string, std::string>& parameters);
 

@@ -24,6 +24,7 @@ public:
     virtual void SetRing(int amount, bool enough) = 0;
     virtual void EnableCreateButton() = 0;
     virtual void DisableCreateButton() = 0;
+    virtual Tessel::Routine DisplayGuildNameDuplicatedPanel() = 0;
 
     Engine::Signal<> OnExitButtonClicked;
     Engine::Signal<const std::string&> OnCreateButtonClicked;  // the name

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/Utils.h"
 #include "ui/common/StringExtension.h"
 
@@ -13,6 +14,7 @@ void GuildCreatePopupPanel::Fields(Engine::FieldVisitor& v) {
     v("_inputField", _inputField);
     v("_coin", _coin);
     v("_ring", _ring);
+    v("_pureTextPopupInvoker", _pureTextPopupInvoker);
 }
 
 void GuildCreatePopupPanel::OnCreate() {
@@ -20,6 +22,11 @@ void GuildCreatePopupPanel::OnCreate() {
         _inputField->SetText(
             StringExtension::Truncate(StringExtension::RemoveUTF16SurrogatePairs(text), GUILD_NAME_MAX_LENGTH));
     });
+}
+
+void GuildCreatePopupPanel::Keep(std::string& name) {
+    _inputField->SetText(name);
+    _inputField->Changed.Connect(Owned(), [this, &name](const std::string&) { name = _inputField->Text(); });
 }
 
 void GuildCreatePopupPanel::Create() {
@@ -30,6 +37,10 @@ void GuildCreatePopupPanel::Create() {
 void GuildCreatePopupPanel::ShowCost(Engine::Label& text, int amount, bool enough) {
     text.SetText(std::to_string(amount));
     Utils::MarkResourceTextTo(text, enough);
+}
+
+Tessel::Routine GuildCreatePopupPanel::DisplayGuildNameDuplicatedPanel() {
+    return _pureTextPopupInvoker->ShowPureMessageInformPanel({"Guild/guildNameDuplicated"});
 }
 
 void GuildCreatePopupPanel::SetCreateButton(bool enabled) { _confirmButton->SetInteractable(enabled); }

@@ -11,6 +11,8 @@ class Label;
 
 namespace Tavrin::Omber::GUI::Guild {
 
+class PureTextPopupInvoker;
+
 class GuildCreatePopupPanel final : public PopupPanel, public IGuildCreatePopupView {
 public:
     static constexpr int GUILD_NAME_MAX_LENGTH = 16;  // columns
@@ -28,6 +30,10 @@ public:
     void SetRing(int amount, bool enough) override { ShowCost(*_ring, amount, enough); }
     void EnableCreateButton() override { SetCreateButton(true); }
     void DisableCreateButton() override { SetCreateButton(false); }
+    Tessel::Routine DisplayGuildNameDuplicatedPanel() override;
+
+    // Begins with this name, and writes there whatever is typed. It outlives the popup.
+    void Keep(std::string& name);
 
     // For its buttons.
     void Create();
@@ -40,6 +46,7 @@ private:
     Engine::Ref<Engine::Button> _confirmButton;
     Engine::Ref<Engine::InputField> _inputField;
     Engine::Ref<Engine::Label> _coin, _ring;
+    Engine::Ref<PureTextPopupInvoker> _pureTextPopupInvoker;
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

@@ -1,8 +1,8 @@
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
 
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
+#include "guild/common/PureTextPopupInvoker.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/CheckPanel.h"
@@ -32,7 +32,6 @@ void GuildElementView::SetData(const GuildViewData& viewData) {
     _guildDefaultDescription->SetActive(about.empty());
     _memberCount->SetText(std::to_string(viewData.MemberCount) + "/" + std::to_string(viewData.MemberLimit));
     _level->Set("level", std::to_string(viewData.Level));
-    _applyButton->Get<Engine::Button>()->SetInteractable(viewData.MemberCount < viewData.MemberLimit);
     ShowApplied(viewData.IsApplied());
 }
 
@@ -59,6 +58,7 @@ void GuildEnrollmentPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_list", _list);
     v("_empty", _empty);
     v("_checkInvitationCodeContent", _checkInvitationCodeContent);
+    v("_pureTextPopupInvoker", _pureTextPopupInvoker);
 }
 
 Routine GuildEnrollmentPagePanel::Enter() { return UIPanelExtensions::PlayEnter(this); }
@@ -73,6 +73,10 @@ Tessel::MonadPtr<std::optional<std::string>> GuildEnrollmentPagePanel::DisplayEn
         ->Map([content = _checkInvitationCodeContent](bool yes) {
             return yes ? std::optional(content->InvitationCode()) : std::nullopt;
         });
+}
+
+Routine GuildEnrollmentPagePanel::DisplayOverApplyLimitationPanel() {
+    return _pureTextPopupInvoker->ShowPureMessageInformPanel({"Error/REACH_MAX_GUILD_APPLICATIONS"});
 }
 
 Routine GuildEnrollmentPagePanel::AddElement(GuildViewData data) {

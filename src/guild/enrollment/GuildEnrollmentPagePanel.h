@@ -14,6 +14,8 @@ class LocalizedParams;
 
 namespace Tavrin::Omber::GUI::Guild {
 
+class PureTextPopupInvoker;
+
 // A guild to choose. Its button says at once what the player has done; a page that comes anew says what is.
 class GuildElementView final : public GuildListElementView {
 public:
@@ -65,6 +67,7 @@ public:
     Tessel::Routine Leave() override;
     void SetCount(int count) override { _empty->SetActive(count == 0); }
     Tessel::MonadPtr<std::optional<std::string>> DisplayEnterInvitationCodePanel() override;
+    Tessel::Routine DisplayOverApplyLimitationPanel() override;
 
     IGuildChangePageView& Pages() override { return *_list; }
     Tessel::Routine AddElement(GuildViewData data) override;
@@ -79,6 +82,7 @@ private:
     Engine::Ref<GuildAnimateChangePageView> _list;
     Engine::Ref<Engine::SceneObject> _empty;
     Engine::Ref<CheckInvitationCodeContent> _checkInvitationCodeContent;
+    Engine::Ref<PureTextPopupInvoker> _pureTextPopupInvoker;
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

@@ -31,6 +31,7 @@ public:
     virtual void SetCount(int count) = 0;
     // None when the player has thought better of it.
     virtual Tessel::MonadPtr<std::optional<std::string>> DisplayEnterInvitationCodePanel() = 0;
+    virtual Tessel::Routine DisplayOverApplyLimitationPanel() = 0;
 
     Engine::Signal<const GuildViewData&> OnApply, OnWithdraw;
     Engine::Signal<> OnTypeInvitationCodeBtnClicked, OnCreatGuildBtnClicked;

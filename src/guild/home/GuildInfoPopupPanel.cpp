@@ -50,6 +50,11 @@ void GuildInfoPopupPanel::OnCreate() {
     ShowBoard(_board);
 }
 
+void GuildInfoPopupPanel::Keep(Board& board) {
+    ShowBoard(board);
+    _tabs->OnSelected.Connect(Owned(), [&board](int index) { board = static_cast<Board>(index); });
+}
+
 void GuildInfoPopupPanel::SetData(const GuildInfoViewData& data) {
     _guildName->SetText(data.GuildName);
     _level->SetText(std::to_string(data.GuildLevel));

@@ -34,6 +34,9 @@ public:
     void SetAnnouncement(std::string text) override;
     void SetIntroduction(std::string text) override;
 
+    // Begins with this board, and writes there which one was chosen last. It outlives the popup.
+    void Keep(Board& board);
+
     // For its buttons.
     void Upgrade() { OnUpgradeBtnClicked.Raise(); }
     void Close() { OnExitBtnClicked.Raise(); }

@@ -70,6 +70,7 @@ Routine GuildJoinedHomePresenter::LoadData(SharedContext context) {
     context->Show(co_yield GuildUtility::GetGuildData(guild.Cache, guild.Model, _parts.warningView));
     GuildEnteredChanged.Raise(co_yield GuildErrorHandlerUtility::GeneralRetryErrorHandler(
         [&guild] { return GuildUtility::GetGuildStatusData(guild.Model); }, _parts.warningView));
+    guild.Cache->ClearCache();  // much may happen before the player looks at it
 }
 
 Intent GuildJoinedHomePresenter::UserInteractionState(SharedContext context) {

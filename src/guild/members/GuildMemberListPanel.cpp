@@ -3,6 +3,7 @@
 #include "engine/text/Format.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/InputField.h"
+#include "guild/common/PureTextPopupInvoker.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/CheckPanel.h"
@@ -53,6 +54,7 @@ void GuildMemberListPanel::Fields(Engine::FieldVisitor& v) {
     v("_body", _body);
     v("_list", _list);
     v("_setMessageContent", _setMessageContent);
+    v("_pureTextPopupInvoker", _pureTextPopupInvoker);
     v("_tabNames", _tabNames);
 }
 
@@ -84,6 +86,10 @@ Tessel::MonadPtr<std::optional<std::string>> GuildMemberListPanel::DisplayEnterM
         ->Map([content = _setMessageContent](bool yes) {
             return yes ? std::optional(content->messages()) : std::nullopt;
         });
+}
+
+Tessel::Routine GuildMemberListPanel::DisplayDeputyLeaderNumExceedPanel() {
+    return _pureTextPopupInvoker->ShowPureMessageInformPanel({"Guild/vicePresidentNumExceed"});
 }
 
 Tessel::Routine GuildMemberListPanel::AddElement(GuildMemberViewData data) {

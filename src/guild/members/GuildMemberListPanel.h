@@ -10,6 +10,8 @@ class InputField;
 
 namespace Tavrin::Omber::GUI::Guild {
 
+class PureTextPopupInvoker;
+
 class GuildMemberElementView final : public GuildPersonElementView {
 public:
     static constexpr int DESCRIPTION_MAX_LENGTH = 72;  // columns
@@ -54,6 +56,7 @@ public:
     void SetActive(bool isActive) override;
     void SetCount(int count, int maxCount) override;
     Tessel::MonadPtr<std::optional<std::string>> DisplayEnterMessagePanel() override;
+    Tessel::Routine DisplayDeputyLeaderNumExceedPanel() override;
 
     IGuildChangePageView& Pages() override { return *_list; }
     Tessel::Routine AddElement(GuildMemberViewData data) override;
@@ -65,6 +68,7 @@ private:
     Engine::Ref<Engine::SceneObject> _body;
     Engine::Ref<GuildAnimateChangePageView> _list;
     Engine::Ref<SetMessagesContent> _setMessageContent;
+    Engine::Ref<PureTextPopupInvoker> _pureTextPopupInvoker;
     std::array<Engine::Ref<Engine::LocalizedText>, 2> _tabNames;  // open, and closed
     std::string _count;                                           // "24/30", once it is known
 };

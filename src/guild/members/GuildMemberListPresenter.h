@@ -25,6 +25,7 @@ public:
     virtual void SetCount(int count, int maxCount) = 0;
     // What the player wants to say about himself; none when he has thought better of it.
     virtual Tessel::MonadPtr<std::optional<std::string>> DisplayEnterMessagePanel() = 0;
+    virtual Tessel::Routine DisplayDeputyLeaderNumExceedPanel() = 0;
 
     Engine::Signal<const GuildMemberViewData&> OnPersonalInfoClicked, OnSetMessageClicked;
     Engine::Signal<> OnTabClicked;

@@ -1,6 +1,7 @@
 #include "guild/members/Members.h"
 
 #include "engine/scene/ClassInfo.h"
+#include "guild/members/GuildBattlerCameraAdjuster.h"
 #include "guild/members/GuildJoinedTeamPanel.h"
 #include "guild/members/GuildPersonalInfoPopupPanel.h"
 
@@ -14,4 +15,5 @@ void RegisterGuildMembers(Engine::Registry& registry) {
     registry.Add<GuildMemberApproveListPanel>();
     registry.Add<GuildJoinedTeamPanel>();
     registry.Add<GuildPersonalInfoPopupPanel>();
+    registry.Add<GuildBattlerCameraAdjuster>();
 }

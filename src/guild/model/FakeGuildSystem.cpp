@@ -18,10 +18,9 @@ using Tessel::Routine;
 namespace {
 
 constexpr GuildExchangeRateData kExchangeRate{0.5f, 0.8f};
-constexpr const char* kGuildNames[] = {"Kettle", "Lantern",     "Bench", "Spoon",  "Umbrella", "Doorstep", "Soup",
-                                       "Button", "Wheelbarrow", "Owl",   "Teapot", "Ladder",   "Pillow",   "Fence"};
-constexpr const char* kPlayerNames[] = {"Ada", "Bo",  "Cleo", "Dot", "Eli", "Fay", "Gil", "Hazel",
-                                        "Ida", "Jon", "Kit",  "Lou", "May", "Ned", "Oli", "Pia"};
+// The ids of what guilds sell, from the first to the last of each kind.
+constexpr std::pair<int, int> kGoods[] = {{100, 129}, {201, 205}, {211, 215}, {221, 225},
+                                          {233, 239}, {241, 247}, {251, 253}, {311, 320}};
 
 [[noreturn]] void Refuse(const char* code, const char* description) {
     throw Engine::Exception(
@@ -120,7 +119,7 @@ FakeGuildSystem::Person FakeGuildSystem::CreatePlayerData() {
     const std::string number = std::to_string(_playersCount++);
     member.MemberId = "member" + number;
     member.AvatarId = std::to_string(Uniform(1, 29));
-    member.Name = kPlayerNames[Uniform(0, static_cast<int>(std::size(kPlayerNames)) - 1)] + number;
+    member.Name = AnyOf(_memberFakeNames) + number;
     member.Level = Uniform(1, 99);
     member.Prestige = Uniform(0, 499'999);
     member.GuildAssistant = team[4];
@@ -143,7 +142,7 @@ FakeGuildSystem::Guild FakeGuildSystem::CreateGuildData(int index) {
     const std::string number = std::to_string(index);
     GuildInfoData& info = guild->Data.GuildInfo;
     info.GuildId = "guild" + number;
-    info.Name = kGuildNames[Uniform(0, static_cast<int>(std::size(kGuildNames)) - 1)] + number;
+    info.Name = AnyOf(_guildFakeNames) + number;
     info.Level = Uniform(1, std::max(1, static_cast<int>(_gameData.GuildLevels.size()) - 1));
     info.Description =
         "歡迎來我們的" + info.Name + "公會喔，需常上，聊天群：" + std::to_string(Uniform(1'000'000, 8'999'999)) + "！";
@@ -171,12 +170,15 @@ GuildStoreData FakeGuildSystem::CreateStoreData() {
     store.UpdatedAt = _clock.LocalNow();
     store.ExpiredAt = store.UpdatedAt + 180 * Engine::kTicksPerSecond;
     std::vector<std::string> items;
-    for (const auto& [id, item] : _gameData.Items) items.push_back(id);
+    for (const auto& [first, last] : kGoods) {
+        for (int id = first; id <= last; ++id) {
+            if (_gameData.Items.Contains(std::to_string(id))) items.push_back(std::to_string(id));
+        }
+    }
     for (int shelf = 0; shelf < 6; ++shelf) {
         GuildItemData& item = store.Items.emplace_back();
         item.ShelfNo = shelf;
-        if (!items.empty())
-            item.ItemId = items[static_cast<std::size_t>(Uniform(0, static_cast<int>(items.size()) - 1))];
+        if (!items.empty()) item.ItemId = AnyOf(items);
         item.ItemCount = 1;
         item.Price = shelf == 0 ? 0 : Uniform(300 * shelf, 300 * shelf + 299);
         item.InStock = item.IsAvailable = true;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 #include <vector>
@@ -83,11 +84,19 @@ public:
 private:
     using Guild = std::shared_ptr<FakeGuildDetailData>;
 
+    // A guild's number follows its word, and a player's his nickname.
+    static const std::array<const char*, 159> _guildFakeNames;
+    static const std::array<const char*, 269> _memberFakeNames;
+
     Person CreatePlayerData();
     std::vector<SharedHero> CreateRandomTeam(int count);
     Guild CreateGuildData(int index);
     GuildStoreData CreateStoreData();
     int Uniform(int least, int most);
+    template <class List>
+    const auto& AnyOf(const List& list) {
+        return list[static_cast<std::size_t>(Uniform(0, static_cast<int>(std::size(list)) - 1))];
+    }
 
     FakeGuildDetailData& Own() const;  // refuses when there is none
     Person MemberOf(const std::string& memberId) const;

@@ -4,6 +4,13 @@
 #include "guild/model/IGuildModel.h"
 #include "guild/model/IGuildOperation.h"
 
+namespace Engine {
+class Clock;
+class Random;
+}  // namespace Engine
+namespace Tavrin::Omber {
+class GameData;
+}
 namespace Tavrin::Omber::Backend {
 class IBackendUser;
 }
@@ -18,6 +25,9 @@ struct GuildModelParams {
 
     // The user outlives it.
     static GuildModelParams CreateRemote(Backend::IBackendUser& backendUser);
+    // Guilds that are made up, without a server. All outlive it.
+    static GuildModelParams CreateFake(const Backend::IBackendUser& backendUser, const GameData& gameData,
+                                       Engine::Random& random, const Engine::Clock& clock);
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

@@ -74,7 +74,7 @@ Routine GuildAssistantPagePanel::Leave() {
 
 void GuildAssistantPagePanel::SetAssistantViewData(const GuildAssistantViewData& data) {
     const auto given = [&](int amount) { return data.IsMember ? std::to_string(amount) : NOT_JOIN_GUILD_RESOURCES; };
-    const int earned = std::min(data.PrestigeEarned, MAX_PRESTIGE_EARNED_ONEDAY);
+    const int earned = _prestigeEarnedToday = std::min(data.PrestigeEarned, MAX_PRESTIGE_EARNED_ONEDAY);
     _prestigeLevelTxt->SetText(std::to_string(data.PrestigeLevel));
     _prestigeTxt->SetText(std::to_string(data.CurrentPrestige) + "/" + std::to_string(data.PrestigeToNextLevelUp));
     _prestigeEarnedTxt->SetText(std::to_string(earned) + "/" + std::to_string(MAX_PRESTIGE_EARNED_ONEDAY));

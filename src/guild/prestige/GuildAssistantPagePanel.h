@@ -42,6 +42,8 @@ public:
     void ClearAssistantImg() override;
     ISkillSetSelectorView& SkillSets() override;
     IGuildDonatePopupView& Donation() override;
+    // Of today, as it is shown.
+    int GetPrestigeEarned() const { return _prestigeEarnedToday; }
     Tessel::MonadPtr<bool> DisplayLeaveGuildCheckPanel(bool isGuildMemberCountEnough) override;
 
 private:
@@ -59,6 +61,7 @@ private:
     Engine::Ref<PureTextPopupInvoker> _pureTextPopupInvoker;
     Engine::Ref<GuildDonatePopupPanel> _donation;
 
+    int _prestigeEarnedToday = 0;
     int _highlightIndex = -1;
 };
 

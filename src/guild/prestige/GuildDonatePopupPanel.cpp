@@ -51,6 +51,9 @@ Routine GuildDonatePopupPanel::Leave() {
     return PopupPanel::Leave();
 }
 
+void GuildDonatePopupPanel::SetRightArrowStatus(bool status) { _increaseBtn->SetInteractable(status); }
+void GuildDonatePopupPanel::SetLeftArrowStatus(bool status) { _decreaseBtn->SetInteractable(status); }
+
 void GuildDonatePopupPanel::SetDonateType(DonateType type) {
     _coinImage->SetActive(type == DonateType::Coin);
     _ringImage->SetActive(type == DonateType::Ring);
@@ -77,6 +80,10 @@ Routine GuildDonatePopupPanel::DisplayThanksPanel(DonateType type, int donateNum
     return _pureTextPopupInvoker->ShowPureMessageInformPanel(
         {type == DonateType::Coin ? "Guild/donateCoinThanksText" : "Guild/donateRingThanksText",
          {{"count", std::to_string(donateNum)}, {"prestigeEarned", std::to_string(prestigeEarned)}}});
+}
+
+Routine GuildDonatePopupPanel::DisplayDonateSucceededPanel() {
+    return _pureTextPopupInvoker->ShowPureMessageInformPanel({"Guild/guildDonateSucceeded"});
 }
 
 }  // namespace Tavrin::Omber::GUI::Guild

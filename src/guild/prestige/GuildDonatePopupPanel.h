@@ -23,6 +23,9 @@ public:
     Engine::Signal<> OnIncreaseClicked, OnDecreaseClicked, OnCancelClicked, OnConfirmClicked;
     Engine::Signal<int> OnScrollValueChanged;  // by the player
 
+    // Of the buttons for more and for less.
+    virtual void SetRightArrowStatus(bool status) = 0;
+    virtual void SetLeftArrowStatus(bool status) = 0;
     virtual void SetDonateType(DonateType type) = 0;
     // What the slider's far end stands for.
     virtual void InitializeMaxScrollValue(int maxValue) = 0;
@@ -32,6 +35,8 @@ public:
     virtual void SetConfirmBtnStatus(bool isInteractable) = 0;
 
     virtual Tessel::Routine DisplayThanksPanel(DonateType type, int donateNum, int prestigeEarned) = 0;
+    // The same without figures.
+    virtual Tessel::Routine DisplayDonateSucceededPanel() = 0;
 };
 
 // The jar, and how much goes into it.
@@ -43,6 +48,8 @@ public:
     Tessel::Routine Enter() override;
     Tessel::Routine Leave() override;
 
+    void SetRightArrowStatus(bool status) override;
+    void SetLeftArrowStatus(bool status) override;
     void SetDonateType(DonateType type) override;
     void InitializeMaxScrollValue(int maxValue) override;
     void SetSliderStatus(int value) override;
@@ -51,6 +58,7 @@ public:
     void SetConfirmBtnStatus(bool isInteractable) override;
 
     Tessel::Routine DisplayThanksPanel(DonateType type, int donateNum, int prestigeEarned) override;
+    Tessel::Routine DisplayDonateSucceededPanel() override;
 
 private:
     bool IsForRings() const;

@@ -54,6 +54,8 @@ Routine GuildDonationPresenter::Choose(Choice& choice) {
         choice.units = units;
         _view.SetDonateNumber(choice.strategy.ComputeDonationCount(units));
         _view.SetPrestigeNumber(choice.strategy.ComputeExpectedPrestige(units, choice.rates));
+        _view.SetLeftArrowStatus(units > 0);
+        _view.SetRightArrowStatus(units < choice.maximumUnits);
         _view.SetConfirmBtnStatus(units > 0);
     };
     const auto step = [&](int by) {

@@ -3,6 +3,7 @@
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "guild/common/PureTextPopupInvoker.h"
 #include "guild/store/GuildCommodityButton.h"
 #include "metagame/store/BuyConfirmContent.h"
 #include "ui/common/IAudioManagerPresenter.h"
@@ -23,6 +24,7 @@ void GuildStorePanel::Fields(Engine::FieldVisitor& v) {
     v("_medalCount", _medalCount);
     v("_checkBuyContent", _checkBuyContent);
     v("_buyConfirmContent", _buyConfirmContent);
+    v("_pureTextPopupInvoker", _pureTextPopupInvoker);
     v("_treasurePopupPanelGenerator", _treasurePopupPanelGenerator);
 }
 
@@ -87,6 +89,13 @@ Routine GuildStorePanel::DisplayBuyConfirmContent(std::string nameKey) {
 
 Routine GuildStorePanel::DisplayTreasureContent(ItemPack items) {
     return _treasurePopupPanelGenerator->DisplayTreasureContent(std::move(items));
+}
+
+Routine GuildStorePanel::DisplayGuildStoreCommodityExpiredContent() {
+    return _pureTextPopupInvoker->ShowPureMessageInformPanel({"Error/BUY_ITEM_EXPIRED"});
+}
+Routine GuildStorePanel::DisplayGuildStoreInSufficientMedalContent() {
+    return _pureTextPopupInvoker->ShowPureMessageInformPanel({"Error/INSUFFICIENT_MEDAL"});
 }
 
 }  // namespace Tavrin::Omber::GUI::Guild

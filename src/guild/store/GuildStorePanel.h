@@ -18,6 +18,7 @@ class TreasurePopupPanelGenerator;
 namespace Tavrin::Omber::GUI::Guild {
 
 class GuildCommodityButton;
+class PureTextPopupInvoker;
 
 class GuildStorePanel final : public UIPanel, public PagePart, public IGuildStoreView {
 public:
@@ -37,6 +38,8 @@ public:
                                            Tessel::IReturn<bool>& yes) override;
     Tessel::Routine DisplayBuyConfirmContent(std::string nameKey) override;
     Tessel::Routine DisplayTreasureContent(ItemPack items) override;
+    Tessel::Routine DisplayGuildStoreCommodityExpiredContent() override;
+    Tessel::Routine DisplayGuildStoreInSufficientMedalContent() override;
 
 private:
     std::vector<Engine::Ref<GuildCommodityButton>> _commodityButtons;  // by their places
@@ -45,6 +48,7 @@ private:
     int _medals = 0;
     Engine::Ref<CheckBuyContent> _checkBuyContent;
     Engine::Ref<BuyConfirmContent> _buyConfirmContent;
+    Engine::Ref<PureTextPopupInvoker> _pureTextPopupInvoker;
     Engine::Ref<TreasurePopupPanelGenerator> _treasurePopupPanelGenerator;
 };
 

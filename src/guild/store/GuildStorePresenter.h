@@ -43,6 +43,8 @@ public:
                                                    Tessel::IReturn<bool>& yes) = 0;
     virtual Tessel::Routine DisplayBuyConfirmContent(std::string nameKey) = 0;
     virtual Tessel::Routine DisplayTreasureContent(ItemPack items) = 0;
+    virtual Tessel::Routine DisplayGuildStoreCommodityExpiredContent() = 0;
+    virtual Tessel::Routine DisplayGuildStoreInSufficientMedalContent() = 0;
 };
 
 // The guild's market, where medals buy things. It is filled anew by the server.

@@ -4,6 +4,7 @@
 #include "engine/anim/Animator.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 
 namespace Tavrin::Omber::GUI {
@@ -17,6 +18,9 @@ void SkillSetSelectorView::Fields(Engine::FieldVisitor& v) {
     v("_skillSetName", _skillSetName);
     v("_skillSetNameColor", _skillSetNameColor);
     v("_notAcquiredColor", _notAcquiredColor);
+    v("_frameImage", _frameImage);
+    v("_acquiredFrame", _acquiredFrame);
+    v("_notAcquiredFrame", _notAcquiredFrame);
     v("_notAcquiredText", _notAcquiredText);
     v("_leftArrowButton", _leftArrowButton);
     v("_rightArrowButton", _rightArrowButton);
@@ -33,7 +37,9 @@ void SkillSetSelectorView::Methods(Engine::MethodList& m) {
 void SkillSetSelectorView::SetSkillInfo(const SkillSetInfo& info) {
     if (info.Status == SkillSetStatus::EmptyList) return Hide();
     _skillSetNameLocalize->SetTerm("HeroSkills/skill_set_" + info.SkillSetId);
-    _skillSetName->SetColor(info.Status == SkillSetStatus::Normal ? _skillSetNameColor : _notAcquiredColor);
+    const bool isAcquired = info.Status == SkillSetStatus::Normal;
+    _frameImage->SetSprite(isAcquired ? _acquiredFrame : _notAcquiredFrame);
+    _skillSetName->SetColor(isAcquired ? _skillSetNameColor : _notAcquiredColor);
     _notAcquiredText->SetActive(info.Status == SkillSetStatus::NotOwned);
     _leftArrowButton->SetInteractable(info.HasPrevious);
     _rightArrowButton->SetInteractable(info.HasNext);

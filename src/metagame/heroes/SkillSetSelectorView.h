@@ -3,6 +3,7 @@
 #include <string>
 
 #include "async/executors/Routine.h"
+#include "engine/data/AssetRef.h"
 #include "engine/math/Color.h"
 #include "engine/math/Vector.h"
 #include "engine/scene/Component.h"
@@ -11,8 +12,10 @@
 namespace Engine {
 class Animator;
 class Button;
+class Image;
 class Label;
 class LocalizedText;
+class Sprite;
 }  // namespace Engine
 
 namespace Tavrin::Omber::GUI {
@@ -71,6 +74,8 @@ private:
     Engine::Ref<Engine::LocalizedText> _skillSetNameLocalize;
     Engine::Ref<Engine::Label> _skillSetName;
     Engine::Color _skillSetNameColor, _notAcquiredColor;
+    Engine::Ref<Engine::Image> _frameImage;
+    Engine::AssetRef<Engine::Sprite> _acquiredFrame, _notAcquiredFrame;
     Engine::Ref<Engine::SceneObject> _notAcquiredText;
     Engine::Ref<Engine::Button> _leftArrowButton, _rightArrowButton;
     bool _isTextOutOfView = false, _isSwitching = false;

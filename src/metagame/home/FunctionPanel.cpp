@@ -157,7 +157,7 @@ void FunctionPanel::OnGuildButton() {
 
 // The page that is open takes its time to leave; the touch is answered before.
 void FunctionPanel::Touch(int idx) {
-    if (idx != _currentFunction && idx != _answered && _audioPresenter) _audioPresenter->PlayGameAudio("index_page");
+    if (idx != _currentFunction && _audioPresenter) _audioPresenter->PlayGameAudio("index_page");
     _answered = idx;
     OnSelect.Raise(idx);
 }

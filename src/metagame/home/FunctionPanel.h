@@ -85,6 +85,7 @@ public:
 private:
     Tessel::Routine AskToLeave();
 
+    void Touch(int idx);
     void TurnBall(float delta);
     void Highlight(int idx);
     void HighlightBall(bool isSelected);
@@ -116,7 +117,6 @@ private:
     };
     std::vector<float> buttonInitialPositionX;
     std::vector<Rest> _ballRest;
-    void Touch(int idx);
     int _currentFunction = -1;
     int _answered = -1;  // the tab whose sound was heard with the touch
     Mode _mode = Mode::Tab;

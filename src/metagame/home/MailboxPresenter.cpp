@@ -98,6 +98,7 @@ Routine MailboxPresenter::ReadMail(std::string mailId) {
     } else {
         co_yield _PopulateMails();
     }
+    if (_error && Net::IsSessionOver(*_error)) _queue.Interrupt();
 }
 
 }  // namespace Tavrin::Omber::GUI

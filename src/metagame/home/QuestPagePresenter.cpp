@@ -56,8 +56,8 @@ Routine QuestPagePresenter::Run(std::string fromTag, IReturn<Intent>& ret) {
     _leaveIntent = _parts.backIntent;
     _leaveTag.clear();
     _services.audio.PlayMusic(Music());
-    co_yield Enter(fromTag);
     _queue.Open();
+    co_yield Enter(fromTag);
     if (fromTag == kHeroInformation && _parts.levels.GameplayArgs.Quest) {
         _queue.Enqueue([this] { return ArrangeTeam(); });
     } else {
@@ -86,7 +86,7 @@ Routine QuestPagePresenter::EnterViewAndLoad(std::string fromTag) {
     co_yield both.Join();
 }
 
-// Without a list the wheel is empty: the player has read why, and may ask again.
+// Without a list the wheel is empty: the player has read why, and may ask again, unless he has to log in first.
 Routine QuestPagePresenter::LoadQuests() {
     QuestListHost host(_services);
     const auto list = Selector().GetQuestListFromServer(host);
@@ -95,6 +95,7 @@ Routine QuestPagePresenter::LoadQuests() {
     if (list->Error()) {
         SetQuests({});
         _view.DisplayNoAnswer();
+        if (Net::IsSessionOver(*list->Error())) LeaveTo(End(), {});
     } else {
         SetQuests(list->Result());
     }

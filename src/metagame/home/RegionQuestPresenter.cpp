@@ -11,6 +11,7 @@ RegionQuestPresenter::RegionQuestPresenter(IRegionQuestView& view, const QuestPa
     _view.OnPrevRegion.Connect(_connections, [this] { SwitchChapter(&LevelSelectorLogic::PreviousChapter); });
     _view.OnNextRegion.Connect(_connections, [this] { SwitchChapter(&LevelSelectorLogic::NextChapter); });
     _view.OnBack.Connect(_connections, [this] {
+        if (!_queue.IsOpen()) return;
         _queue.Enqueue([this]() -> Routine {
             LeaveBack();
             return {};

@@ -40,6 +40,7 @@ Routine GemStorePresenter::_UpdateGemStoreView() {
     co_yield products->Do();
     if (products->Error()) {  // the player has read it
         if (_isEmpty) _view.UpdateGemStore({}, -1);
+        if (Net::IsSessionOver(*products->Error())) _queue.Interrupt();
         co_return;
     }
     _isEmpty = false;
@@ -91,7 +92,9 @@ Routine GemStorePresenter::getOrder(std::string productId, IReturn<std::string>&
             if (!error) orderId.Accept(order->Result());
         }
     }
-    if (error) co_yield WarningViewExtension::Show(*_services.sending.warning, error);
+    if (!error) co_return;
+    co_yield WarningViewExtension::Show(*_services.sending.warning, error);
+    if (Net::IsSessionOver(*error)) _queue.Interrupt();
 }
 
 Routine GemStorePresenter::buySuccess(std::string productId, std::string orderId) {

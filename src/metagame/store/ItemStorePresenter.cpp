@@ -134,7 +134,7 @@ Routine ItemStorePresenter::_BuyItem(int shelfNo) {
     const auto bought = _services.Send([&] { return _services.user.BuyItem(NameOf(_storeType), shelfNo); });
     co_yield bought->Do();
     if (const Engine::ErrorPtr error = bought->Error()) {
-        // By the server's clock the shelf was over a moment earlier.
+        // By the server's clock the shelf was over a moment earlier, or another device has asked for new goods.
         error->Code() == "BUY_ITEM_EXPIRED" ? _queue.Enqueue([this] { return _LoadStore(); }) : _queue.Interrupt();
         co_return;
     }

@@ -179,13 +179,19 @@ private:
     // What mustn't be done twice goes with a name of its own, until an answer has come: sent again, by itself or by the
     // player, it is still the same. `wish` tells it from others.
     template <class T, class Step>
-    Answer<T> AskOnce(std::string_view path, Engine::Json::Object members, const std::string& wish, Step step) {
-        std::string id = NameOf(path, wish);
-        members.push_back({"requestId", id});
-        return Ask<T>(Post(path, std::move(members)), [this, path, id, step](const auto& answer) {
+    Answer<T> AskOnce(Call call, const std::string& wish, Step step) {
+        std::string id = NameOf(call.path, wish);
+        call.body->Add("requestId", id);
+        return Ask<T>(call, [this, path = call.path, id, step](const auto& answer) {
             step(answer);
             Forget(path, id);
         });
+    }
+    auto Showing(const std::string& storeType, auto step) {
+        return [=, this](const auto& answer) {
+            step(answer);
+            _goods[storeType] = answer.Data.Store.Items;
+        };
     }
     std::string WishFor(const std::string& heroId, int exp) const;
     const std::string& NameOf(std::string_view path, const std::string& wish);
@@ -201,7 +207,8 @@ private:
     const std::shared_ptr<Nimbra::INimbraUser> _nimbraUser;
     const std::int64_t _gameDataRevision;
     Omber::Player _player;
-    std::map<std::string_view, Deal> _unanswered;  // by path
+    std::map<std::string_view, Deal> _unanswered;          // by path
+    std::map<std::string, std::vector<StoreItem>> _goods;  // of each store, as the player has seen them
     IAnalytics& _analytics;
     const Engine::Ticks _clockSyncTheta;
 };

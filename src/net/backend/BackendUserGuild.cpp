@@ -5,6 +5,12 @@ namespace Tavrin::Omber::Backend {
 
 using Engine::ToJson;
 
+namespace {
+
+constexpr std::string_view kLevelUp = "/guild/levelup";
+
+}  // namespace
+
 Answer<CreateGuildResult> BackendUser::CreateGuild(const std::string& name, const std::string& locale) {
     return Ask<CreateGuildResult>(Post("/guild/create", {{"name", name}, {"locale", locale}}).Unhurried(),
                                   Reported(&IAnalytics::LogCreateGuild));
@@ -61,7 +67,9 @@ Answer<ExchangeRateResult> BackendUser::GetGuildExchangeRate() {
 }
 
 Answer<GuildData> BackendUser::GetGuildInfo(const std::string& guildId) {
-    return Ask<GuildData>(Post("/guild/info", {{"guildId", guildId}}).Unhurried());
+    // Whoever has seen which level it has means the next one.
+    return Ask<GuildData>(Post("/guild/info", {{"guildId", guildId}}).Unhurried(),
+                          [this](const auto&) { _unanswered.erase(kLevelUp); });
 }
 
 Answer<CheckRedDotResult> BackendUser::CheckRedDot(const std::string& guildId) {
@@ -81,16 +89,16 @@ Answer<GuildMemberData> BackendUser::GetGuildMember(const std::string& guildId, 
 }
 
 Answer<DonateGuildResult> BackendUser::DonateGuild(const std::string& guildId, int coin, int ring) {
-    return Ask<DonateGuildResult>(
+    return AskOnce<DonateGuildResult>(
         Post("/guild/donate", {{"guildId", guildId}, {"coin", coin}, {"ring", ring}}).Unhurried(),
-        [=, this](const auto& answer) {
+        guildId + " " + std::to_string(coin) + " " + std::to_string(ring), [=, this](const auto& answer) {
             _analytics.LogDonateGuild({guildId, answer.Data});
             _player.Accept(answer.Data);
         });
 }
 
 Answer<GuildData> BackendUser::LevelUpGuild(const std::string& guildId) {
-    return Ask<GuildData>(Post("/guild/levelup", {{"guildId", guildId}}), [this](const auto& answer) {
+    return AskOnce<GuildData>(Post(kLevelUp, {{"guildId", guildId}}), guildId, [this](const auto& answer) {
         _analytics.LogLevelUpGuild({answer.Data.GuildId, answer.Data.Level});
     });
 }

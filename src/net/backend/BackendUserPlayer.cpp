@@ -51,12 +51,12 @@ std::string BackendUser::WishFor(const std::string& heroId, int exp) const {
 }
 
 Answer<LevelUpHeroResult> BackendUser::LevelUpHero(const std::string& heroId, int exp) {
-    return AskOnce<LevelUpHeroResult>("/p/hero/levelup", {{"heroId", heroId}, {"exp", exp}}, WishFor(heroId, exp),
+    return AskOnce<LevelUpHeroResult>(Post("/p/hero/levelup", {{"heroId", heroId}, {"exp", exp}}), WishFor(heroId, exp),
                                       Reported(&IAnalytics::LogLevelUpHero, heroId));
 }
 
 Answer<RankUpHeroResult> BackendUser::RankUpHero(const std::string& heroId) {
-    return AskOnce<RankUpHeroResult>("/p/hero/rankup", {{"heroId", heroId}}, WishFor(heroId, 0),
+    return AskOnce<RankUpHeroResult>(Post("/p/hero/rankup", {{"heroId", heroId}}), WishFor(heroId, 0),
                                      Reported(&IAnalytics::LogRankUpHero, heroId));
 }
 

@@ -10,20 +10,26 @@ using Engine::ToJson;
 // ---- Stores, summons and items --------------------------------------------------------------------------------------
 
 Answer<GetStoreData> BackendUser::GetStore(const std::string& storeType) {
-    return Ask<GetStoreData>(Post("/p/store", {{"storeType", storeType}}));
+    return Ask<GetStoreData>(Post("/p/store", {{"storeType", storeType}}), Showing(storeType, Nothing()));
 }
 
 Answer<RefreshStoreData> BackendUser::RefreshStore(const std::string& storeType, int coin) {
-    return AskOnce<RefreshStoreData>("/p/store/refresh", {{"storeType", storeType}, {"coin", coin}}, storeType,
-                                     Reported(&IAnalytics::LogRefreshStore));
+    return AskOnce<RefreshStoreData>(Post("/p/store/refresh", {{"storeType", storeType}, {"coin", coin}}), storeType,
+                                     Showing(storeType, Reported(&IAnalytics::LogRefreshStore)));
 }
 
+// Another device may have asked for new goods. Whoever says what he has seen, and for how much, gets nothing else.
 Answer<BuyItemData> BackendUser::BuyItem(const std::string& storeType, int shelfNo) {
-    return Ask<BuyItemData>(Post("/p/store/buy", {{"shelfNo", shelfNo}, {"storeType", storeType}}),
-                            [=, this](const auto& answer) {
+    Engine::Json::Object wish{{"shelfNo", shelfNo}, {"storeType", storeType}};
+    const std::vector<StoreItem>& goods = _goods[storeType];
+    if (const auto seen = std::ranges::find(goods, shelfNo, &StoreItem::ShelfNo); seen != goods.end()) {
+        wish.push_back({"itemId", seen->ItemId});
+        wish.push_back({"price", seen->Price});
+    }
+    return Ask<BuyItemData>(Post("/p/store/buy", std::move(wish)), Showing(storeType, [=, this](const auto& answer) {
                                 _analytics.LogBuyItem({_player, storeType, answer.Data, shelfNo});
                                 _player.Accept(answer.Data);
-                            });
+                            }));
 }
 
 Answer<GetGashaponPacksResult> BackendUser::GetGashaponPacks() {
@@ -31,7 +37,7 @@ Answer<GetGashaponPacksResult> BackendUser::GetGashaponPacks() {
 }
 
 Answer<RollGashaponResult> BackendUser::RollGashapon(const std::string& packId, bool isBigPack) {
-    return AskOnce<RollGashaponResult>("/p/store/roll", {{"packId", packId}, {"isBigPack", isBigPack}},
+    return AskOnce<RollGashaponResult>(Post("/p/store/roll", {{"packId", packId}, {"isBigPack", isBigPack}}),
                                        packId + (isBigPack ? " ten" : " one"),
                                        Reported(&IAnalytics::LogRollGashapon, packId, isBigPack));
 }
@@ -53,13 +59,13 @@ void BackendUser::Forget(std::string_view path, const std::string& name) {
 
 Answer<ExchangeItemResult> BackendUser::ExchangeItem(const std::map<std::string, int>& items) {
     const Engine::Json wish = ToJson(items);
-    return AskOnce<ExchangeItemResult>("/p/item/exchange", {{"items", wish}}, wish.ToText(),
+    return AskOnce<ExchangeItemResult>(Post("/p/item/exchange", {{"items", wish}}), wish.ToText(),
                                        Reported(&IAnalytics::LogExchangeItem));
 }
 
 Answer<SellItemResult> BackendUser::SellItem(const std::map<std::string, int>& items) {
     const Engine::Json wish = ToJson(items);
-    return AskOnce<SellItemResult>("/p/item/sell", {{"items", wish}}, wish.ToText(),
+    return AskOnce<SellItemResult>(Post("/p/item/sell", {{"items", wish}}), wish.ToText(),
                                    Reported(&IAnalytics::LogSellItem));
 }
 

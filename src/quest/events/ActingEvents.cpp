@@ -1,15 +1,19 @@
 #include "quest/events/ActingEvents.h"
 
 #include "assets/AssetFactory.h"
+#include "battle/view/camera/CameraRuler.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Error.h"
+#include "engine/core/Log.h"
 #include "engine/data/EnumNames.h"
+#include "engine/text/Format.h"
 #include "quest/level/ActorManager.h"
 #include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
+#include "quest/road/QuestWalkingPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 
 using namespace Engine;
@@ -76,6 +80,19 @@ void BattleEventPoint::PreSetEventActor(ActorManager& actorManager, const Vector
 void BattleEventPoint::OnActingEventEnd() {
     auto* const audio = ILevelManager::Playing().MainAudioPresenter();
     if (useBattleAudio && audio) audio->StopMusic(MusicType::Battle, 0.5f);
+}
+
+void EditSceneBattleEvent::OnTrigger() {
+    Log::Information(Format("Transport team to distance {0}", _distance));
+    ILevelManager& level = ILevelManager::Playing();
+    level.WalkingPresenter().TransportTo(_distance);
+    if (CameraRuler* const ruler = level.Ruler()) ruler->UpdateCameraAtOnce();
+    BattleEventPoint::OnTrigger();
+}
+
+void EditSceneBattleEvent::OnActingEventEnd() {
+    BattleEventPoint::OnActingEventEnd();
+    ILevelManager::Playing().LevelEnd(Tavrin::Omber::LeaveQuestResult::QuestSuccess);
 }
 
 // ---- Cutscenes -----------------------------------------------------------------------------------------------------

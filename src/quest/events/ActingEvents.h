@@ -43,8 +43,20 @@ private:
     Tavrin::Omber::AssetFactory* _factory = nullptr;
 };
 
-// As authors try one out.
-class EditSceneBattleEvent final : public BattleEventPoint {};
+// A battle as authors try it out: the team is at its place at once, and the level ends with it.
+class EditSceneBattleEvent final : public BattleEventPoint {
+public:
+    EditSceneBattleEvent() = default;
+    EditSceneBattleEvent(std::string groupName, float distance) : _distance(distance) {
+        _GroupName.Name = std::move(groupName);
+    }
+
+    void OnTrigger() override;
+    void OnActingEventEnd() override;
+
+private:
+    float _distance = 0;  // along the road
+};
 
 struct CutsceneName {
     std::string Name;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/Error.h"
+#include "engine/data/Json.h"
 #include "quest/events/ActingEvents.h"
 #include "quest/events/PlainEvents.h"
 
@@ -67,6 +68,66 @@ void LevelEventPoint::OnActingEventEnd() {
     if (!_isBlocking) return;
     _isBlocking = false;
     events[_currentIndex++]->Acting()->OnActingEventEnd();
+}
+
+// ---- A point's document --------------------------------------------------------------------------------------------
+
+namespace {
+
+struct DocumentKind {
+    std::string_view type;
+    bool hasName;
+};
+constexpr DocumentKind kDocumentKinds[] = {{"BattleEventPoint", false},   {"CharacterRecoverEventPoint", false},
+                                           {"CutsceneEventPoint", false}, {"LevelBeginEventPoint", true},
+                                           {"LevelEndEventPoint", true},  {"SceneSwitchEventPoint", true},
+                                           {"TransportEvent", false}};
+
+const DocumentKind* KindOfDocument(const std::string& type) {
+    const auto* const kind = std::ranges::find(kDocumentKinds, type, &DocumentKind::type);
+    return kind == std::end(kDocumentKinds) ? nullptr : kind;
+}
+
+}  // namespace
+
+Json LevelEventPoint::Serializer::Write(const LevelEventPoint& point) {
+    Json::List events;
+    for (const Box<LevelEvent>& event : point.events) {
+        const Json stored = ToJson(event);
+        const bool isBattle = dynamic_cast<const BattleEventPoint*>(event.Get());
+        const std::string type = isBattle ? "BattleEventPoint" : stored["$type"].Text();
+        Json& written = events.emplace_back(Json::Object());
+        const DocumentKind* const kind = KindOfDocument(type);
+        if (!kind) continue;
+        Json values = Json::Object();
+        for (const auto& [name, value] : stored.Members()) {
+            if (name != "$type" && (name != "Name" || kind->hasName)) values.Add(name, value);
+        }
+        written.Add("$type", type);
+        written.Add("$values", std::move(values));
+    }
+    return Json::Object{{"RoadPointIndex", point.RoadPointIndex},
+                        {"Name", point.Name.empty() ? Json() : Json(point.Name)},
+                        {"isMultipleTrigger", point.isMultipleTrigger},
+                        {"events", std::move(events)}};
+}
+
+LevelEventPoint LevelEventPoint::Serializer::Read(const Json& document) {
+    Json::List events;
+    for (const Json& event : document["events"].Items()) {
+        if (!event.IsObject()) throw Exception("an event of a point is no object but " + event.ToText());
+        const Json& type = event["$type"];
+        if (!event.Has("$values") || !KindOfDocument(type.Text())) continue;
+        Json& stored = events.emplace_back(Json::Object{{"$type", type}});
+        for (const auto& [name, value] : event["$values"].Members()) {
+            if (name != "$type") stored.Add(name, value);
+        }
+    }
+    Json point = Json::Object{{"events", std::move(events)}};
+    for (const auto& [name, value] : document.Members()) {
+        if (name != "events") point.Add(name, value);
+    }
+    return FromJson<LevelEventPoint>(point);
 }
 
 // ---- All points ----------------------------------------------------------------------------------------------------

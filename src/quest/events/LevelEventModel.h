@@ -5,6 +5,10 @@
 
 #include "quest/events/LevelEvent.h"
 
+namespace Engine {
+class Json;
+}
+
 // A piece of music, by its key.
 struct AudioName {
     std::string Value;
@@ -36,6 +40,12 @@ public:
     // Both outlive the routine.
     Tavrin::Tessel::Routine OnTrigger(Tavrin::Omber::Quest::QuestEventTriggeredInfo& info);
     void OnActingEventEnd();
+
+    // One point as a document of its own. What it can't tell is left out.
+    struct Serializer {
+        static Engine::Json Write(const LevelEventPoint& point);
+        static LevelEventPoint Read(const Engine::Json& document);
+    };
 
 private:
     std::size_t _currentIndex = 0;

@@ -9,11 +9,13 @@
 #include "engine/core/Log.h"
 #include "engine/data/EnumNames.h"
 #include "engine/text/Format.h"
+#include "net/http/RequestError.h"
 #include "quest/level/ActorManager.h"
 #include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/preload/QuestBundleOperation.h"
 #include "quest/road/QuestWalkingPresenter.h"
+#include "ui/shell/SendWithRetry.h"
 
 using namespace Engine;
 using namespace Tavrin::Omber::Common::Audio;
@@ -72,7 +74,7 @@ void SceneSwitchEventPoint::PrepareRefAssets(const LevelAssets& assets) {
     _request = _requestLevel(LevelName);
 }
 
-// Asks anew as often as the player wants.
+// Asks anew as often as the player wants, and as long as that may help.
 Routine SceneSwitchEventPoint::Switch() {
     ILevelManager& level = ILevelManager::Playing();
     for (;; _request = _requestLevel(LevelName)) {
@@ -80,8 +82,13 @@ Routine SceneSwitchEventPoint::Switch() {
             const Tavrin::Omber::GUI::OverlayGuard waiting(level.LoadingOverlay());
             while (!_request->isDone) co_yield NextFrame;
         }
-        if (!_request->error) break;
-        co_yield level.ShowError(_request->error);
+        const ErrorPtr error = _request->error;
+        if (!error) break;
+        co_yield level.ShowError(error);
+        if (!Tavrin::Net::IsNetworkError(error) && !Tavrin::Omber::GUI::IsUnreadableAnswer(error)) {
+            level.LevelEnd(LeaveQuestResult::QuestQuit);
+            co_return;
+        }
     }
     level.SwitchLevel(SceneName, _request->level);
 }

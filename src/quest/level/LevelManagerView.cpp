@@ -11,6 +11,7 @@
 #include "battle/model/core/BattleManager.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
+#include "battle/view/camera/SceneCameras.h"
 #include "battle/view/interface/BottomUIController.h"
 #include "battle/view/interface/CustomUIController.h"
 #include "battle/view/phase/BattleManagerView.h"
@@ -89,7 +90,11 @@ LevelManagerView::~LevelManagerView() = default;
 
 void LevelManagerView::OnEnable() { ExecuterTable::RegisterExecuter(_executer, true); }
 void LevelManagerView::OnDisable() { ExecuterTable::UnregisterExecuter(_executer); }
-void LevelManagerView::OnUpdate() { _executor.Resume(DeltaTimer::Timer().DeltaTime()); }
+void LevelManagerView::OnUpdate() {
+    const float delta = DeltaTimer::Timer().DeltaTime();
+    _questions.Resume(delta);
+    _executor.Resume(delta);
+}
 
 // ---- The beginning -------------------------------------------------------------------------------------------------
 
@@ -123,7 +128,7 @@ Routine LevelManagerView::Begin() {
     co_yield _actorPresetHelper->PresetActors(*_actorManager);
     _walkingPresenter->TransportTo(_questRoadView->GetRoadPointDistance(_eventModel->GetBeginIndex()));
     _cameraRuler->IntoWalk();
-    LookAtOnce();
+    _cameraRuler->UpdateCameraAtOnce();
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
     if (_renderPath) co_yield _renderPath->FadeMaskColor({0, 0, 0, 0}, kFadeSeconds);
 }
@@ -203,15 +208,9 @@ void LevelManagerView::Initialize() {
                                                                 *_viewBoundPresenter, *_eventModel, *this);
     // The team is measured as the camera will see it.
     _viewBoundPresenter->UpdateViewBound(Box3::FromSize(road.GetRoadPointPosition(_eventModel->GetBeginIndex()), {}));
-    LookAtOnce();
+    _cameraRuler->UpdateCameraAtOnce();
     OnNewFriendLoaded();
     _actorPresetHelper.emplace(*_eventModel, road);
-}
-
-void LevelManagerView::LookAtOnce() {
-    _cameraRuler->SetCameraSmooth(false);
-    _cameraRuler->UpdateCamera();
-    _cameraRuler->SetCameraSmooth(true);
 }
 
 // ---- The phases ----------------------------------------------------------------------------------------------------
@@ -282,7 +281,7 @@ void LevelManagerView::Ask(const char* term, std::function<void()> yes) {
     if (_isLeaving || !ui || !ui->CheckPanelSmall() || !ui->GamePlayCheckPanelContent()) return;
     ui->GamePlayCheckPanelContent()->SetContent(Say(term));
     ui->SetActive(false);
-    _executor.Add([](Ref<CheckPanel> panel, Ref<GamePlayCheckContent> content, std::function<void()> yes) -> Routine {
+    _questions.Add([](Ref<CheckPanel> panel, Ref<GamePlayCheckContent> content, std::function<void()> yes) -> Routine {
         co_yield panel->Confirm(content.Get());
         if (IBattleUI* bar = IBattleUI::Current()) bar->SetActive(true);
         if (panel->Yes()) yes();
@@ -290,7 +289,8 @@ void LevelManagerView::Ask(const char* term, std::function<void()> yes) {
 }
 
 Routine LevelManagerView::ShowError(ErrorPtr error) {
-    IBattleUI* const ui = IBattleUI::Current();
+    const Ref<IBattleUI> ui = IBattleUI::Current();
+    if (ui) co_yield GamePlayCheckContent::UntilFree(ui->GamePlayCheckPanelContent());
     if (!ui || !ui->InformPanel() || !ui->GamePlayCheckPanelContent()) co_return;
     auto& texts = Part<Localization>();
     ui->GamePlayCheckPanelContent()->SetContent(
@@ -346,6 +346,7 @@ void LevelManagerView::SwitchLevel(const std::string& sceneName, std::shared_ptr
 void LevelManagerView::Leave(std::function<void()> endAction) {
     if (std::exchange(_isLeaving, true)) return;
     _executer.Clear();
+    _questions.Clear();
     _executor.Add(GoDark(std::move(endAction)));
 }
 
@@ -457,6 +458,10 @@ Common::GUIUtility::PointerButton* LevelManagerView::WalkButton() { return Get<C
 
 ICameraRuler* LevelManagerView::GetRuler() { return _cameraRuler.Get(); }
 Camera* LevelManagerView::MainCamera() { return CameraRuler::MainCamera(); }
+Camera* LevelManagerView::BottomUICamera() {
+    const CameraManager* const cameras = CameraManager::Instance();
+    return cameras ? cameras->GetBottomUICamera() : nullptr;
+}
 IColorControls* LevelManagerView::SkillMask() { return _renderPath ? &_renderPath->SkillMask() : nullptr; }
 
 std::vector<ITargetable*> LevelManagerView::Battlers(bool enemies) {

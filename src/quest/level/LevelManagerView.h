@@ -38,6 +38,7 @@ struct LevelEntry {
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
         SwitchSubQuest;
     // Each may be none.
+    std::function<int()> GetPlayerGem;
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
     Tavrin::Omber::Analytics::IAnalytics* Analytics = nullptr;
     Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay;
@@ -107,6 +108,7 @@ public:
     // ---- For battles and timelines ----
     std::shared_ptr<BattleData> PlayerBattleData() override { return _entry.Data; }
     Engine::Random& BattleRandom() override { return _random; }
+    int GetPlayerGem() override { return _entry.GetPlayerGem ? _entry.GetPlayerGem() : 0; }
     bool HasCutscene() override;
     Tavrin::Omber::Analytics::IAnalytics* Analytics() override { return _entry.Analytics; }
     ILevelPhase* CurrentPhase() override { return _currentPhase.Get(); }
@@ -123,6 +125,7 @@ public:
     void ClearEmoticons(const std::string& actorTag) override;
     ICameraRuler* GetRuler() override;
     Engine::Camera* MainCamera() override;
+    Engine::Camera* BottomUICamera() override;
     IColorControls* SkillMask() override;
     Engine::Transform* ViewBound() override { return _viewBound->GetActingTransform(); }
     void UpdateViewBoundSizeRate(float rate) override { _viewBoundPresenter->UpdateViewBoundSizeRate(rate); }
@@ -142,7 +145,6 @@ private:
     void OpenInterface();
     void BuildInteractions(const Engine::SceneObject& level);
     void Initialize();
-    void LookAtOnce();
     Routine Begin();
     Routine AfterActing();
     void Ask(const char* term, std::function<void()> yes);
@@ -181,7 +183,8 @@ private:
     Tavrin::Omber::Common::BackGuard _backAction;
 
     Dravel::CoroutineExecuter _executer{*this};  // the phases
-    Tavrin::Tessel::Executor _executor{*this};   // fades, questions, and the end
+    Tavrin::Tessel::Executor _executor{*this};   // fades, and the end
+    Tavrin::Tessel::Executor _questions{*this};  // to the player, until the level is left
 };
 
 }  // namespace GamePlay

@@ -18,6 +18,8 @@ void SceneSky::OnLateUpdate() {
     const float height = 2 * kDistance * std::tan(camera->fieldOfView * std::numbers::pi_v<float> / 360);
     const Vector2 size = picture->sprite->Size() / picture->sprite->pixelsPerUnit;
     const float scale = kMargin * std::max(height / size.y, height * camera->Aspect() / size.x);
-    Transform().SetPosition(camera->Transform().Position() + Transform().Forward() * kDistance);
+    // Below, there is ground before it; but where the camera looks up further, as on high screens, it rises.
+    const Vector3 ahead = Transform().Forward(), seen = camera->Transform().Forward();
+    Transform().SetPosition(camera->Transform().Position() + (seen.y > ahead.y ? seen : ahead) * kDistance);
     Transform().SetLocalScale({scale, scale, 1});
 }

@@ -105,6 +105,7 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
                 _quest.SceneId = sceneName;
                 _battleData->EndSubQuest();
             },
+        .GetPlayerGem = _services.GetPlayerGem,
         .BackButton = &_services.BackButtonRegister,
         .Analytics = _services.Analytics,
         .LoadingOverlay = _services.LoadingOverlay,

@@ -42,6 +42,7 @@ public:
         // From the server; none when it has no such level.
         std::function<Tessel::MonadPtr<std::shared_ptr<LevelInfo>>(const std::string& levelName)> GetLevelData;
         // Each may be none.
+        std::function<int()> GetPlayerGem;
         Engine::Ref<GUI::ILoadingOverlayView> LoadingOverlay;
         Analytics::IAnalytics* Analytics = nullptr;
         std::shared_ptr<ILevelTutorialManager> LevelTutorials;

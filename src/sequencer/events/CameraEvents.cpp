@@ -10,9 +10,12 @@
 namespace Kyrra {
 namespace {
 
-void WithRuler(auto&& use) {
+ICameraRuler* Ruler() {
     ILevelStage* stage = ILevelStage::Current();
-    if (ICameraRuler* ruler = stage ? stage->GetRuler() : nullptr) use(*ruler);
+    return stage ? stage->GetRuler() : nullptr;
+}
+void WithRuler(auto&& use) {
+    if (ICameraRuler* ruler = Ruler()) use(*ruler);
 }
 
 IColorControls* SkillMask() {
@@ -58,6 +61,10 @@ void KCameraMaskEvent::Clear() {
 }
 
 // ---- The ruler -----------------------------------------------------------------------------------------------------
+
+void KCameraRotateEvent::OnInit() {
+    if (!Ruler()) Log::Error("Cannot find cameraViewBound in KCameraRotateEvent.");
+}
 
 void KCameraRotateEvent::Rotate(float degree) {
     WithRuler([&](ICameraRuler& ruler) { ruler.SetAdditiveRotation(degree); });

@@ -48,6 +48,7 @@ public:
         v.Own(18);
         v({"rotationCurve", 1}, rotationCurve);
     }
+    void OnInit() override;
     void OnTrigger() override { Rotate(0); }
     void OnUpdateEvent(int, float timeSinceTrigger) override {
         Rotate(rotationCurve.Evaluate(Fraction(timeSinceTrigger)));

@@ -13,7 +13,8 @@
 namespace Kyrra {
 namespace {
 
-constexpr float kShortest = 0.1f;  // seconds; also what a missing animation lasts
+// In seconds, at least a tenth; also what a missing animation lasts.
+float DurationOf(const RigAnimation* animation) { return std::max(0.1f, animation ? animation->seconds : 0); }
 
 // Animations are posed on a body's parent, or on itself.
 AnimationTarget* FindTarget(const Transform* owner) {
@@ -47,11 +48,10 @@ AnimationTarget* KPlayRigAnimationEvent::Target() const {
 
 float KPlayRigAnimationEvent::AnimationDuration() const {
     const AnimationTarget* target = Target();
-    const RigAnimation* animation = target ? target->FindAnimation(animationName) : nullptr;
-    return std::max(kShortest, animation ? animation->seconds : 0);
+    return DurationOf(target ? target->FindAnimation(animationName) : nullptr);
 }
 float KPlayRigAnimationEvent::ScaledAnimationDuration() const {
-    return std::max(kShortest, AnimationDuration() * timeScale);
+    return std::max(DurationOf(nullptr), AnimationDuration() * timeScale);
 }
 
 void KPlayRigAnimationEvent::OnInit() {
@@ -63,8 +63,11 @@ void KPlayRigAnimationEvent::OnTrigger() {
     if (_now->character && !std::exchange(_now->isCharacterFreezed, true)) _now->character->SetRigStateFreeze(true);
     _now->lastTriggerTime = 0;
     const AnimationTarget* target = Target();
-    if (target && !target->FindAnimation(animationName)) {
+    if (!target) return;
+    if (!target->FindAnimation(animationName)) {
         Log::Error(Format("Animation [{0}] of {1} cannot be found.", animationName, target->Object().Path()));
+    } else {
+        target->Skeleton()->AnimationStarted(animationName);
     }
 }
 
@@ -73,7 +76,7 @@ void KPlayRigAnimationEvent::OnUpdateEvent(int, float timeSinceTrigger) {
     if (!target) return;
     _now->blendingCounter += timeSinceTrigger - std::exchange(_now->lastTriggerTime, timeSinceTrigger);
     const RigAnimation* animation = target->FindAnimation(animationName);
-    const float duration = std::max(kShortest, animation ? animation->seconds : 0);
+    const float duration = DurationOf(animation);
     float time = PoseTime(animation, timeOffset + (timeScale != 0 ? timeSinceTrigger / timeScale : 0), duration);
     if (reversePlay) time = duration - time;
     target->Pose(animationName, _now->lastAnimTime, time, !animation || animation->loop,
@@ -97,7 +100,13 @@ void KPlayRigAnimationUnpausedEvent::OnInit() {
 void KPlayRigAnimationUnpausedEvent::OnTrigger() {
     if (_now->character && !std::exchange(_now->isCharacterFreezed, true)) _now->character->SetRigStateFreeze(true);
     _now->timeElapse = 0;
-    if (_now->renderer) _now->renderer->Reset();
+    if (!_now->renderer) return;
+    _now->renderer->Reset();
+    _now->renderer->AnimationStarted(animationName);
+}
+
+float KPlayRigAnimationUnpausedEvent::GetAnimationDuration() const {
+    return DurationOf(_now->renderer ? _now->renderer->FindAnimation(animationName) : nullptr);
 }
 
 void KPlayRigAnimationUnpausedEvent::OnUpdateEvent(int, float) {
@@ -110,8 +119,7 @@ void KPlayRigAnimationUnpausedEvent::OnUpdateEvent(int, float) {
                                  owner ? owner->Object().Path() : "nobody"));
     }
     _now->timeElapse += DeltaTimer::Timer().DeltaTime();
-    const float time =
-        PoseTime(animation, _now->timeElapse * timeSpeed + timeOffset, std::max(kShortest, animation->seconds));
+    const float time = PoseTime(animation, _now->timeElapse * timeSpeed + timeOffset, DurationOf(animation));
     renderer->Pose(animationName, _now->lastAnimTime, time, animation->loop,
                    BlendAlpha(_now->timeElapse, blendingTime));
     _now->lastAnimTime = time;

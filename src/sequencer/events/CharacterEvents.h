@@ -41,6 +41,9 @@ public:
     // In seconds: as it is, and as the timeline sees it.
     float AnimationDuration() const;
     float ScaledAnimationDuration() const;
+    int GetAnimationFrame() const { return ToFrames(ScaledAnimationDuration()); }
+    // When it has come to its end for the first time, on the timeline.
+    float GetFirstLoopTime() const { return StartTime() + (AnimationDuration() - timeOffset) * timeScale; }
 
     std::string TrackLabel() const override { return animationName; }
     void SetDefaultValues() override { SetEnd(Start() + 3); }
@@ -49,6 +52,7 @@ public:
     void OnUpdateEvent(int framesSinceTrigger, float timeSinceTrigger) override;
     void OnFinish() override { Release(); }
     void OnStop() override { Release(); }
+    void OnPause() override { _now->blendingCounter = 0; }
     int GetMinLength() const override { return 3; }
 
 private:
@@ -80,6 +84,10 @@ public:
         v({"_timeOffset", 3}, timeOffset);
         v({"blendingTime", 5}, blendingTime);
     }
+
+    float GetAnimationDuration() const;
+    int GetAnimationFrame() const { return static_cast<int>(GetAnimationDuration() * FRAME_RATE); }
+
     void OnInit() override;
     void OnTrigger() override;
     void OnUpdateEvent(int framesSinceTrigger, float timeSinceTrigger) override;

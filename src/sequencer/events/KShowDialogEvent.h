@@ -21,7 +21,8 @@ public:
 
     // Half a frame before the end.
     float LimitTime() const override { return EndTime() - INVERSE_FRAME_RATE / 2; }
-    bool IsLimitRelease() const override { return _now->dialogEnded; }
+    // Without a body nobody steps it, and nobody waits for it.
+    bool IsLimitRelease() const override { return _now->dialogEnded || !Owner(); }
 
     std::string EventName() const override { return "Show Dialog"; }
     void OnInit() override;

@@ -73,6 +73,9 @@ public:
     // Its timeline is made ready, and stopped.
     virtual void OnInit() {}
     virtual void OnStop() {}
+    // Somebody holds its track for a while.
+    virtual void OnPause() {}
+    virtual void OnResume() {}
     virtual void OnClone() {}
     // Whenever time stands inside the event, and once at the edge that it leaves by.
     virtual void OnUpdateEvent([[maybe_unused]] int framesSinceTrigger, [[maybe_unused]] float timeSinceTrigger) {}

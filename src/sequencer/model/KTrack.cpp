@@ -36,9 +36,11 @@ KEvent* KTrack::GetEvent(int index) const {
     return index >= 0 && index < EventCount() ? _events[static_cast<std::size_t>(index)].Get() : nullptr;
 }
 
-void KTrack::Init() {
-    for (const Box<KEvent>& event : _events) Guarded(*event, event->_above->hasFailed, [&] { event->OnInit(); });
+void KTrack::CallEach(void (KEvent::*hook)()) {
+    for (const Box<KEvent>& event : _events) Guarded(*event, event->_above->hasFailed, [&] { (*event.*hook)(); });
 }
+
+void KTrack::Init() { CallEach(&KEvent::OnInit); }
 void KTrack::Stop() {
     for (const Box<KEvent>& event : std::views::reverse(_events)) {
         Guarded(*event, event->_above->hasFailed, [&] { event->OnStop(); });

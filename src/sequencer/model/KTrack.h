@@ -31,6 +31,8 @@ public:
 
     virtual void Init();
     virtual void Stop();
+    void Pause() { CallEach(&KEvent::OnPause); }
+    void Resume() { CallEach(&KEvent::OnResume); }
     virtual void OnClone();
 
     // Moves time from `lastTime` to `time`, past every event. What an event throws ends that event's part alone.
@@ -64,6 +66,7 @@ private:
         bool isAhead = false, isBehind = false, wasAhead = false, wasBehind = false;
     };
     static void Pass(KEvent& event, const Step& step);
+    void CallEach(void (KEvent::*hook)());
 
     std::vector<Box<KEvent>> _events;
     RunTime<State> _now;

@@ -56,6 +56,8 @@ public:
     const T& To() const { return _to; }
     const T& RandomRange() const { return _randomRange; }
     bool RandomSymmetrical() const { return _randomSymmetrical; }
+    void SetFrom(const T& from) { Set(_from, from); }
+    void SetTo(const T& to) { Set(_to, to); }
     void SetRandomRange(const T& range) { Set(_randomRange, range); }
     void SetRandomSymmetrical(bool symmetrical) { Set(_randomSymmetrical, symmetrical); }
     // The end that was drawn.

@@ -79,6 +79,8 @@ void SteppedSequencePlayer::Sample(int frame) {
 
 DirectPlaySequenceHelper::DirectPlaySequenceHelper(KSequence& sequence, bool loop) {
     const SharedTimelines& timelines = sequence.GetTimelines();
+    // Whoever played them before may have gone in the middle.
+    for (const Box<KTimeline>& timeline : timelines->items) timeline->Stop();
     InitAll(timelines);
     _stepped = MakePlayer(timelines, KyrraExtensionMethod::GetLivingTimeLimiters(timelines), loop);
     sequence.SetDisplayTimelines(timelines);

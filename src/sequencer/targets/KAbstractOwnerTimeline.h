@@ -56,7 +56,10 @@ public:
     void Init() override;
     void Stop() override;
     void OnClone() override;
-    void OnDisable() override { ClearShadow(); }
+    // Shadows that play may be what has switched it off; they go when it is stopped.
+    void OnDisable() override {
+        if (!IsInit()) ClearShadow();
+    }
     void OnClear() override;
     void OnAfterDeserialize() override;
     std::string DisplayName() const override;

@@ -10,7 +10,9 @@ using namespace Engine;
 
 AssetRef<AudioClip> AssetFactoryAudioLoader::GetClip(std::string_view audioKey) {
     const std::string key(audioKey);
-    auto clip = key.empty() ? nullptr : _factory.LoadAssetFromBundle<AudioClip>(_assetType, key);
+    const auto loaded = _factory.GetLoadedAsset(_assetType, key);
+    auto clip = loaded ? loaded->GetAsset<AudioClip>() : nullptr;
+    if (!clip && _others) return _others->GetClip(audioKey);
     if (!clip) Log::Error("Audio asset [" + NameOf(_assetType) + ", " + key + "] not found.");
     return clip;
 }

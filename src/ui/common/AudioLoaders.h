@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 
 #include "assets/AssetFactory.h"
@@ -12,16 +13,18 @@ class Assets;
 
 namespace Tavrin::Omber::Common::Audio {
 
-// Finds sounds that the asset factory has loaded before.
+// Finds sounds that the asset factory has loaded before; for all others it asks somebody else, if there is one.
 class AssetFactoryAudioLoader final : public IAudioClipLoader {
 public:
-    AssetFactoryAudioLoader(AssetFactory& factory, BrenvaleAssetType assetType)
-        : _factory(factory), _assetType(assetType) {}
+    AssetFactoryAudioLoader(AssetFactory& factory, BrenvaleAssetType assetType,
+                            std::shared_ptr<IAudioClipLoader> others = nullptr)
+        : _factory(factory), _assetType(assetType), _others(std::move(others)) {}
     Engine::AssetRef<Engine::AudioClip> GetClip(std::string_view audioKey) override;
 
 private:
     AssetFactory& _factory;
     BrenvaleAssetType _assetType;
+    std::shared_ptr<IAudioClipLoader> _others;
 };
 
 // Finds sounds by their own names among the game's files. What is missing is logged once.

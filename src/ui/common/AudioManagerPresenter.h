@@ -68,6 +68,10 @@ private:
     Table _audioPlayingTable;
     float _musicVolume = 1, _sfxVolume = 1;
     std::int32_t _simpleSfxIdIndex = 0;
+    struct {
+        std::string tag;
+        int weight = 0;  // how much it says
+    } _answer;           // the newest of the interface
     Engine::Connections _connections;
 };
 

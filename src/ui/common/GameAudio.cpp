@@ -11,9 +11,13 @@ namespace Tavrin::Omber::Common::Audio {
 
 GameAudio::GameAudio(Engine::App& app)
     : _files(std::make_shared<SoundFiles>(app.Part<Engine::Assets>())),
+      _music(
+          std::make_shared<AssetFactoryAudioLoader>(app.Part<AssetFactory>(), BrenvaleAssetType::Audio_Music, _files)),
       _backEnd(&AudioSourceManager::CreateInstance()) {
-    _backEnd->SetSfxLoader(_files);
-    _backEnd->Initialize(_files.get(), _files.get());
+    // What a quest has loaded ahead goes with it; menus and their tunes are found by name.
+    _backEnd->SetSfxLoader(
+        std::make_shared<AssetFactoryAudioLoader>(app.Part<AssetFactory>(), BrenvaleAssetType::Audio_SFX, _files));
+    _backEnd->Initialize(_files.get(), _music.get());
     _presenter = std::make_unique<AudioManagerPresenter>(*_backEnd);
 
     const LocalStorage storage(app.Part<Engine::Preferences>(), app.Clock());

@@ -9,8 +9,8 @@ namespace Tavrin::Omber::Common::Audio {
 
 class AudioManagerPresenter;
 class AudioSourceManager;
+class IAudioClipLoader;
 class IAudioManagerPresenter;
-class SoundFiles;
 
 // The game's one audio manager, as loud as the player has set it: `Part<GameAudio>().Presenter()`. Whoever composes a
 // scene hands it on; what a template alone describes, such as a button's sound, asks here.
@@ -22,7 +22,7 @@ public:
     IAudioManagerPresenter& Presenter();
 
 private:
-    std::shared_ptr<SoundFiles> _files;
+    std::shared_ptr<IAudioClipLoader> _files, _music;
     Engine::Ref<AudioSourceManager> _backEnd;
     std::unique_ptr<AudioManagerPresenter> _presenter;
 };

@@ -7,6 +7,8 @@
 #include "engine/ui/Label.h"
 #include "net/http/RequestError.h"
 #include "net/http/ShownException.h"
+#include "ui/common/GameAudio.h"
+#include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/PanelContents.h"
@@ -83,7 +85,7 @@ void PopupWarningPanel::Fields(Engine::FieldVisitor& v) {
 }
 
 void PopupWarningPanel::Initialize(Common::IBackButtonRegister& backButtonRegister) {
-    _checkPanel->Initialize(backButtonRegister, nullptr);
+    _checkPanel->Initialize(backButtonRegister, &Part<Common::Audio::GameAudio>().Presenter());
 }
 
 Routine PopupWarningPanel::ShowPlainText(std::string text) {

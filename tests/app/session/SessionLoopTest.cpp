@@ -9,8 +9,10 @@
 #include "assets/SingletonIsBad.h"
 #include "data/analytics/AnalyticsMock.h"
 #include "engine/assets/Assets.h"
+#include "engine/audio/Audio.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/Format.h"
 #include "net/Finish.h"
 #include "net/backend/BackendClient.h"
 #include "net/http/RequestError.h"
@@ -205,8 +207,15 @@ TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilm) {
     auto lesson = std::make_shared<GameplayArgs>();
     lesson->Quest = std::make_shared<QuestInfo>();
     session->Login.TutorialResult.TutorialQuest = lesson;
+    const auto tune = app.Part<Assets>().Load(typeid(AudioClip), "music_ui_title",
+                                              [] { return std::make_unique<AudioClip>("music_ui_title", 54); });
+    device->Audio().UpdateMusicVolume(0.25f);
+    app.Part<Audio>().Started.Connect([this](const AudioSource& source) {
+        story.steps.push_back(Format("{0} at {1}", source.Clip()->Name(), source.Volume()));
+    });
     EXPECT_EQ(Run(), "");
-    EXPECT_THAT(story.steps, ElementsAre("quest", "given back", "film", "menus", "given back"));
+    EXPECT_THAT(story.steps,
+                ElementsAre("quest", "given back", "music_ui_title at 0.25", "film", "menus", "given back"));
 }
 
 TEST_F(SessionLoopTest, SummonPacksStandInTheirOrder) {

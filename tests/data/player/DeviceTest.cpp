@@ -373,6 +373,10 @@ TEST_F(DeviceTest, DrawsAsFinelyAsThePlayerWants) {
         app.Frames(1);
         EXPECT_EQ(app.Part<Screen>().Height(), 450);
     }
+    // The window has another shape now, and the player's choice still holds.
+    app.SetScreen(1000, 1200, 250);
+    app.Frames(2);
+    EXPECT_EQ(app.Part<Screen>().Size(), (Engine::Vector2{500, 600}));
     quality.DecreaseGraphicsQuality();
     EXPECT_EQ(quality.DeviceGraphicsQuality(), GraphicsQuality::High);
 }

@@ -6,11 +6,13 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <cstdlib>
 #include <thread>
 
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioOutput.h"
 #include "engine/core/Error.h"
+#include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
 
 using namespace Engine;
@@ -120,6 +122,66 @@ TEST(AudioClipTest, LengthComesFromTheFile) {
     }
 }
 
+// What a player of files makes of it: one in any form, chained, cut or damaged.
+struct Ogg : testing::Test {
+    const PassingFolder folder;
+    AudioOutput output = [] {
+        SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+        return AudioOutput();
+    }();
+
+    // Half a second of the value 8000.
+    std::string Encoded(const std::string& options) const {
+        const std::string wave = folder.Path() + "/sound.wav", ogg = folder.Path() + "/sound.ogg";
+        Files::Write(wave, Wave(22050, 8000));
+        if (std::system(("oggenc -Q " + options + " " + wave + " -o " + ogg).c_str()) != 0) return "";
+        return Files::Read(ogg);
+    }
+    std::shared_ptr<Sound> Decoded(std::string file) {
+        const auto sound = std::make_shared<Sound>();
+        sound->file = std::move(file);
+        sound->isShort = true;
+        output.Start(sound, 0, 1);
+        EXPECT_TRUE(sound->ready) << "a touch is answered at once";
+        return sound;
+    }
+};
+
+TEST_F(Ogg, IsHeardInWhateverFormItIs) {
+    const std::string plain = Encoded("-s 1"), mono = Encoded("-s 2 --downmix"), slow = Encoded("--resample 22050");
+    for (const std::string& file : {plain, mono, slow}) {
+        const auto sound = Decoded(file);
+        ASSERT_NEAR(static_cast<double>(sound->samples.size()), 44100, 500);
+        EXPECT_NEAR(sound->samples[20000], 8000, 400);
+        EXPECT_NEAR(sound->samples[20001], 8000, 400);
+    }
+    EXPECT_NEAR(static_cast<double>(Decoded(plain + Encoded("-s 3"))->samples.size()), 88200, 500);
+    EXPECT_NEAR(static_cast<double>(Decoded(plain + mono)->samples.size()), 88200, 500);
+
+    std::string damaged = plain;
+    for (std::size_t i = plain.size() / 2; i < plain.size() * 3 / 4; ++i) damaged[i] = '?';
+    for (const std::string& file : {damaged, plain.substr(0, plain.size() / 2)}) {
+        EXPECT_LE(Decoded(file)->samples.size(), 44100u);
+    }
+    for (const std::string& file : {std::string(), std::string("OggS"), plain.substr(0, 60), plain.substr(0, 3000)}) {
+        const auto sound = Decoded(file);
+        EXPECT_TRUE(sound->samples.empty());
+        EXPECT_FALSE(output.Start(sound, 0, 1));
+    }
+}
+
+// The device waits for whoever has locked it, and so would all sound.
+TEST_F(Ogg, IsDecodedWithoutTheDevice) {
+    const auto tune = std::make_shared<Sound>();
+    tune->file = Encoded("");
+    constexpr SDL_AudioDeviceID kFirst = 2;
+    SDL_LockAudioDevice(kFirst);
+    output.Start(tune, 0, 1);  // by the other thread, which may be done at once
+    while (!tune->ready) std::this_thread::yield();
+    EXPECT_TRUE(output.Start(tune, 0, 1));
+    SDL_UnlockAudioDevice(kFirst);
+}
+
 TEST(AudioOutputTest, DecodesAndMixes) {
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
     AudioOutput output;
@@ -170,6 +232,33 @@ TEST(AudioOutputTest, VoicesComeAndGoWhileTheDevicePlays) {
     }
     output.Clean();
     EXPECT_EQ(sound.use_count(), 1);  // nothing is kept
+}
+
+// A sound server starts again: what plays is heard from the new one.
+TEST(AudioOutputTest, GoesOnWhenTheDeviceWasLost) {
+    const PassingFolder folder;
+    const std::string heard = folder.Path() + "/heard";
+    SDL_setenv("SDL_AUDIODRIVER", "disk", 1);
+    SDL_setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
+    SDL_setenv("SDL_DISKAUDIODELAY", "1", 1);
+    AudioOutput output;
+    const auto sound = std::make_shared<Sound>();
+    sound->file = Wave(1500, 100);
+    std::shared_ptr<Voice> voice;
+    while (!(voice = output.Start(sound, 0, 1))) std::this_thread::yield();
+    voice->loop = true;
+
+    SDL_setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    SDL_Event lost{};
+    lost.type = SDL_AUDIODEVICEREMOVED;
+    lost.adevice.which = 2;
+    SDL_PushEvent(&lost);
+    output.Clean();
+    const auto isHeard = [&] {
+        const std::string samples = Files::Read(heard);
+        return std::ranges::any_of(samples, [](char byte) { return byte != 0; });
+    };
+    while (!isHeard()) std::this_thread::yield();
 }
 
 }  // namespace

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/assets/Assets.h"
-#include "engine/audio/Audio.h"
 #include "engine/audio/VideoPlayer.h"
 #include "engine/testing/TestApp.h"
 
@@ -22,7 +21,6 @@ struct VideoTest : testing::Test {
         for (const float at : {0.0f, 1.0f}) {
             video->pictures.push_back({at, "", AssetRef<Texture>(std::make_unique<Texture>(Pixels(1, 1)))});
         }
-        video->clip = AssetRef<AudioClip>(std::make_unique<AudioClip>("tune", 2));
         player->video = AssetRef<Video>(std::move(video));
         player->screen = app.Create("screen", nullptr)->AddComponent<RawImage>();
         player->Ready.Connect([this] { events += "ready "; });
@@ -45,7 +43,6 @@ TEST_F(VideoTest, IsReadyAfterTwoFramesAndRunsInRealTime) {
     app.Step(1.5f);
     EXPECT_EQ(player->Position(), 1500);
     EXPECT_EQ(player->screen->Texture(), pictures[1].texture);
-    EXPECT_EQ(app.Sounds(), std::vector<std::string>{"tune"});
     app.Step(0.5f);
     EXPECT_EQ(events, "ready ended ");
     EXPECT_EQ(player->Position(), 0);

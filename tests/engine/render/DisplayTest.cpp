@@ -1,16 +1,17 @@
 #include <SDL2/SDL_keycode.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <signal.h>
-#include <sys/prctl.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <thread>
 
+#include "Drawn.h"
+#include "UnseenDisplay.h"
 #include "engine/render/Camera.h"
+#include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/render/Window.h"
+#include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"
 
 // Last: their macros have everybody's names.
@@ -22,34 +23,9 @@ using testing::ElementsAre;
 
 namespace {
 
-// A display without a screen, 800 x 600, with nobody who manages its windows.
 class Desktop {
 public:
-    Desktop() {
-        int ends[2];
-        if (pipe(ends) != 0) throw Exception("no pipe");
-        _server = fork();
-        if (_server == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGTERM);
-            dup2(ends[1], 3);
-            execlp("Xvfb", "Xvfb", "-displayfd", "3", "-screen", "0", "800x600x24", "-nolisten", "tcp", "-noreset",
-                   nullptr);
-            _exit(1);
-        }
-        close(ends[1]);
-        std::string name = ":";
-        for (char c = 0; read(ends[0], &c, 1) == 1 && c != '\n';) name += c;
-        close(ends[0]);
-        setenv("SDL_VIDEODRIVER", "x11", 1);
-        setenv("DISPLAY", name.c_str(), 1);
-        _display = XOpenDisplay(name.c_str());
-        if (!_display) throw Exception("Xvfb doesn't start: run tools/setup");
-    }
-    ~Desktop() {
-        if (_display) XCloseDisplay(_display);
-        kill(_server, SIGTERM);
-        waitpid(_server, nullptr, 0);
-    }
+    ~Desktop() { XCloseDisplay(_display); }
 
     // What a hand does, as xdotool has it.
     void Do(const std::string& what) { ASSERT_EQ(std::system(("xdotool " + what).c_str()), 0) << what; }
@@ -76,6 +52,16 @@ public:
         XSendEvent(_display, event.xclient.window, False, NoEventMask, &event);
         XSync(_display, False);
     }
+    // Somebody else's window, 0x123456 all over, until it is taken away.
+    void Cover(bool isThere) {
+        if (isThere) {
+            _other = XCreateSimpleWindow(_display, DefaultRootWindow(_display), 0, 0, 300, 300, 0, 0, 0x123456);
+            XMapRaised(_display, _other);
+        } else {
+            XDestroyWindow(_display, _other);
+        }
+        XSync(_display, False);
+    }
     // 0xRRGGBB
     unsigned long Pixel(int x, int y) {
         XImage* const image = XGetImage(_display, DefaultRootWindow(_display), x, y, 1, 1, AllPlanes, ZPixmap);
@@ -85,8 +71,9 @@ public:
     }
 
 private:
-    pid_t _server = -1;
-    ::Display* _display = nullptr;
+    const UnseenDisplay _server{"800x600"};
+    ::Display* _display = XOpenDisplay(_server.Name().c_str());
+    ::Window _other = 0;
 };
 
 std::string Told(const WindowEvent& event) {
@@ -128,6 +115,32 @@ void UseAWindow() {
     desktop.Resize(700, 500);
     EXPECT_TRUE(wait([&] { return app.Part<Engine::Screen>().Size() == Vector2{700, 500}; }));
     EXPECT_TRUE(wait([&] { return desktop.Pixel(10, 10) == 0xFF0000 && desktop.Pixel(690, 490) == 0xFF0000; }));
+
+    // What moves leaves nothing behind, and what is uncovered shows again: in the window's resolution and in another.
+    const auto texture = AssetRef<Texture>(std::make_unique<Texture>(Drawn::Plain(40, 40, Drawn::kGreen)));
+    auto* const thing = app.Create("thing")->AddComponent<SpriteRenderer>();
+    thing->sprite = AssetRef<Sprite>(std::make_unique<Sprite>(texture));
+    thing->sprite->pixelsPerUnit = 1;
+    eye->Get<Camera>()->halfHeight = 250;
+    auto& screen = app.Part<Engine::Screen>();
+    for (const Vector2 size : {Vector2{700, 500}, Vector2{1400, 1000}, Vector2{350, 250}, Vector2{700, 500}}) {
+        screen.SetResolution(static_cast<int>(size.x), static_cast<int>(size.y));
+        for (const float x : {-200.0f, -180.0f, 100.0f}) {
+            thing->Transform().SetPosition({x, 0, 5});
+            const int at = 350 + static_cast<int>(x);
+            app.Frames(2);
+            EXPECT_TRUE(wait([&] { return desktop.Pixel(at, 250) == 0x00FF00; })) << size.x << " " << x;
+            EXPECT_EQ(desktop.Pixel(at - 24, 250), 0xFF0000u) << size.x << " " << x;
+            EXPECT_EQ(desktop.Pixel(at + 24, 250), 0xFF0000u) << size.x << " " << x;
+        }
+        desktop.Cover(true);
+        app.Frames(2);
+        EXPECT_EQ(desktop.Pixel(150, 150), 0x123456u);
+        desktop.Cover(false);
+        EXPECT_TRUE(wait([&] { return desktop.Pixel(150, 150) == 0xFF0000; })) << size.x;
+        auto& rendering = app.Part<RenderSystem>();
+        EXPECT_TRUE(rendering.Shown()->data == rendering.Picture().data) << size.x;
+    }
 
     desktop.Do("mousemove 20 30");
     EXPECT_TRUE(wait([&] { return !heard.empty() && heard.back() == "move 20,469"; }));

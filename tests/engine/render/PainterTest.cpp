@@ -7,6 +7,7 @@
 
 #include "Drawn.h"
 #include "engine/core/Error.h"
+#include "engine/render/Blending.h"
 #include "engine/render/PictureFile.h"
 #include "engine/render/PicturePainter.h"
 #include "engine/render/Pictures.h"
@@ -475,13 +476,17 @@ TEST(Painter, DrawsOnlyWhatHasChanged) {
     Pixels noise(60, 40);
     std::ranges::generate(noise.data, [&] { return static_cast<std::uint8_t>(any(256)); });
     Texture small(noise);
-    const Texture large(Plain(600, 10, kGreen));
+    // Alone on its page; the next one may get the same memory.
+    auto large = std::make_unique<Texture>(Plain(600, 10, kGreen));
 
     struct Thing {
         Rect place;
         QuadOptions options;
-        const Texture* texture;
+        int texture;
         bool isMasked;
+    };
+    const auto textureOf = [&](const Thing& thing) {
+        return thing.texture == 0 ? nullptr : thing.texture == 1 ? large.get() : &small;
     };
     const auto anything = [&] {
         const float side = static_cast<float>(any(70));
@@ -489,9 +494,9 @@ TEST(Painter, DrawsOnlyWhatHasChanged) {
                      {.color = {200, 255, 90, static_cast<std::uint8_t>(any(256))},
                       .turn = any(3) > 0 ? 0 : static_cast<float>(any(360)),
                       .blend = any(4) > 0 ? Blend::Normal : Blend::Add},
-                     any(4) == 0   ? nullptr
-                     : any(4) == 0 ? &large
-                                   : &small,
+                     any(4) == 0   ? 0
+                     : any(4) == 0 ? 1
+                                   : 2,
                      any(5) == 0};
     };
     std::vector<Thing> things(30);
@@ -505,11 +510,15 @@ TEST(Painter, DrawsOnlyWhatHasChanged) {
             std::ranges::generate(noise.data, [&] { return static_cast<std::uint8_t>(any(256)); });
             small.Replace(noise);
         }
+        if (frame % 50 == 30) {
+            large.reset();
+            large = std::make_unique<Texture>(Plain(600, 10, frame == 30 ? kRed : kBlue));
+        }
         for (SdlPainter* painter : {&changes.painter, &whole.painter}) {
             painter->Clear({0.2f, 0.3f, 0.4f, 1});
             for (const Thing& thing : things) {
                 const ClipScope clip(*painter, thing.isMasked ? Rect{100, 80, 150, 90} : Rect{0, 0, kWidth, kHeight});
-                DrawQuad(*painter, thing.texture, thing.place, thing.options);
+                DrawQuad(*painter, textureOf(thing), thing.place, thing.options);
             }
         }
         const auto areas = changes.painter.FlushChanges();
@@ -522,6 +531,35 @@ TEST(Painter, DrawsOnlyWhatHasChanged) {
     }
     EXPECT_GT(drawn, 150);
     for (Memory* memory : {&changes, &whole}) SDL_FreeSurface(memory->surface);
+}
+
+// A window that isn't drawn in its own size: wherever it is brought there piece by piece, no seam shows.
+TEST(Painter, PiecesOfAnotherSizeMeet) {
+    constexpr std::uint32_t kFormat = SDL_PIXELFORMAT_XRGB8888;
+    SDL_Surface* const from = SDL_CreateRGBSurfaceWithFormat(0, 64, 36, 32, kFormat);
+    for (const auto& [width, height] : {std::pair(128, 72), {173, 91}, {64, 50}, {41, 30}, {1, 1}}) {
+        SDL_Surface* const whole = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, kFormat);
+        SDL_Surface* const pieces = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, kFormat);
+        const auto pixel = [](const SDL_Surface* surface, int x, int y) -> std::uint32_t& {
+            return static_cast<std::uint32_t*>(surface->pixels)[y * surface->pitch / 4 + x];
+        };
+        for (int y = 0; y < 36; ++y) {
+            for (int x = 0; x < 64; ++x) pixel(from, x, y) = x < 32 ? 0xFF0000 : y < 18 ? 0x00FF00 : 0x0000FF;
+        }
+        Stretch(*from, *whole, {0, 0, width, height});
+        std::memcpy(pieces->pixels, whole->pixels, std::size_t(4) * width * height);
+        if (width > 1) EXPECT_EQ(pixel(whole, 0, 0), 0xFF0000u);
+        if (width > 1) EXPECT_EQ(pixel(whole, width - 1, height - 1), 0x0000FFu);
+
+        const SDL_Rect changed{13, 7, 30, 20};
+        SDL_FillRect(from, &changed, 0xFFFFFF);
+        Stretch(*from, *whole, {0, 0, width, height});
+        Stretch(*from, *pieces, ReachOf(changed, *from, *pieces));
+        EXPECT_EQ(std::memcmp(whole->pixels, pieces->pixels, std::size_t(4) * width * height), 0) << width;
+        SDL_FreeSurface(whole);
+        SDL_FreeSurface(pieces);
+    }
+    SDL_FreeSurface(from);
 }
 
 TEST(Pictures, ComeBackAsTheyWere) {

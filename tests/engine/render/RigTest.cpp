@@ -133,6 +133,7 @@ TEST_F(Loaded, APagesPicturesAreTakenInOverSeveralFrames) {
         PicturePainter painter{8, 8};
         Painter& Begin(Vector2) override { return painter; }
         void End() override {}
+        Pixels Read() override { return {}; }
     } target;
     app.Part<RenderSystem>().SetTarget(&target);
     std::vector<AssetRef<Texture>> page;

@@ -69,6 +69,12 @@ TEST(WindowTest, PointerAndPictureFollowTheResolution) {
     app.Frames(1);
     EXPECT_EQ(screen.Size(), (Vector2{400, 300}));
 
+    // More than the processor can draw is enlarged.
+    SDL_SetWindowSize(SDL_GetWindowFromID(1), 3840, 2160);
+    app.Frames(1);
+    EXPECT_EQ(screen.Size(), (Vector2{1920, 1080}));
+    EXPECT_EQ(move(3839, 2159), (Vector2{1919.75f, 0.25f}));
+
     SDL_Event quit{};
     quit.type = SDL_QUIT;
     SDL_PushEvent(&quit);

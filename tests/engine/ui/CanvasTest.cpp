@@ -222,6 +222,14 @@ TEST_F(CanvasTest, RigStandsOnThePivotAndPlaysUntilItIsUnloaded) {
     EXPECT_EQ(PlaceOf(painter.pieces[0]), (Rect{50, 260, 20, 20}));
     app.Step(0.5f);
     EXPECT_EQ(PlaceOf(Draw()[0]), (Rect{150, 80, 20, 20}));
+    // The shadow comes with the body, below it, and moves as the picture says.
+    auto& drawn = dynamic_cast<class Rig&>(*slot->asset);
+    drawn.shadow = {0, 0, 0, 10, 4, 20, 88};
+    drawn.animations["Idle1"].frames[0].shadowMove = 15;
+    app.Step(0.5f);
+    EXPECT_EQ(PlaceOf(Draw()[0]), (Rect{120, 96, 20, 8}));
+    ASSERT_EQ(painter.pieces[0].vertices.size(), 8u);
+    EXPECT_EQ(painter.pieces[0].vertices[4].position, (Vector2{50, 260}));
     slot->asset.reset();
     Draw();
     app.Frames(1);

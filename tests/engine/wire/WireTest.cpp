@@ -63,8 +63,14 @@ struct Both : IRule {
     void Fields(FieldVisitor& v) override { v({"rules", 1}, rules); }
     bool Test() const override { return rules.size() == 2; }
 };
+struct Chance : IRule {
+    int percent = 50;
+    void Fields(FieldVisitor& v) override { v({"percent", 2}, percent); }
+    bool Test() const override { return percent > 0; }
+};
 const KindTable& KindsOf(const IRule*) {
-    static constexpr KindRow rows[] = {KindOf<IRule, Always>("Always", 1), KindOf<IRule, Both>("Both", 5)};
+    static constexpr KindRow rows[] = {KindOf<IRule, Always>("Always", 1), KindOf<IRule, Both>("Both", 5),
+                                       KindOf<IRule, Chance>("Chance", 6)};
     static constexpr KindTable table{"IRule", "Rules.", rows};
     return table;
 }
@@ -158,6 +164,15 @@ TEST(Wire, KindsComeFirstAndMayArriveLate) {
     EXPECT_EQ(FaultOf([&] { ReadWire<std::shared_ptr<Event>>(kind + Bytes({0xCA, 0x02, 0})); }),
               Name(WireFault::Malformed));
     EXPECT_EQ(FaultOf([] { WriteWire(std::shared_ptr<Event>(new Unlisted)); }), Name(WireFault::UnexpectedSubtype));
+}
+
+TEST(Wire, AnUnknownKindLeavesAGivenValueAsItIs) {
+    Box<IRule> rule = Chance();
+    ReadWire(Bytes({0x12, 2, 8, 1}), rule);  // kind 2, which is no member of the value
+    ReadWire(Bytes({0x10, 9}), rule);
+    EXPECT_EQ(dynamic_cast<Chance&>(*rule).percent, 50);
+    ReadWire(Bytes({0x32, 2, 0x10, 9}), rule);
+    EXPECT_EQ(dynamic_cast<Chance&>(*rule).percent, 9);
 }
 
 TEST(Wire, FaultsAreToldApart) {

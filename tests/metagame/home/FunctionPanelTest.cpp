@@ -5,6 +5,8 @@
 
 #include "app/Classes.h"
 #include "app/PageTest.h"
+#include "engine/assets/Assets.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -99,6 +101,25 @@ TEST_F(FunctionPanelTest, ButtonsReportTheirTabs) {
     EXPECT_EQ(clicks, 1);
     EXPECT_FALSE(scene->FindChild("Bar/Heroes")->IsActive());
     EXPECT_EQ(pressed.size(), 4);
+}
+
+// The page that is open takes its time to leave, or stays.
+TEST_F(FunctionPanelTest, ATabIsHeardWithTheTouch) {
+    const auto knock = app.Part<Engine::Assets>().Load(typeid(Engine::AudioClip), "index_page", [] {
+        return std::make_unique<Engine::AudioClip>("index_page", 0.4f);
+    });
+    const auto heard = [&] { return app.Sounds().size(); };
+    bar.Select(0);
+    EXPECT_EQ(heard(), 1u) << "home comes by itself";
+    bar.OnHerosButton();
+    EXPECT_EQ(heard(), 2u);
+    Run(0.3f);
+    bar.Select(1);
+    EXPECT_EQ(heard(), 2u);
+    for (std::size_t touches = 1; touches <= 2; ++touches) {
+        bar.OnStoreButton();
+        EXPECT_EQ(heard(), 2 + touches);
+    }
 }
 
 TEST_F(FunctionPanelTest, TheOpenTabIsLit) {

@@ -117,6 +117,20 @@ TEST_F(MailboxTest, TouchesDuringAClaimWaitTheirTurn) {
     EXPECT_FALSE(Notice().IsActive());
 }
 
+TEST_F(MailboxTest, WhoeverHasToLogInAgainNeedntCloseIt) {
+    Open(Mails(kChest, ""));
+    app.Http().answer = [](const Engine::HttpRequest&) {
+        return Engine::HttpResponse{400, R"({"error": "SESSION_EXPIRED"})"};
+    };
+    Press(page, "Way/Panel/Unread/View/Content/Letter#2");
+    Press(Notice(), "Window/Buttons/Yes");
+    Run(40);
+    PressBack();  // the warning
+    Run(40);
+    EXPECT_FALSE(page.IsActive());
+    EXPECT_TRUE(visit->Error());
+}
+
 TEST_F(MailboxTest, WithoutLettersItDoesntOpen) {
     answers["/p/mails"] = R"({"newMails": 5})";
     app.Http().answer = [](const Engine::HttpRequest&) {

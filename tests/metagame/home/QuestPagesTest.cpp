@@ -319,6 +319,28 @@ TEST_F(RegionQuestTest, ARefusedListCanBeAskedForAgain) {
     EXPECT_EQ(Shown(), "9001");
 }
 
+TEST_F(RegionQuestTest, WhoeverHasToLogInAgainIsLedThere) {
+    const auto answer = app.Http().answer;
+    const auto refuse = [](const Engine::HttpRequest&) {
+        return Engine::HttpResponse{400, R"({"error": "SESSION_EXPIRED"})"};
+    };
+    app.Http().answer = refuse;
+    Visit(presenter);
+    PressBack();  // the warning
+    EXPECT_TRUE(LeadsTo(Gyre::IntentTool::End())) << "while the page comes";
+
+    app.Http().answer = answer;
+    answers["/p/chapter"] = "7";  // no list
+    Visit(presenter);
+    PressBack();
+    Run(60);
+    ASSERT_FALSE(visit->Result());
+    app.Http().answer = refuse;
+    Press(page, "AskAgain");
+    PressBack();
+    EXPECT_TRUE(LeadsTo(Gyre::IntentTool::End()));
+}
+
 TEST_F(RegionQuestTest, UnknownThingsAreLeftOut) {
     std::string quest = QuestJson("9001", "Nowhere");
     quest.replace(quest.find("101;100"), 7, "none;101;404");

@@ -134,6 +134,10 @@ TEST_F(GemStoreTest, WithoutAnOrderNobodyPays) {
         const FullDisk full;
         refuse("can't be kept");
     }
+    EXPECT_FALSE(visit->Result());
+    bodies["/order"] = "SESSION_EXPIRED";
+    refuse("has to log in again");
+    EXPECT_TRUE(visit->Result()) << "which he does elsewhere";
 }
 
 TEST_F(GemStoreTest, APaymentThatEndsAfterTheVisitIsStillRedeemed) {

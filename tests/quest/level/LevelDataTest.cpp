@@ -57,6 +57,22 @@ TEST(LevelJson, HasPartsAsObjectsOrAsTexts) {
     EXPECT_TRUE(empty->WaveSet.waves.empty() && empty->EnemySetData.empty());
 }
 
+TEST(LevelEventPoint, CanBeADocumentOfItsOwn) {
+    const auto point = ReadJson<LevelEventPoint>(R"({"RoadPointIndex": 5, "events": [
+        {"$type": "EditSceneBattleEvent", "Name": "first", "_GroupName": {"Name": "w"}},
+        {"$type": "CharacterReplaceEvent"}, {"$type": "SceneSwitchEventPoint", "Name": "on", "SceneName": "s"}]})");
+    const Json document = LevelEventPoint::Serializer::Write(point);
+    EXPECT_EQ(document.ToText(), R"({"RoadPointIndex":5,"Name":null,"isMultipleTrigger":false,"events":[)"
+                                 R"({"$type":"BattleEventPoint","$values":{"useBattleAudio":true,"_GroupName":)"
+                                 R"({"Name":"w"},"endCondition":null}},{},{"$type":"SceneSwitchEventPoint",)"
+                                 R"("$values":{"Name":"on","SceneName":"s","LevelName":""}}]})");
+    const auto read = LevelEventPoint::Serializer::Read(document);
+    EXPECT_EQ(read.RoadPointIndex, 5);
+    ASSERT_EQ(read.events.size(), 2u) << "what has no values is left out";
+    EXPECT_EQ(dynamic_cast<BattleEventPoint&>(*read.events[0])._GroupName.Name, "w");
+    EXPECT_THROW(LevelEventPoint::Serializer::Read(Json::Parse(R"({"events": [1]})")), Exception);
+}
+
 TEST(LevelJson, SaysWhatIsWrong) {
     const std::pair<const char*, const char*> cases[] = {
         {"[]", "a level is no object"},

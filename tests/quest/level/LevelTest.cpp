@@ -1,13 +1,16 @@
 #include "assets/loading/LoadedAssets.h"
 #include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/phase/Dialogs.h"
 #include "battle/view/stage/IBattleTutorials.h"
 #include "engine/anim/Spline.h"
+#include "net/http/RequestError.h"
 #include "quest/hud/WalkerUIGroup.h"
 #include "quest/level/LevelWorld.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/run/PreloadLevel.h"
 #include "ui/common/PointerButton.h"
+#include "ui/shell/CheckPanel.h"
 
 namespace GamePlay {
 namespace {
@@ -46,7 +49,7 @@ struct LevelTest : testing::Test, LevelWorld {
     LevelManagerView* level = &BuildStage();
     std::vector<std::string> phases, switches;
     Overlay& overlay = *app.Create("Overlay")->AddComponent<Overlay>();
-    std::shared_ptr<LevelRequest> request = std::make_shared<LevelRequest>();
+    std::shared_ptr<LevelRequest> request;  // for the next level, the latest one
 
     LevelTest() {
         for (const char* id : {"lamp", "thief"}) Register(id);
@@ -63,6 +66,7 @@ struct LevelTest : testing::Test, LevelWorld {
         preload = std::make_shared<Quest::PreloadLevel>(app, *info);
         info->EventData->PrepareAllEventRefAssets(
             {queue, factory, *preload, *info, random, [this](const std::string& name) {
+                 request = std::make_shared<LevelRequest>();
                  request->level = std::make_shared<Quest::LevelInfo>();
                  request->level->Name = name;
                  return request;
@@ -121,6 +125,17 @@ TEST_F(LevelTest, IsWalkedThroughTalkAndBattleToItsEnd) {
     EXPECT_TRUE(level->Friends().empty());
 }
 
+TEST_F(LevelTest, IsOverWithABattleThatIsTriedOut) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "EditSceneBattleEvent", "_GroupName": {"Name": "w"}}, {"$type": "CharacterRecoverEventPoint"}]})");
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return IBattle::Current() != nullptr; }));
+    EXPECT_NEAR(level->WalkingPresenter().CurrentDistance(), 15, 0.01f) << "the team is back at the road's beginning";
+    EXPECT_TRUE(Until([&] { return data->BattleEnd; }));
+    EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestSuccess);
+    EXPECT_THAT(phases, testing::ElementsAre("WalkingManagerView", "BattleManagerView"));
+}
+
 TEST_F(LevelTest, GoesOnInAnotherOne) {
     Enter(std::string(kBegin) +
           R"(,{"RoadPointIndex": 1, "events": [{"$type": "TransportEvent", "destination": {"Value": 22}}]},
@@ -135,6 +150,34 @@ TEST_F(LevelTest, GoesOnInAnotherOne) {
     level->LevelEnd(LeaveQuestResult::QuestQuit);
     app.Run(3);
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::None) << "the first end counts";
+}
+
+TEST_F(LevelTest, AsksForTheNextOneAsLongAsThatMayHelp) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "SceneSwitchEventPoint", "SceneName": "s", "LevelName": "main/2"}]})");
+    ASSERT_TRUE(WalkOn());
+    for (const char* code : {"NETWORK_ERROR", "PARSE_ERROR", "SESSION_EXPIRED"}) {
+        ASSERT_TRUE(Until([&] { return overlay.isShown; })) << "before " << code;
+        request->error =
+            std::make_shared<Tavrin::Net::RequestException>(std::make_shared<Tavrin::Net::RequestError>(code, ""));
+        request->isDone = true;
+        app.Frames(2);
+    }
+    ASSERT_TRUE(Until([&] { return data->BattleEnd; }, 5));
+    EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestQuit);
+    EXPECT_TRUE(switches.empty());
+}
+
+TEST_F(LevelTest, WhetherToTurnBackIsAskedNoLongerThanOneCan) {
+    app.Load(kDialogs)->SetParent(&FindObject("Bar"));
+    const CheckPanel& question = *FindObject("Bar").GetInChildren<CheckPanel>(true);
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    level->OnLeaveQuestButton();
+    app.Frames(2);
+    EXPECT_TRUE(question.IsShown());
+    level->LevelEnd(LeaveQuestResult::QuestFail);
+    EXPECT_FALSE(question.IsShown());
 }
 
 TEST_F(LevelTest, WithoutPlacesForChestsAllAreFound) {

@@ -1,4 +1,5 @@
 #include "engine/text/Localization.h"
+#include "net/http/RequestError.h"
 #include "quest/level/LevelWorld.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/run/SceneSwitchManager.h"
@@ -100,7 +101,10 @@ struct QuestRunTest : testing::Test, GamePlay::LevelWorld {
 TEST_F(QuestRunTest, LeadsFromLevelToLevel) {
     answer = [&] {
         // The server is away for a while.
-        if (asked.size() < 3) return Tessel::Monad::Failed<std::shared_ptr<LevelInfo>>(MakeError("NETWORK_ERROR"));
+        if (asked.size() < 3) {
+            return Tessel::Monad::Failed<std::shared_ptr<LevelInfo>>(
+                std::make_shared<Tavrin::Net::RequestException>(Tavrin::Net::RequestError::NetworkError()));
+        }
         return Tessel::Monad::Of(MakeLevel(kBegin + kFight + R"(,{"RoadPointIndex": 2, "events": [
             {"$type": "LevelEndEventPoint"}]})"));
     };

@@ -239,6 +239,23 @@ TEST_F(Events, AnimationsPoseTheBody) {
     EXPECT_EQ(stage.app.Logged(LogLevel::Error).size(), 1u);
 }
 
+TEST_F(Events, ABlendBeginsAnewAfterAPause) {
+    auto& rig = *body.Object().Get<SkeletonRenderer>();
+    std::string started;
+    rig.AnimationStarted.Connect([&](const std::string& name) { started += name + " "; });
+    Begin(KRigAnimationTrack(), At<KPlayRigAnimationEvent>(0, 90, [](auto& e) {
+              e.animationName = "Idle";
+              e.blendingTime = 1;
+          }));
+    To(30);
+    EXPECT_FLOAT_EQ(rig.LastPose().alpha, 0.5f);
+    timeline->Childs()[0]->Pause();
+    timeline->Childs()[0]->Resume();
+    To(45);
+    EXPECT_FLOAT_EQ(rig.LastPose().alpha, 0.25f);
+    EXPECT_EQ(started, "Idle ");
+}
+
 TEST_F(Events, StatesAndObjects) {
     auto* lantern = stage.app.Create("lantern", &caster.Object());
     Begin(KControlCharacterTrack(), At<KTransitionAnimationStateEvent>(0, 10, [](auto& e) { e.state = "Hit"; }),

@@ -46,6 +46,8 @@ TEST(Tween, DrawsItsEndWithinTheRange) {
         EXPECT_GE(tween.RealEnd().x, 10);
         EXPECT_LE(tween.RealEnd().x, 12);
     }
+    tween.SetTo({20, 20, 20});
+    EXPECT_GE(tween.RealEnd().x, 20);
     EXPECT_EQ(KTweenColor().GetValue(0), Color(0, 0, 0, 1));
 }
 

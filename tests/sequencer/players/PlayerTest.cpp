@@ -121,6 +121,40 @@ TEST_F(Players, ATalkThatNobodyStepsHoldsNobody) {
     EXPECT_EQ(stage.app.Logged(LogLevel::Warning).size(), 1u) << "the slot without an effect, once";
 }
 
+TEST_F(Players, ATalkEndsWithTheOneWhoTakesPart) {
+    Battler& guest = stage.AddBattler("guest", {});
+    stage.actors["Guest"] = &guest.Transform();
+    Box<KTimeline> talk = OwnerTimeline(AbstractOwnerType::CutsceneActor);
+    talk->AsOwnerTimeline()->TargetList()[1]->SetTagName("Guest");
+    AddTrack(*talk, KTrack(), Talk(0, 10, {"hello"}), Talk(20, 30, {"goodbye"}));
+    KObjectExtension::Add(skill, std::move(talk));
+    DirectPlaySequenceHelper player(skill, false);
+    player.Play(0);
+    for (int i = 0; i < 20; ++i) stage.app.Frames(1), player.Update(1);
+    EXPECT_EQ(player.GetCurrentFrame(), 9);
+    stage.actors.clear();
+    Destroy(&guest.Object());
+    for (int i = 0; i < 40; ++i) stage.app.Frames(1), player.Update(1);
+    EXPECT_FALSE(player.Update(1));
+}
+
+// The one who played it before was dropped in the middle, or at its end.
+TEST_F(Players, ATalkIsHeardOutEachTime) {
+    Box<KTimeline> talk = OwnerTimeline(AbstractOwnerType::SkillPerformer);
+    AddTrack(*talk, KTrack(), Talk(0, 10, {"hello"}));
+    KObjectExtension::Add(skill, std::move(talk));
+    for (int round = 1; round <= 3; ++round) {
+        DirectPlaySequenceHelper player(skill, false);
+        player.Play(0);
+        for (int i = 0; i < 40; ++i) stage.app.Frames(1), player.Update(1);
+        EXPECT_EQ(player.GetCurrentFrame(), 9);
+        EXPECT_EQ(Count(stage.trace, "say hello"), round);
+        stage.hasSaidAll = true;
+        for (int i = 0; i < 40; ++i) stage.app.Frames(1), player.Update(1);
+        EXPECT_FALSE(player.Update(1));
+    }
+}
+
 TEST_F(Players, TheScenesPartRunsOutByItself) {
     SingleSceneTimelineOnExecuterHelper player(TwoParts(10, 30), ExecuterTable::AlwaysRunExecutor(), false);
     player.Play(0);

@@ -134,6 +134,9 @@ TEST_F(Targets, EachTargetHasAShadowOfTheTimeline) {
         }
         EXPECT_EQ(events, row.events);
         EXPECT_EQ(timeline.Length(), row.chained && !row.fromCaster ? 36 : 42);
+        skill.Object().SetActive(false);
+        EXPECT_FALSE(timeline.Shadows().empty()) << "one that plays may have done it";
+        skill.Object().SetActive(true);
         timeline.Stop();
         EXPECT_TRUE(timeline.Shadows().empty());
     }

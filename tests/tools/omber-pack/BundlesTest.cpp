@@ -45,6 +45,9 @@ struct BundlesTest : testing::Test {
 }  // namespace
 
 TEST_F(BundlesTest, EachAssetLiesWhereItsNameSays) {
+    using namespace std::string_view_literals;
+    constexpr auto kWave = "RIFF....WAVEfmt \20\0\0\0\1\0\2\0\104\254\0\0\20\261\2\0\4\0\20\0data\0\0\0\0"sv;
+    Pack::WriteFile(output + "/sounds/mail_pop.ogg", kWave);
     ASSERT_EQ(Run(), 0) << report;
     EXPECT_THAT(Table("character_others.ab").assets,
                 ElementsAre(testing::Pair("Assets/Game/Buff/asset/sun.asset", "sun"),
@@ -58,7 +61,7 @@ TEST_F(BundlesTest, EachAssetLiesWhereItsNameSays) {
         for (const std::string& name : bundle.dependencies) all += " " + name;
         all += "\n";
     }
-    EXPECT_EQ(all, "character/others:\nscene: character/others\nui/pages:\n");
+    EXPECT_EQ(all, "audioclip/sfx/mail:\ncharacter/others:\nscene: audioclip/sfx/mail character/others\nui/pages:\n");
     EXPECT_THAT(Files::Read(output + "/AssetBundles/bundles.json"), HasSubstr(R"({"name":"scene","tag":"stage_1"})"));
 }
 
@@ -85,6 +88,14 @@ TEST_F(BundlesTest, BrokenReferencesAreNamedWithFileAndLine) {
         EXPECT_THAT(report, HasSubstr("pages/part.template.json:2: "));
         EXPECT_THAT(report, HasSubstr("there is no file pages/no.template.json"));
     }
+}
+
+TEST_F(BundlesTest, PagesNameOnlySoundsThatAreThere) {
+    Write("pages/part.template.json",
+          "{\"name\": \"Part\",\n \"components\": [{\"type\": \"SimpleUIAudioPlayer\", \"audioName\": \"prss\"}]}");
+    EXPECT_EQ(Run(), 1);
+    EXPECT_THAT(report, HasSubstr("pages/part.template.json:2: "));
+    EXPECT_THAT(report, HasSubstr("there is no sound sounds/prss.ogg"));
 }
 
 TEST_F(BundlesTest, PagesSayOnlyWhatIsWritten) {

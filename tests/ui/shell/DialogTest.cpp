@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "async/executors/Executor.h"
+#include "engine/assets/Assets.h"
+#include "engine/audio/Audio.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/Format.h"
 #include "engine/text/Localization.h"
@@ -9,6 +11,8 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "ui/common/BackButtonIntermediate.h"
+#include "ui/common/GameAudio.h"
+#include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/InformPanel.h"
@@ -205,6 +209,20 @@ TEST_F(DialogTest, QuestionsWaitForEachOther) {
     check->yesButton->Click();
     Step(2);
     EXPECT_FALSE(IsRunning());
+}
+
+TEST_F(DialogTest, AWarningIsAsLoudAsThePlayerWantsIt) {
+    const auto knock = app.Part<Engine::Assets>().Load(
+        typeid(Engine::AudioClip), "ui_popup", [] { return std::make_unique<Engine::AudioClip>("ui_popup", 0.4f); });
+    app.Part<Common::Audio::GameAudio>().Presenter().UpdateSFXVolume(0.25f);
+    std::vector<float> heard;
+    app.Part<Engine::Audio>().Started.Connect(
+        [&heard](const Engine::AudioSource& source) { heard.push_back(source.Volume()); });
+    auto& view = *check->Get<GUI::PopupWarningPanel>();
+    view.Initialize(back);
+    executor.Add(view.ShowPlainText("The bread is burning"));
+    Step(2);
+    EXPECT_THAT(heard, ElementsAre(0.25f));
 }
 
 TEST_F(DialogTest, ANoticeThatNobodyWaitsForStaysUntilItsButtonIsPressed) {

@@ -5,6 +5,7 @@
 #include "battle/model/buffs/Transitions.h"
 #include "battle/model/core/IBattleManager.h"
 #include "battle/model/core/ModelStat.h"
+#include "battle/model/rules/Operations.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
 #include "engine/math/Vector.h"
@@ -14,6 +15,15 @@ namespace {
 
 bool AllHold(const std::vector<Box<IConditionOfModel>>& conditions, const ModelStatL2& data) {
     return std::ranges::all_of(conditions, [&](const auto& each) { return !each || each->Test(data); });
+}
+
+// The buff that an operation puts on one battler or several; empty for other operations.
+std::string AddedBuffId(const IBaseOperation* operation) {
+    const IOperationToCharacter* toCharacter = nullptr;
+    if (const auto* one = dynamic_cast<const OperateCharacter*>(operation)) toCharacter = one->operation.Get();
+    if (const auto* all = dynamic_cast<const OperateCharacterGroup*>(operation)) toCharacter = all->operation.Get();
+    const auto* add = dynamic_cast<const AddBuff*>(toCharacter);
+    return add ? add->buffToAdd.BuffId : "";
 }
 
 // An author who names a timing that never comes is told so; what is stored may know more than this program.
@@ -61,6 +71,8 @@ bool BuffEffect::Execute(ModelStatL2& data) const {
     for (const BuffSequence& sequence : Actions) triggered |= sequence.Execute(data);
     return triggered;
 }
+
+void BuffEffect::AppendWith(BuffEffect source) { std::ranges::move(source.Actions, std::back_inserter(Actions)); }
 
 void Buff::Fields(FieldVisitor& v) {
     v({"_tag", 1, Unless{0}}, _tag);
@@ -186,6 +198,19 @@ BuffForView Buff::GetViewState(BuffTransitionType type) const {
             .UserDefineVariable = _udv,
             .Tag = _tag,
             .Type = type};
+}
+
+std::set<std::string> Buff::GetAllDependentBuffId(const std::set<std::string>& excluded) const {
+    std::set<std::string> ids;
+    for (const auto& [timing, effect] : _actionTable) {
+        for (const BuffSequence& sequence : effect.Actions) {
+            for (const BuffAction& action : sequence.Actions) {
+                const std::string id = AddedBuffId(action.TargetField.Get());
+                if (!id.empty() && !excluded.contains(id)) ids.insert(id);
+            }
+        }
+    }
+    return ids;
 }
 
 }  // namespace BattleModel

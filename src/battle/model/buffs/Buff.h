@@ -3,6 +3,7 @@
 #include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -16,6 +17,7 @@ struct BuffAction {
     Box<IBaseOperation> TargetField;
 
     void Fields(FieldVisitor& v) { v({"TargetField", 1}, TargetField); }
+    std::string ToDescription() const;
 };
 
 struct BuffSequence {
@@ -25,6 +27,7 @@ struct BuffSequence {
     void Fields(FieldVisitor& v);
     // Whether the conditions held.
     bool Execute(ModelStatL2& data) const;
+    std::string ToDescription() const;
 };
 
 // What a buff does at one timing.
@@ -35,6 +38,9 @@ struct BuffEffect {
     void Fields(FieldVisitor& v);
     // Whether the conditions held, and those of at least one sequence.
     bool Execute(ModelStatL2& data) const;
+    // Takes over the source's sequences, but not its conditions.
+    void AppendWith(BuffEffect source);
+    std::string ToDescription() const;
 };
 
 // Copied from its definition each time it is applied. Copies share nothing.
@@ -74,6 +80,8 @@ public:
     std::shared_ptr<Buff> AppendTo(IBattleCharacter& target, const BattlerPtr& caster, IBattleManager& manager);
     void RemoveFrom(IBattleCharacter& target, IBattleManager& manager) override;
     BuffForView GetViewState(BuffTransitionType type) const override;
+    // The buffs that this one can put on battlers.
+    std::set<std::string> GetAllDependentBuffId(const std::set<std::string>& excluded) const;
 
 private:
     struct BuffDurationInfo {
@@ -103,5 +111,10 @@ private:
     std::weak_ptr<IBattleCharacter> _caster;
     std::int32_t _triggerTimesInTurn = 0;
 };
+
+namespace BuffDescriptionHelper {
+// What a buff does, in words: a line for each timing.
+std::string GenerateTextDescription(const Buff::ActionTable& actions);
+}  // namespace BuffDescriptionHelper
 
 }  // namespace BattleModel

@@ -21,9 +21,13 @@ void AssistantSkill::Fields(FieldVisitor& v) {
 
 void AssistantSkill::Init() {
     if (std::exchange(_runTime.isInit, true)) return;
-    _runTime.cd = _startCD < 0 ? SkillCD() : _startCD;
-    SetCastStack(_startCastStack);
+    InitCD();
+    InitCastStack();
 }
+
+void AssistantSkill::InitCD() { _runTime.cd = _startCD < 0 ? SkillCD() : _startCD; }
+void AssistantSkill::InitCastStack() { SetCastStack(_startCastStack); }
+void AssistantSkill::ApplyCD(int amount) { _runTime.cd = std::max(0, _runTime.cd + amount); }
 
 int AssistantSkill::SkillCD() const { return std::max(1, _skillCD); }
 

@@ -31,6 +31,10 @@ public:
     int CD() const { return _runTime.cd; }
     int CastStack() const { return IsPassive() ? 0 : _runTime.castStack; }
     int MaxCastStack() const { return _maxCastStack; }
+    void InitCD();
+    void InitCastStack();
+    void ApplyCD(int amount);
+    // Also turns what is over into charges.
     void ReduceCD(int amount);
     void ResetCD();
 

@@ -138,16 +138,15 @@ int BattleCharacter::OnDefend(int power, bool isBreakArmor) {
 }
 
 ResultPtr<TransitionResult> BattleCharacter::ReceiveDamageTransition(const DamageTransition& transition) {
-    const int armor = _now.armor, health = _now.blood;
+    const int armor = _now.armor;
     int power = std::max(0, transition.Power);
     if (!transition.IgnoreArmor) power = OnDefend(power, transition.BreakArmor);
-    _now.blood = std::max(0, health - power);
 
     auto damage = std::make_shared<DamageTransitionResult>();
     damage->UniqueKey = transition.UniqueKey;
     damage->TargetCharacter = Self();
     damage->FinalDamage = power;
-    damage->LifeChange = std::min(health, power);
+    damage->LifeChange = OnDamage(power);
     damage->FinalArmor = _now.armor;
     damage->ArmorChange = _now.armor - armor;
     damage->BreakArmor = transition.BreakArmor;
@@ -164,10 +163,21 @@ ResultPtr<TransitionResult> BattleCharacter::ReceiveDamageTransition(const Damag
     return list;
 }
 
+void BattleCharacter::SetBloodCapacity(int value) {
+    _bloodCapacity = std::max(0, value);
+    SetHealth(_now.blood);
+}
+
 int BattleCharacter::Heal(int value) {
     const int gain = std::min(value, _bloodCapacity - _now.blood);
     _now.blood += gain;
     return gain;
+}
+
+int BattleCharacter::OnDamage(int damageValue) {
+    const int loss = std::clamp(damageValue, 0, _now.blood);
+    _now.blood -= loss;
+    return loss;
 }
 
 ResultPtr<TransitionResult> BattleCharacter::ReceiveHealTransition(const HealTransition& transition) {

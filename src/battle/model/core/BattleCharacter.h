@@ -95,8 +95,10 @@ public:
     }
     void ClearArmor() override { SetArmor(0); }
     void AddArmor(int value);
-    // The health really gained.
+    void SetBloodCapacity(int value);
+    // The health really gained or lost.
     int Heal(int value);
+    int OnDamage(int damageValue);
 
     // Life and death.
     bool CheckWillDie() override;

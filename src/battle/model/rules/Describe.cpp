@@ -1,6 +1,7 @@
 #include <cstdio>
 #include <vector>
 
+#include "battle/model/buffs/Buff.h"
 #include "battle/model/rules/CompareOperator.h"
 #include "battle/model/rules/RuleInterfaces.h"
 
@@ -9,9 +10,22 @@ namespace {
 
 std::string Words(const KindTable& kinds, const std::type_info& type, const auto& fields);
 
+std::string_view SetterOpToString(BuffEnums::SetterOp op) {
+    switch (op) {
+        using enum BuffEnums::SetterOp;
+        case Overwrite: return "=";
+        case Plus: return "+=";
+        case Module: return "%=";
+    }
+    return "<unknown>";
+}
+
 std::string EnumWords(std::int32_t value, const EnumTable& names) {
     if (&names == &NamesOf(NumericCompareOperator{})) {
         return std::string(CompareOperatorHelper::OperatorToString(static_cast<NumericCompareOperator>(value)));
+    }
+    if (&names == &BuffEnums::NamesOf(BuffEnums::SetterOp{})) {
+        return std::string(SetterOpToString(static_cast<BuffEnums::SetterOp>(value)));
     }
     if (names.form != EnumForm::Flags || value == 0) {
         const auto name = names.NameOf(value);
@@ -88,10 +102,38 @@ std::string Words(const KindTable& kinds, const std::type_info& type, const auto
     return result.append(text);
 }
 
+std::string Joined(const auto& parts, std::string_view between, const auto& words) {
+    std::string all;
+    for (const auto& part : parts) {
+        if (!all.empty()) all += between;
+        all += words(part);
+    }
+    return all;
+}
+
+std::string When(const std::vector<Box<IConditionOfModel>>& conditions) {
+    const auto words = [](const auto& each) { return each ? "(" + each->ToString() + ")" : "()"; };
+    return conditions.empty() ? "" : "當" + Joined(conditions, "而且", words) + ": ";
+}
+
 }  // namespace
 
 std::string IRule::Describe(const KindTable& kinds) const {
     return Words(kinds, typeid(*this), [this](FieldVisitor& visitor) { const_cast<IRule*>(this)->Fields(visitor); });
+}
+
+std::string BuffAction::ToDescription() const { return TargetField ? TargetField->ToString() : ""; }
+
+std::string BuffSequence::ToDescription() const {
+    return When(Conditions) + Joined(Actions, ", ", [](const BuffAction& each) { return each.ToDescription(); });
+}
+
+std::string BuffEffect::ToDescription() const {
+    return When(Conditions) + Joined(Actions, "; ", [](const BuffSequence& each) { return each.ToDescription(); });
+}
+
+std::string BuffDescriptionHelper::GenerateTextDescription(const Buff::ActionTable& actions) {
+    return Joined(actions, "\n", [](const auto& row) { return NameOf(row.first) + ": " + row.second.ToDescription(); });
 }
 
 }  // namespace BattleModel

@@ -1,5 +1,6 @@
 #include "battle/model/rules/RuleTools.h"
 
+#include "battle/model/rules/Integers.h"
 #include "engine/core/Log.h"
 
 namespace BattleModel {
@@ -51,6 +52,21 @@ std::int32_t CharacterFieldGetter(const IBattleCharacter* character, BuffEnums::
         case EnemyRank: return character->EnemyRank();
     }
     return 0;
+}
+
+Box<ISingleInteger> ConvertIntgerWithRatio(Box<ISingleInteger> orig, float ratio, float levelRatio) {
+    const auto times = [](Box<ISingleInteger> left, float by) {
+        MultiplyFloat product;
+        product.left = std::move(left);
+        product.ratio = by;
+        return product;
+    };
+    if (ratio != 1) orig = times(std::move(orig), ratio);
+    if (levelRatio == 0) return orig;
+    MultiplyInt product;
+    product.left = std::move(orig);
+    product.right = times(ThisBuffLevel(), levelRatio);
+    return product;
 }
 
 }  // namespace BuffValueHelpers

@@ -55,6 +55,8 @@ namespace BuffValueHelpers {
 // 0 without a buff or battler, and for an unknown field.
 std::int32_t BuffFieldGetter(const IBuff* buff, BuffEnums::BuffIntergerField field);
 std::int32_t CharacterFieldGetter(const IBattleCharacter* character, BuffEnums::CharacterIntegerField field);
+// The number times a ratio, and times the buff's level with a ratio of its own unless that is 0.
+Box<ISingleInteger> ConvertIntgerWithRatio(Box<ISingleInteger> orig, float ratio, float levelRatio);
 }  // namespace BuffValueHelpers
 
 // Rows of the interfaces' tables.

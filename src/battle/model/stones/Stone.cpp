@@ -1,6 +1,10 @@
 #include "battle/model/stones/Stone.h"
 
+#include "engine/data/EnumNames.h"
+
 namespace BattleModel {
+
+ENUM_NAMES(Effect, Number, Normal, Strengthen, Weaken, Curse, Frozen, Petrified, Tomb, Erase)
 
 bool Stone::AttachEffect(Effect effect) {
     if (effect == Effect::Normal) {

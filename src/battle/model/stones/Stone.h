@@ -18,6 +18,8 @@ enum class Effect : std::int32_t {
     Erase = 7,  // only within an erase of listed cells
 };
 
+const EnumTable& NamesOf(Effect);
+
 // One stone. Board, change results and view share it.
 class Stone {
 public:
@@ -27,13 +29,20 @@ public:
     Stone() = default;
     Stone(BattleModel::StoneType type, Effect effect) : _stoneType(type), _attachedEffect(effect) {}
 
+    void Fields(FieldVisitor& v) {
+        v("StoneType", _stoneType);
+        v("AttachedEffect", _attachedEffect);
+    }
+
     BattleModel::StoneType StoneType() const { return _stoneType; }
     void SetStoneType(BattleModel::StoneType type) { _stoneType = type; }
     Effect AttachedEffect() const { return _attachedEffect; }
-    void SetAttachedEffect(Effect effect) { _attachedEffect = effect; }
 
     // A stronger effect replaces a weaker one; Normal clears all but a tomb. Answers whether the stone changed.
     bool AttachEffect(Effect effect);
+    bool Purify() { return AttachEffect(Effect::Normal); }
+    // Even a tomb.
+    void RemoveEffect() { _attachedEffect = Effect::Normal; }
 
 private:
     BattleModel::StoneType _stoneType = BattleModel::StoneType::Black;

@@ -15,6 +15,12 @@ void EraseToUseStoneInputLogic::OnButtonDown(IStoneInputView& view, int row, int
     OnDragIn(view, row, column);
 }
 
+void EraseToUseStoneInputLogic::ResetCurrentErase(int row, int column) {
+    _firstR = row;
+    _firstC = column;
+    _currentValidErase = {row, column, 1, 1};
+}
+
 void EraseToUseStoneInputLogic::OnDragIn(IStoneInputView& view, int row, int column) {
     if (IsStoneValid(view, row, column) && TrySetNewErase(view, row, column)) SelectCurrentValidErase(view);
 }
@@ -41,7 +47,8 @@ void EraseToUseStoneInputLogic::SelectCurrentValidErase(IStoneInputView& view) {
 
 void EraseToUseStoneInputLogic::OnButtonUp(IStoneInputView& view, int, int) {
     if (!view.IsInStonePanelCollider() || SelectedCount(view) == 0) return;
-    if (!IsEraseValid(view, _currentValidErase)) {
+    // A skill may have changed the stones since they were picked.
+    if (!_currentValidErase.IsValid(view.Panel()) || !IsEraseValid(view, _currentValidErase)) {
         ClearSelected(view);
         return;
     }

@@ -72,6 +72,8 @@ public:
 
     // Accepted erases so far.
     int TurnCount() const { return _turnCount; }
+    // As if this one stone had been pressed.
+    void ResetCurrentErase(int row, int column);
 
     void OnDragIn(IStoneInputView& view, int row, int column) override;
     void OnButtonDown(IStoneInputView& view, int row, int column) override;

@@ -30,7 +30,7 @@ void StonePanel::SetStoneType(int row, int column, BattleModel::StoneType type) 
 
 void StonePanel::SetStoneEffect(int row, int column, Effect effect) {
     const StonePtr& stone = GetStone(row, column);
-    if (stone->AttachedEffect() == Effect::Tomb) stone->SetAttachedEffect(Effect::Normal);
+    if (stone->AttachedEffect() == Effect::Tomb) stone->RemoveEffect();
     stone->AttachEffect(effect);
     PushResult(std::make_unique<StoneContentChangeResult>(row, column, stone));
 }
@@ -103,7 +103,7 @@ void StonePanel::SetCurrentAndFutureStonesOfStoneTypeToTomb(BattleModel::StoneTy
 }
 
 void StonePanel::SetCurrentAndFutureStonesOfStoneTypeToNormal(BattleModel::StoneType type) {
-    EachOfColor(type, [](Stone& stone) { stone.SetAttachedEffect(Effect::Normal); });
+    EachOfColor(type, [](Stone& stone) { stone.RemoveEffect(); });
     _generator->RemoveStoneModifier(AttachTombEffectStoneModifier::GetId(type));
 }
 

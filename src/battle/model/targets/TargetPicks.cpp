@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "battle/model/buffs/Buff.h"
+#include "battle/model/buffs/SkillEffects.h"
 #include "battle/model/rules/CompareOperator.h"
 #include "engine/data/EnumNames.h"
 
@@ -158,6 +159,11 @@ TargetList TargetSelector::GetTargets(IBattleCharacter& caster, const IBattleMan
             targetGroup->GetGroup(manager, caster, targetConstraint->IncludeDead(), targetConstraint->IncludeEmpty());
     }
     return targetConstraint->GetTargets(manager, caster, members);
+}
+
+void TargetAndEffectSet::Fields(FieldVisitor& v) {
+    TargetSelector::Fields(v);
+    v("skillEffects", skillEffects);
 }
 
 // ---- Tables --------------------------------------------------------------------------------------------------------

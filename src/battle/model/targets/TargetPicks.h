@@ -9,6 +9,8 @@
 
 namespace BattleModel {
 
+class BaseSkillEffect;
+
 using TargetList = std::vector<IBattleCharacter*>;
 
 // ---- Groups --------------------------------------------------------------------------------------------------------
@@ -184,6 +186,13 @@ struct TargetSelector {
     void Fields(FieldVisitor& v) { v("targetConstraint", targetConstraint), v("targetGroup", targetGroup); }
     bool IsNotSelfConstraint() const;
     TargetList GetTargets(IBattleCharacter& caster, const IBattleManager& manager) const;
+};
+
+// Whom to act on, and with what.
+struct TargetAndEffectSet : TargetSelector {
+    std::vector<Box<BaseSkillEffect>> skillEffects;
+
+    void Fields(FieldVisitor& v);
 };
 
 const KindTable& KindsOf(const ITargetGroup*);

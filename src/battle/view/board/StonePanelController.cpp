@@ -55,7 +55,13 @@ void StonePanelController::Init(IMaskableUIView* bottomUIGroup) {
     _isInitialized = true;
     _bottomUIGroup = bottomUIGroup;
     for (int row = 0; row < _rowCount; ++row) {
-        for (int column = 0; column < _columnCount; ++column) CreateButton(row, column);
+        for (int column = 0; column < _columnCount; ++column) {
+            const auto cell = static_cast<std::size_t>(row * _columnCount + column);
+            if (cell < _initialBoard.size()) {
+                _stonePanel->SetStone(row, column, std::make_shared<Stone>(_initialBoard[cell]));
+            }
+            CreateButton(row, column);
+        }
     }
     _executer.Run(ShowChanges());
 }
@@ -204,7 +210,7 @@ void StonePanelController::SendStoneEraseData(const StoneEraseData& data) {
 
 void StonePanelController::PushStoneAction(const StoneAction& action) {
     if (!_stonePanel) return;
-    LosePress();  // a skill moves the stones below the finger
+    LosePress();  // from now on it wouldn't be heard
     _stonePanel->ExecuteStoneAction(action);
     // Without pictures nobody shows it.
     if (_stonePanel->IsChanged() && _isInitialized) _isMoving = true;
@@ -265,6 +271,7 @@ Routine StonePanelController::ShowChanges() {
 
 // Whatever can't be shown: the board goes on, with the stones that the rules know.
 void StonePanelController::Apply(const StoneChangeResultSet& changes) {
+    LosePress();  // the stones below the finger may be others now
     try {
         for (const auto& change : changes.Items) change->ApplyTo(*this);
     } catch (const std::exception&) {

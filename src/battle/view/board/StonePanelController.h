@@ -28,6 +28,8 @@ public:
     void SetPanelView(IPanelView<StoneButton>* view) { _panelView = view; }
     void SetStoneInputLogic(LogicPtr logic) { _inputLogic = std::move(logic); }
     void SetPanel(PanelPtr panel);
+    // What lies there at the beginning instead of the rules' own stones, row after row. For trying out.
+    void OverwriteInitialBoard(std::vector<BattleModel::Stone> board) { _initialBoard = std::move(board); }
     // Once: makes the stones, when there are a board and its picture.
     void Init(IMaskableUIView* bottomUIGroup);
     bool IsPanelExists() const { return _stonePanel != nullptr; }
@@ -107,6 +109,7 @@ private:
     const int _columnCount, _rowCount;
     bool _isChoosing = false, _isMoving = false, _isClickable = true, _isInitialized = false;
     PanelPtr _stonePanel;
+    std::vector<BattleModel::Stone> _initialBoard;
     std::vector<ButtonPtr> _stoneButtonPanel;  // row after row
     std::vector<ButtonPtr> _pickingCandidates;
     Engine::Ref<IMaskableUIView> _bottomUIGroup;

@@ -19,6 +19,8 @@ void StonePanelView::Fields(FieldVisitor& v) {
     v("stoneButtonView", stoneButtonView);
     v("totalWidth", totalWidth);
     v("totalHeight", totalHeight);
+    v("tempStoneList", tempStoneList);
+    v("_isManuallySet", _isManuallySet);
     v("anchorTransform", anchorTransform);
     v("_raisedAnchor", _raisedAnchor);
     v("_linkAnchor", _linkAnchor);
@@ -28,6 +30,7 @@ void StonePanelView::Init(BattleModel::ISkillInfo* skillInfo) {
     _skillInfo = skillInfo;
     _stonePanelController.SetPanelView(this);
     _stonePanelController.SetStoneInputLogic(std::make_shared<BattleModel::EraseToUseStoneInputLogic>());
+    if (_isManuallySet) _stonePanelController.OverwriteInitialBoard(tempStoneList);
 }
 
 Vector3 StonePanelView::GetStonePosition(int row, int column) const {

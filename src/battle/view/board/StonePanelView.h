@@ -49,6 +49,8 @@ private:
 
     Engine::AssetRef<Engine::Template> stoneButtonView;
     float totalWidth = 0, totalHeight = 0;
+    std::vector<BattleModel::Stone> tempStoneList;  // a board to try out
+    bool _isManuallySet = false;                    // whether to use it
     // The same place three times, one over the other.
     Engine::Ref<Engine::SceneObject> anchorTransform, _raisedAnchor, _linkAnchor;
 

@@ -17,20 +17,20 @@ void CharacterHighlightController::Fields(FieldVisitor& v) {
     v("min", min);
 }
 
-void CharacterHighlightController::OnStart() {
+void CharacterHighlightController::Highlight() {
+    if (std::exchange(_isHighlighted, true)) return;
+    // The display, to which this belongs, has moved since the last time.
     if (const auto* battler = GetInParents<GamePlay::IBattleCharacterView>()) {
         constexpr float kBehind = 0.1f;
-        Transform().SetPosition(battler->GetBounds().centre - Transform().Forward() * kBehind);
+        Transform().SetRotation({});
+        Transform().SetPosition(battler->GetBounds().centre + Transform().Forward() * kBehind);
     }
-    SetAlpha(0);
-}
-
-void CharacterHighlightController::Highlight() {
-    if (!std::exchange(_isHighlighted, true)) _executer.Run(Blink());
+    _executer.Run(Blink());
 }
 
 void CharacterHighlightController::CleanHighlight() {
     _isHighlighted = false;
+    _executer.Clear();
     SetAlpha(0);
 }
 

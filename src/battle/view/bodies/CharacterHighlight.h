@@ -15,7 +15,7 @@ public:
     void CleanHighlight() override;
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnStart() override;
+    void OnCreate() override { SetAlpha(0); }
     void OnUpdate() override { _executer.Update(); }
 
 private:

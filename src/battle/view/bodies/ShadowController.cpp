@@ -1,6 +1,7 @@
 #include "battle/view/bodies/ShadowController.h"
 
 #include "engine/anim/Spline.h"
+#include "engine/render/Rig.h"
 #include "engine/scene/Transform.h"
 #include "sequencer/stage/RoadSpline.h"
 #include "sequencer/targets/TargetableParts.h"
@@ -15,13 +16,25 @@ void ShadowController::Fields(FieldVisitor& v) {
 
 void ShadowController::Init(const Spline& roadSpline) {
     _roadSpline = &roadSpline;
+    FindBody();
+}
+
+void ShadowController::OnStart() {
+    if (!_actingTransform) FindBody();
+}
+
+void ShadowController::FindBody() {
+    _skeleton = GetInChildren<SkeletonRenderer>(true);
     const auto* anchored = Get<IAnchoredTransform>();
-    _actingTransform = anchored ? anchored->GetActingTransform() : &Transform();
+    _actingTransform = anchored ? anchored->GetActingTransform() : _skeleton ? &_skeleton->Transform() : &Transform();
     auto* parts = GetInChildren<Kyrra::TargetablePartCollector>(true);
     const Engine::Transform* ground = parts ? parts->GetTargetedPart("Ground") : nullptr;
     _center = ground ? ground->LocalPosition() : Vector3();
     Place();
-    if (const SpriteRenderer* sprite = ShadowSprite()) _originalAlpha = sprite->color.a;
+    SpriteRenderer* sprite = ShadowSprite();
+    if (!sprite) return;
+    if (!sprite->sprite && _skeleton && _skeleton->rig) sprite->sprite = _skeleton->rig->ShadowSprite();
+    if (!_originalAlpha) _originalAlpha = sprite->color.a;
 }
 
 void ShadowController::SetShadow(Engine::Transform* shadow) {
@@ -45,16 +58,30 @@ void ShadowController::SetVariation(float alpha, const Vector3& scale, float off
 }
 
 void ShadowController::OnLateUpdate() {
-    if (!_roadSpline || !_shadow || !_actingTransform) return;
+    if (!_shadow || !_actingTransform) return;
+    Vector3 foot = _center;
+    Vector3 scale{_scale.x * _scaleVariation.x, _scale.y * _scaleVariation.y, _scale.z * _scaleVariation.z};
+    const RigFrame* const pose = _skeleton ? _skeleton->Frame() : nullptr;
+    if (pose) {
+        foot.x += _skeleton->rig->ShadowBelow(*pose).Centre().x / _skeleton->rig->pixelsPerUnit;
+        scale.x *= pose->shadowWidth;
+    }
     const float side = Transform().LocalScale().x;  // -1 for a mirrored body
-    const Vector3 ground = _actingTransform->PointToWorld(_center);
-    const float place =
-        RoadSplineExtensionMethod::CalculateTF(*_roadSpline, side * (offsetX + _offsetVariation) + ground.x);
-    const Vector3 point = _roadSpline->Position(place);
-    _shadow->SetPosition({point.x, point.y, ground.z});
-    Vector3 up = Cross(_roadSpline->Tangent(place), {0, 0, 1});
-    up.x *= side;
-    _shadow->SetRotation(Quaternion::LookRotation({0, 0, -1}, up));
-    _shadow->SetLocalScale({_scale.x * _scaleVariation.x, _scale.y * _scaleVariation.y, _scale.z * _scaleVariation.z});
-    if (SpriteRenderer* sprite = ShadowSprite()) sprite->color.a = _originalAlpha * _alphaVariation;
+    const Vector3 ground = _actingTransform->PointToWorld(foot);
+    const float x = side * (offsetX + _offsetVariation) + ground.x;
+    if (_roadSpline) {
+        // Beyond the road's ends the ground goes on.
+        const float place = RoadSplineExtensionMethod::CalculateTF(*_roadSpline, x);
+        _shadow->SetPosition({x, _roadSpline->Position(place).y, ground.z});
+        Vector3 up = Cross(_roadSpline->Tangent(place), {0, 0, 1});
+        up.x *= side;
+        _shadow->SetRotation(Quaternion::LookRotation({0, 0, -1}, up));
+    } else {
+        _shadow->SetPosition({x, Transform().Position().y, ground.z});
+    }
+    _shadow->SetLocalScale(scale);
+    if (SpriteRenderer* sprite = ShadowSprite()) {
+        const float bodyAlpha = _skeleton ? _skeleton->CurrentSurface().tint.a : 1;
+        sprite->color.a = _originalAlpha.value_or(1) * _alphaVariation * bodyAlpha;
+    }
 }

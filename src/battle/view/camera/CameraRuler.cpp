@@ -60,9 +60,7 @@ void CameraRuler::OnEnable() {
         _camera->aspect.reset();
         KeepSidesBlack();
     }
-    Part<Screen>().Changed.Connect(_whileEnabled, [this] {
-        if (_camera) KeepSidesBlack();
-    });
+    Part<Screen>().Changed.Connect(_whileEnabled, [this] { FitToScreen(); });
     SetMainCamera(_camera.Get());
     _viewBound = Part<Scenes>().Find<ICameraViewBound>();
     _bounds = _newBounds = ResolveBounds();
@@ -87,6 +85,15 @@ void CameraRuler::KeepSidesBlack() {
     }
 }
 
+// At once: what points at somebody in the scene looks for him now.
+void CameraRuler::FitToScreen() {
+    if (!_camera) return;
+    KeepSidesBlack();
+    const float rate = std::exchange(_approachRate, 1.0f);
+    UpdateCamera();
+    _approachRate = rate;
+}
+
 // ---- Modes ---------------------------------------------------------------------------------------------------------
 
 Camera* CameraRuler::MainCamera() {
@@ -101,7 +108,10 @@ void CameraRuler::IntoBattle() { _lookDown = {3.68f, 4.35f}; }
 void CameraRuler::SwitchToCGMode() {
     if (!_cgCamera) return;
     _cgCamera->SetEnabled(true);
-    if (_camera) _camera->SetEnabled(false);
+    if (_camera) {
+        _cgCamera->Transform().SetRotation(_camera->Transform().Rotation());  // a shot turns it from there
+        _camera->SetEnabled(false);
+    }
     if (_gameviewUiCamera) _gameviewUiCamera->SetEnabled(false);
     SetMainCamera(_cgCamera.Get());
 }

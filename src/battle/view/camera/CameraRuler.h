@@ -30,6 +30,12 @@ public:
     // moved the bound and can't wait.
     void UpdateCamera();
     void SetCameraSmooth(bool enable);
+    // All the way now, and easily from there on.
+    void UpdateCameraAtOnce() {
+        SetCameraSmooth(false);
+        UpdateCamera();
+        SetCameraSmooth(true);
+    }
     bool IsCloseEnough() const;
 
     void SetAdditiveRotation(float degree) override { _additiveRotation = degree; }
@@ -59,6 +65,7 @@ private:
     void UpdateUICamera();
     void UpdateCGCamera();
     void KeepSidesBlack();
+    void FitToScreen();
 
     static inline Engine::Ref<Engine::Camera> _mainCamera;
 

@@ -8,6 +8,7 @@
 #include "battle/model/core/BattleCharacter.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/stage/IBattleLevel.h"
+#include "engine/render/Particles.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 
@@ -82,6 +83,8 @@ void PlayerHealth::Fields(FieldVisitor& v) {
     v("m_circleContent", m_circleContent);
     v("m_circle", m_circle);
     v("m_cd1TipFX", m_cd1TipFX);
+    v(Key("m_cdFlashFX").Optional(), m_cdFlashFX);
+    v(Key("m_selectParticle").Optional(), m_selectParticle);
     v(Key("m_deathRing").Optional(), m_deathRing);
     v("m_scaleCurve", m_scaleCurve);
     v("m_selectDuration", m_selectDuration);
@@ -141,7 +144,12 @@ void PlayerHealth::UpdateReviveCount(int count) {
     _reviveQueue.push_back(count);
 }
 
+void PlayerHealth::Flash(const Ref<ParticleSystem>& particles) const {
+    if (particles && Get<Canvas>()->IsEnabled()) particles->Restart();
+}
+
 void PlayerHealth::UpdateCoolDown(int cd) {
+    Flash(m_cdFlashFX);
     m_cd1TipFX->SetActive(cd < 2);
     m_circleContent->SetText(std::to_string(cd));
 }
@@ -203,6 +211,7 @@ void PlayerHealth::Follow() {
 }
 
 Routine PlayerHealth::OnSelect() {
+    Flash(m_selectParticle);
     Engine::Transform& circle = m_circle->Transform();
     for (float time = 0; time < m_selectDuration; time += Coroutine::Delta()) {
         const float scale = m_scaleCurve.Evaluate(time / m_selectDuration);

@@ -9,7 +9,8 @@
 
 namespace Engine {
 class Label;
-}
+class ParticleSystem;
+}  // namespace Engine
 
 namespace GamePlay {
 
@@ -68,6 +69,8 @@ private:
         void Step(float seconds);
     };
 
+    // Unless the display is hidden.
+    void Flash(const Engine::Ref<Engine::ParticleSystem>& particles) const;
     void StepRevive(float seconds);
     void ShowRevive() { m_healthBar->UpdateReviveRatio(1 - _currentRevive / static_cast<float>(_reviveNeed)); }
     // On the ground, where a friend has fallen.
@@ -79,6 +82,7 @@ private:
     Engine::Ref<PlayerHealthBar> m_healthBar;
     Engine::Ref<Engine::Label> m_circleContent;
     Engine::Ref<Engine::SceneObject> m_circle, m_cd1TipFX, m_deathRing;
+    Engine::Ref<Engine::ParticleSystem> m_cdFlashFX, m_selectParticle;  // may be none
     Engine::Curve m_scaleCurve;
     float m_selectDuration = 0.2f;
 

@@ -37,6 +37,8 @@ void SkillInfoIconView::Fields(FieldVisitor& v) {
     v("healIcon", healIcon);
     v("buffIcon", buffIcon);
     v("debuffIcon", debuffIcon);
+    v("leftIconFrame", leftIconFrame);
+    v("rightIconFrame", rightIconFrame);
 }
 
 void SkillInfoIconView::UpdateSkillIcon(const SkillInfoContent& content) {
@@ -47,6 +49,7 @@ void SkillInfoIconView::UpdateSkillIcon(const SkillInfoContent& content) {
     healIcon->SetActive(content.Is(SkillIcon::Heal));
     buffIcon->SetActive(content.Is(SkillIcon::Buff));
     debuffIcon->SetActive(content.Is(SkillIcon::Debuff));
+    for (const auto& frame : {leftIconFrame, rightIconFrame}) frame->SetActive(content.skillIcon != SkillIcon::None);
 }
 
 // ---- SkillInfo -----------------------------------------------------------------------------------------------------

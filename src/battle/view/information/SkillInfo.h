@@ -17,7 +17,7 @@ class TextCJKWrapping;
 
 namespace Tavrin::Omber::BattleUIView {
 
-// The icons of what a skill does, in a row: one object for each, of which some show.
+// The icons of what a skill does, in a row between two frames: one object for each, of which some show.
 class SkillInfoIconView : public Engine::Component {
 public:
     void UpdateSkillIcon(const SkillInfoContent& content);
@@ -25,7 +25,7 @@ public:
 
 private:
     Engine::Ref<Engine::SceneObject> damageIcon, breakArmorIcon, gainArmorIcon, trueDamageIcon, healIcon, buffIcon,
-        debuffIcon;
+        debuffIcon, leftIconFrame, rightIconFrame;
 };
 
 // Tells what the picked stones, or an assistant, would do, for as long as the finger rests on them.

@@ -34,6 +34,7 @@ std::string Say(const char* term, std::initializer_list<std::pair<std::string_vi
 Routine RestartBattleWindowPresenter::Enter(std::shared_ptr<BattleData> playerBattleData, int playerGem,
                                             IReturn<Result>& answer) {
     Result result = Result::Quit;
+    if (_uiController) co_yield GamePlayCheckContent::UntilFree(_uiController->GamePlayCheckPanelContent());
     if (!_uiController || !_uiController->GamePlayCheckPanelContent()) {
         Engine::Log::Warning("nobody can be told that the battle is lost");
     } else if (playerBattleData && playerBattleData->IsPlayerCanBeRevived()) {

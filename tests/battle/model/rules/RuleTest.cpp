@@ -171,6 +171,13 @@ TEST(Rules, Numbers) {
                             {"{#ThisBuffLevel}", "3"},
                             {"{#SkillCasterPower, 'basePower': true}", "20"},
                             {"{#SkillCasterPower}", "30"}});
+    const auto converted = [&](float ratio, float levelRatio) {
+        const auto five = Rule<ISingleInteger>(Int(5));
+        return BuffValueHelpers::ConvertIntgerWithRatio(five, ratio, levelRatio)->Eval(fight.context);
+    };
+    EXPECT_EQ(converted(1, 0), 5);
+    EXPECT_EQ(converted(2.5f, 0), 12);
+    EXPECT_EQ(converted(2.5f, 1.5f), 12 * 4);  // at level 3
     const std::vector<std::string> ofTansy{"30", "100", "30", "70", "25", "100", "25", "75", "20", "30", "0", "0"};
     for (std::size_t field = 0; field < ofTansy.size(); ++field) {
         Expect<ISingleIntegerOfCharacter>(
@@ -380,6 +387,30 @@ TEST(Rules, TellTheirMeaning) {
         {"{#IntCompare, 'left': {#SkillCasterPower}, 'right': {#IntBuffField, 'buff': {#ThisBuff}, 'targetField': 4}}",
          "_SkillCaster的FullPower_ == _這個Buff的UserDefined_"}};
     for (const Row& row : conditions) EXPECT_EQ(Rule<IConditionOfModel>(row.rule)->ToString(), row.answer);
+}
+
+TEST(Rules, ABuffTellsWhatItDoes) {
+    const std::string give =
+        "{'TargetField': {#OperateCharacter, 'character': {#ThisBuffOwner}, 'operation': {#AddBuff, "
+        "'buffToAdd': {'BuffId': 'warm'}}}}";
+    const std::string giveAll = "{'TargetField': {#OperateCharacterGroup, 'group': " + kFriends +
+                                ", 'operation': {#AddBuff, 'buffToAdd': {'BuffId': 'sticky'}}}}";
+    const std::string count =
+        "{'TargetField': {#OperateThisBuff, 'operation': {#SetBuffField, 'targetField': 4, "
+        "'setOperator': 1, 'value': " +
+        Int(1) + "}}}";
+    const auto buff = Authored<Buff>("{'_actionTable': {'OnBuffAdd': {'Actions': [{'Actions': [" + giveAll +
+                                     "]}]}, 'OnBuffStack': {'Conditions': [{#AlwaysTrue}, {#AlwaysTrue}], 'Actions': "
+                                     "[{'Actions': [" +
+                                     give + ", " + count +
+                                     "]}, {'Conditions': [{#AlwaysTrue}], "
+                                     "'Actions': [" +
+                                     count + "]}]}}}");
+    EXPECT_EQ(BuffDescriptionHelper::GenerateTextDescription(buff.Actions()),
+              "OnBuffStack: 當(AlwaysTrue)而且(AlwaysTrue): BuffOwner 得到Buff:warm:, 這個Buff的UserDefined += 1; "
+              "當(AlwaysTrue): 這個Buff的UserDefined += 1\nOnBuffAdd: [(PVE)所有玩家角色]每人得到Buff:sticky:");
+    EXPECT_EQ(buff.GetAllDependentBuffId({}), (std::set<std::string>{"sticky", "warm"}));
+    EXPECT_EQ(buff.GetAllDependentBuffId({"warm"}), std::set<std::string>{"sticky"});
 }
 
 // Every class of an interface: an author who leaves children out gets no, 0 or nobody.

@@ -113,6 +113,18 @@ protected:
     StonePanelController controller{7, 2};
 };
 
+TEST_F(Board, CanBeginWithStonesToTryOut) {
+    pictures.clear();
+    StonePanelController other{7, 2};
+    other.SetPanelView(this);
+    other.SetPanel(panel);
+    other.OverwriteInitialBoard({{W, Effect::Tomb}, {B, Effect::Normal}});
+    other.Init(this);
+    EXPECT_EQ(Colors(), "WBBGGWW GGBGBWW");
+    EXPECT_EQ(At(0, 0).content.AttachedEffect(), Effect::Tomb);
+    EXPECT_EQ(panel->GetStoneType(0, 1), B);
+}
+
 TEST_F(Board, ClosingItEndsThePress) {
     controller.ButtonDown(0, 0);
     controller.SetClickable(false);
@@ -177,13 +189,26 @@ TEST_F(Board, NothingLocksIt) {
     EXPECT_EQ(States(), "....... .......");
     EXPECT_FALSE(controller.IsPressed());
 
-    // A skill takes the stones away that are being picked.
-    controller.ButtonDown(0, 0);
-    controller.PushStoneAction(GroupEraseStoneAction(0, 0, 2, 2));
-    controller.ButtonUp(0, 0);
-    EXPECT_EQ(erased, "");
-    Frames(60);
-    EXPECT_FALSE(controller.IsMoving());
+    // A friend's skill recolours one of two stones that are being picked, and takes them away. The finger may be faster
+    // than the board.
+    const auto pickPairWhile = [&](const StoneAction& skill, int frames) {
+        controller.ButtonDown(0, 0);
+        controller.HoverEnter(0, 1);
+        EXPECT_TRUE(panel->ExecuteStoneAction(skill));
+        Frames(frames);
+        controller.ButtonUp(0, 0);
+        EXPECT_EQ(erased, "");
+        Frames(60);
+        EXPECT_EQ(States(), "....... .......");
+    };
+    PreselectStoneAction recolour;
+    recolour.filter = Constraint::IsGold;
+    recolour.changeTo = PreselectStoneAction::ChangeType::ToWhite;
+    for (const int frames : {0, 1}) {
+        pickPairWhile(recolour, frames);
+        panel->SetStoneType(0, 0, G);
+    }
+    pickPairWhile(GroupEraseStoneAction(0, 0, 2, 2), 1);
 
     // The bar closes and opens again while somebody presses.
     controller.ButtonDown(0, 0);

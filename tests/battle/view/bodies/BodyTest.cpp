@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "battle/view/BattleStage.h"
+#include "battle/view/bodies/CharacterHighlight.h"
+#include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/display/BuffListView.h"
 #include "battle/view/display/PlayerHealth.h"
 #include "engine/anim/Graph.h"
@@ -259,6 +261,33 @@ TEST_F(BodyTest, TheRingUnderASleeperGoesWithTheBars) {
     EXPECT_FALSE(ring->IsActive());
     health->SetVisible(true);
     EXPECT_TRUE(ring->IsActive());
+}
+
+TEST_F(BodyTest, GlowsOnceWhenLiftedOutOfTheScene) {
+    app.Load(R"({"name": "Setting", "components": [{"type": "CharacterInfoSetting",
+        "_friendCharacterInfo": "scenes/parts/friend_info", "_enemyCharacterInfo": "scenes/parts/enemy_info"}]})");
+    for (const char* id : {"h0001", "e0001"}) {
+        BattleCharacterView& battler = Add(id);
+        battler.Transform().SetPosition({3, 0, 1});
+        const auto* const glow = battler.GetInChildren<CharacterHighlightController>(true);
+        ASSERT_TRUE(glow) << id;
+        const auto alpha = [&] { return glow->Get<Renderer>()->GetPropertyBlock().Float("_Alpha", 1); };
+        EXPECT_EQ(alpha(), 0);
+        battler.FocusTo(SceneCameraRenderPath::HL_LAYER());
+        Frames(6);
+        EXPECT_GT(alpha(), 0.9f);
+        const Vector3 place = glow->Transform().Position(), body = battler.GetBounds().centre;
+        EXPECT_NEAR(place.x, body.x, 0.001f);
+        EXPECT_GT(place.z, body.z);
+        Frames(10);
+        EXPECT_LT(alpha(), 0.01f);
+        battler.CleanFocus();
+        battler.FocusTo(SceneCameraRenderPath::HL_LAYER());
+        Frames(3);
+        battler.CleanFocus();
+        Frames(3);
+        EXPECT_EQ(alpha(), 0) << "what was let go no longer glows";
+    }
 }
 
 TEST_F(BodyTest, ShowsThreeBuffsAndThatThereAreMore) {

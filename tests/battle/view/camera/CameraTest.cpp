@@ -92,6 +92,41 @@ TEST_F(CameraTest, PhasesLookDownAsTheScreenWants) {
     }
 }
 
+TEST_F(CameraTest, FitsAWindowOfAnotherShapeAtOnce) {
+    Begin();
+    ruler->IntoBattle();
+    Settle();
+    ruler->SetCameraSmooth(true);
+    for (const int width : {1200, 2400, 1600}) {
+        SCOPED_TRACE(width);
+        app.SetScreen(width, 900);
+        app.Frames(1);
+        const Vector3 left = Corner(0), right = Corner(10);
+        EXPECT_NEAR(left.x, 0, 0.02f);
+        EXPECT_NEAR(right.x, 1, 0.02f);
+        app.Frames(60);
+        EXPECT_NEAR(Corner(0).y, left.y, 0.0001f);
+    }
+}
+
+TEST_F(CameraTest, TheCameraOfCutscenesTakesOverWhatIsSeen) {
+    app.SetScreen(1600, 900);
+    bound = app.Create("Bound")->AddComponent<Bound>();
+    SceneObject* const stage = app.Load(R"({"name": "Stage", "children": [
+        {"name": "SceneCamera", "tag": "MainCamera", "components": [
+            {"type": "Camera", "orthographic": false}, {"type": "CameraRuler", "_cgCamera": "@/CGCamera"}]},
+        {"name": "CGCamera", "components": [{"type": "Camera", "enabled": false, "orthographic": false}]}]})");
+    ruler = stage->GetInChildren<CameraRuler>();
+    Settle();
+    const Vector3 before = CameraRuler::MainCamera()->WorldToViewportPoint(bound->box.centre);
+    ruler->SwitchToCGMode();
+    app.Frames(1);
+    const Vector3 after = CameraRuler::MainCamera()->WorldToViewportPoint(bound->box.centre);
+    EXPECT_EQ(CameraRuler::MainCamera()->Object().Name(), "CGCamera");
+    EXPECT_NEAR(after.x, before.x, 0.001f);
+    EXPECT_NEAR(after.y, before.y, 0.001f);
+}
+
 TEST_F(CameraTest, FollowsTheBoundByASeventhOfTheWay) {
     Begin();
     Settle();

@@ -65,6 +65,57 @@ TEST_F(EffectTest, AShadowStaysOnTheRoad) {
     EXPECT_NEAR(shadow->Transform().Position().y, 0, 0.01f);
     EXPECT_NEAR(shadow->Transform().LocalScale().x, 0.86f, 0.001f);
     EXPECT_EQ(shadow->Get<SpriteRenderer>()->color.a, 0.5f);
+
+    // Uphill it leans with the road, whichever way the body looks; beyond the end it stays below its body.
+    road->points = {{-10, -5, 0}, {0, 0, 0}, {10, 5, 0}, {20, 10, 0}};
+    road->Refresh();
+    for (const float turned : {0.0f, 180.0f}) {
+        body->Transform().SetLocalEulerAngles({0, turned, 0});
+        app.Frames(1);
+        const Vector3 along = shadow->Transform().Right();
+        EXPECT_NEAR(along.y / along.x, 0.5f, 0.01f);
+        EXPECT_NEAR(shadow->Transform().Position().y, 1.75f, 0.01f);
+    }
+    body->Transform().SetPosition({14, 2, 1});
+    app.Frames(1);
+    EXPECT_NEAR(shadow->Transform().Position().x, 14.5f, 0.01f);
+}
+
+TEST_F(EffectTest, AShadowGoesWithItsBody) {
+    auto* road = app.Create("Road")->AddComponent<Spline>();
+    road->points = {{-10, 0, 0}, {0, 0, 0}, {10, 0, 0}, {20, 0, 0}};
+    road->Refresh();
+    auto rig = std::make_unique<Rig>();
+    rig->size = {100, 100};
+    rig->pivot = {0.5f, 0};
+    rig->textures.emplace_back(std::make_unique<Texture>(Pixels(20, 10)));
+    rig->shadow = {0, 0, 0, 20, 4, 40, 98};
+    rig->animations["Leap"] = {1, false, {{0, 0, 0, 10, 10, 0, 0, 50, 0.5f}}};
+    auto* body = Instantiate(app.Part<Assets>().Load<Template>("bodies/parts/body"));
+    auto* skeleton = body->GetInChildren<SkeletonRenderer>();
+    skeleton->rig = AssetRef<Rig>(std::move(rig));
+    skeleton->Reset();
+    skeleton->Transform().SetLocalPosition({2, 3, 0});
+    auto& controller = *body->Get<ShadowController>();
+    controller.Init(*road);
+    app.Frames(1);
+    const SpriteRenderer& sprite = *controller.ShadowSprite();
+    ASSERT_TRUE(sprite.sprite);
+    EXPECT_EQ(sprite.sprite->Bounds(), (Rect{-0.1f, -0.02f, 0.2f, 0.04f}));
+    EXPECT_NEAR(controller.Shadow()->Position().x, 2.5f, 0.01f);
+    EXPECT_NEAR(controller.Shadow()->Position().y, 0, 0.01f);
+    EXPECT_EQ(controller.Shadow()->LocalScale().x, 0.5f);
+
+    PropertyBlock faded;
+    faded.Set("_Color", Color(1, 1, 1, 0));
+    skeleton->SetPropertyBlock(faded);
+    app.Frames(1);
+    EXPECT_EQ(sprite.color.a, 0);
+    // Taken out of the pool, it has its shadow back.
+    controller.Init(*road);
+    skeleton->SetPropertyBlock({});
+    app.Frames(1);
+    EXPECT_EQ(sprite.color.a, 1);
 }
 
 TEST_F(EffectTest, ABlackHoleWandersThroughItsPoints) {

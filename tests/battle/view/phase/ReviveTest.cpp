@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/view/phase/Dialogs.h"
 #include "battle/view/phase/Field.h"
 #include "battle/view/phase/GamePlayCheckContent.h"
 #include "engine/text/Localization.h"
@@ -12,23 +13,6 @@ namespace GamePlay {
 namespace {
 
 using Tavrin::Omber::LeaveQuestResult;
-
-constexpr const char* kDialogs = R"({"name": "Dialogs", "rect": {}, "components": [{"type": "Canvas"}], "children": [
-  {"name": "Ask", "active": false, "rect": {},
-   "components": [{"type": "CheckPanel", "yesButton": "@Yes", "noButton": "@No", "yesButtonLocalize": "@Yes",
-                   "noButtonLocalize": "@No", "contentAnchor": "@Content"}],
-   "children": [
-    {"name": "Content", "rect": {}},
-    {"name": "Yes", "rect": {}, "components": [{"type": "Button"}, {"type": "Label"}, {"type": "LocalizedText"}]},
-    {"name": "No", "rect": {}, "components": [{"type": "Button"}, {"type": "Label"}, {"type": "LocalizedText"}]}]},
-  {"name": "Tell", "active": false, "rect": {},
-   "components": [{"type": "InformPanel", "yesButton": "@Yes", "yesButtonLocalize": "@Yes",
-                   "contentAnchor": "@Content"}],
-   "children": [
-    {"name": "Content", "rect": {}},
-    {"name": "Yes", "rect": {}, "components": [{"type": "Button"}, {"type": "Label"}, {"type": "LocalizedText"}]}]},
-  {"name": "Text", "active": false, "rect": {},
-   "components": [{"type": "Label"}, {"type": "GamePlayCheckContent", "content": "@"}]}]})";
 
 struct ReviveTest : testing::Test, Field {
     ReviveTest() {
@@ -59,6 +43,21 @@ TEST_F(ReviveTest, TellsThatItIsOver) {
     bar.InformPanel()->yesButton->Click();
     Until([&] { return IsOver(); });
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestFail);
+}
+
+TEST_F(ReviveTest, WaitsForTheAnswerToWhatIsAskedAlready) {
+    CheckPanel& question = *bar.CheckPanelSmall();
+    bar.GamePlayCheckPanelContent()->SetContent("Turn back?");
+    Tavrin::Tessel::Executor asking;
+    asking.Add(question.Confirm(bar.GamePlayCheckPanelContent()));
+    asking.Resume(0);
+    Until([&] { return dynamic_cast<Body&>(*friends[0]).isFallen; });
+    Frames(120);
+    EXPECT_EQ(UntilAsked(), "Turn back?");
+    EXPECT_FALSE(bar.InformPanel()->IsShown());
+    question.noButton->Click();
+    asking.Resume(0);
+    EXPECT_EQ(UntilAsked(), "It is over.");
 }
 
 TEST_F(ReviveTest, OffersToGetUpAsLongAsThereAreTimesLeft) {

@@ -1,0 +1,64 @@
+#include "app/PageTest.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Canvas.h"
+#include "guild/enrollment/GuildCreatePopupPanel.h"
+#include "guild/enrollment/GuildEnrollmentPagePanel.h"
+#include "guild/members/GuildBattlerCameraAdjuster.h"
+#include "guild/members/GuildMemberListPanel.h"
+#include "guild/prestige/GuildDonatePopupPanel.h"
+#include "guild/store/GuildStorePanel.h"
+#include "ui/shell/CommonDialogs.h"
+#include "ui/shell/InformPanel.h"
+
+using namespace Tavrin::Omber::GUI::Guild;
+using Tavrin::Tessel::Routine;
+
+namespace {
+
+struct GuildViewsTest : PageTest {};
+
+TEST_F(GuildViewsTest, EachPageCanSayWhatStandsInTheWay) {
+    const InformPanel& notice = *stage.Services().dialogs->informPanelMedium;
+    const auto says = [&](const char* text, Routine saying) {
+        const auto job = stage.Work.Add(std::move(saying));
+        Run(20);
+        ASSERT_TRUE(notice.IsShown()) << text;
+        EXPECT_EQ(Text(notice.Object(), "Window/Place/Window/Text").substr(0, std::string_view(text).size()), text);
+        PressBack();
+        Run(20);
+        EXPECT_TRUE(job->Finished()) << text;
+    };
+    says("You have knocked",
+         stage.Make("pages/guild/enrollment").Get<GuildEnrollmentPagePanel>()->DisplayOverApplyLimitationPanel());
+    says("Another guild has that name",
+         stage.Make("pages/guild/create").Get<GuildCreatePopupPanel>()->DisplayGuildNameDuplicatedPanel());
+    says("There are as many deputies", Part<GuildMemberListPanel>(stage.Make("pages/guild/members"), "Front/Way/Team")
+                                           .DisplayDeputyLeaderNumExceedPanel());
+    says(
+        "Thank you.",
+        Part<GuildDonatePopupPanel>(stage.Make("pages/guild/prestige"), "Popups/Donate").DisplayDonateSucceededPanel());
+    GuildStorePanel& market = *stage.Make("pages/guild/market").Get<GuildStorePanel>();
+    says("That offer went off", market.DisplayGuildStoreCommodityExpiredContent());
+    says("Not enough medals.", market.DisplayGuildStoreInSufficientMedalContent());
+}
+
+TEST_F(GuildViewsTest, FiguresStayAsLargeAsTheirPage) {
+    Engine::SceneObject& page = *app.Create("Page");
+    page.AddComponent<Engine::Canvas>();
+    auto& scaler = *page.AddComponent<Engine::CanvasScaler>();
+    Engine::SceneObject& eye = *app.Create("Eye", &page);
+    auto& camera = *eye.AddComponent<Engine::Camera>();
+    eye.AddComponent<GuildBattlerCameraAdjuster>();
+    for (const auto mode : {Engine::ScaleMode::Expand, Engine::ScaleMode::Shrink, Engine::ScaleMode::Match}) {
+        scaler.SetMode(mode);
+        for (const auto& [width, height] : {std::pair{1920, 1080}, {1280, 720}, {2400, 1080}, {1440, 1080}}) {
+            app.SetScreen(width, height);
+            Run();
+            const float unit = static_cast<float>(height) / (2 * camera.halfHeight);  // of the figures, in pixels
+            EXPECT_NEAR(unit / scaler.ScaleFor({static_cast<float>(width), static_cast<float>(height)}), 108, 0.01)
+                << width << " " << height;
+        }
+    }
+}
+
+}  // namespace

@@ -94,7 +94,8 @@ void InputField::Insert(std::string_view typed) {
     std::string added;
     std::size_t room = SIZE_MAX;
     if (_limit > 0) {
-        const std::size_t used = CountCodePoints(before) + CountCodePoints(behind), limit = static_cast<std::size_t>(_limit);
+        const std::size_t used = CountCodePoints(before) + CountCodePoints(behind),
+                          limit = static_cast<std::size_t>(_limit);
         room = limit > used ? limit - used : 0;
     }
     for (std::size_t i = 0; i < typed.size();) {

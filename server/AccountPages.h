@@ -6,6 +6,7 @@
 #include "engine/core/Clock.h"
 #include "server/Database.h"
 #include "server/Routes.h"
+#include "server/WebPages.h"
 
 namespace StandIn {
 
@@ -15,9 +16,14 @@ class Accounts;
 // a letter comes there with a link to a page that takes the password. The link works once, and for a day.
 class AccountPages {
 public:
-    // Letters go to a folder, one file each, named by their number. What is given here outlives the pages.
-    AccountPages(Database& database, const Engine::WallClock& clock, Accounts& accounts, std::string letters)
-        : _database(database), _clock(clock), _accounts(accounts), _letters(std::move(letters)) {}
+    // Letters go to a folder, one page each, named by their number. What is given here outlives the pages.
+    AccountPages(Database& database, const Engine::WallClock& clock, Accounts& accounts, std::string content,
+                 std::string letters)
+        : _database(database),
+          _clock(clock),
+          _accounts(accounts),
+          _content(std::move(content)),
+          _letters(std::move(letters)) {}
 
     // All links lead to this address: "http://127.0.0.1:8750".
     void AddTo(Routes& routes, const std::string& address);
@@ -32,7 +38,8 @@ private:
     Database& _database;
     const Engine::WallClock& _clock;
     Accounts& _accounts;
-    const std::string _letters;
+    const std::string _content, _letters;
+    std::optional<WebPages> _pages;
 };
 
 }  // namespace StandIn

@@ -85,7 +85,7 @@ public:
           _faults(settings.faults),
           _orders(_database, _clock),
           _accounts(_database, _keys, _clock, _orders, settings.content + "/server/players"),
-          _accountPages(_database, _clock, _accounts, settings.state + "/letters"),
+          _accountPages(_database, _clock, _accounts, settings.content, settings.state + "/letters"),
           _tables(_database, ToUnixSeconds(_clock.UtcNow())) {
         _http.set_tcp_nodelay(true);  // before there is a socket
         const int port = settings.port == 0                               ? _http.bind_to_any_port("127.0.0.1")

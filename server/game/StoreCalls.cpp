@@ -19,6 +19,7 @@ namespace {
 
 constexpr int kRingsForKeepsake = 10;
 constexpr int kCardDays = 30;
+constexpr int kWelcomeDays = 7;
 
 struct Wish {
     std::string storeType, requestId;
@@ -41,6 +42,12 @@ const ShelfPlan& PlanOf(const Visit& visit, const std::string& store) {
     const auto plan = visit.world.shelves.find(store);
     if (plan == visit.world.shelves.end()) throw Refusal("INVALID_ARGUMENT", "there is no store " + store);
     return plan->second;
+}
+
+// Who has come lately gets twice as much of the smallest product, once.
+bool IsWelcome(const Visit& visit, const std::string& product, Engine::Ticks moment) {
+    return product == "dew_60" && !visit.state.PurchaseStats.PackageCount.Contains(product) &&
+           moment < visit.player.made + kWelcomeDays * 86400 * Engine::kTicksPerSecond;
 }
 
 // New goods, no two alike.
@@ -222,7 +229,14 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
 
     // ---- For money -------------------------------------------------------------------------------------------------
 
-    calls.Post("/iap/list", [](Visit& visit, const Call&) -> IAPListData { return {visit.state.PurchaseStats}; });
+    // A product that nobody has counted yet looks like an offer; all others are none, since their first brings no more.
+    calls.Post("/iap/list", [](Visit& visit, const Call&) -> IAPListData {
+        PurchaseStats stats = visit.state.PurchaseStats;
+        for (const auto& [product, data] : visit.world.data.Products) {
+            if (!IsWelcome(visit, product, visit.now)) stats.PackageCount.try_emplace(product);
+        }
+        return {stats};
+    });
     calls.Post("/iap/buy", [&accounts](Visit& visit, const Call& call) {
         struct Paid {
             std::string transaction, transaction_signature;
@@ -247,6 +261,9 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         PurchaseStats& stats = visit.state.PurchaseStats;
         visit.Once<int>("paid/" + transaction.id, [&] {
             const int gems = DewdropsOf(product);
+            if (IsWelcome(visit, product, Engine::FromUnixSeconds(transaction.timestamp))) {
+                visit.Give({{"1003", gems}});
+            }
             visit.state.PurchasedGem = AtMost(std::int64_t{visit.state.PurchasedGem} + gems);
             visit.state.Gem = AtMost(std::int64_t{visit.state.Gem} + gems);
             if (gems == 0) {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "account/ChoiceWindow.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/shell/SyncRows.h"
 
 namespace Engine {

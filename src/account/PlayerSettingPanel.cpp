@@ -66,9 +66,9 @@ void PlayerSettingPanel::Press(Engine::Signal<>& event) {
     event.Raise();
 }
 
-void PlayerSettingPanel::OpenTerms() {
+void PlayerSettingPanel::OpenTerms(const char* part) {
     Services().audio.PlayGameAudio("account_pop");
-    Part<Engine::Browser>().OpenUrl(Part<Engine::Localization>().TranslateOrTerm(LINK_TO_TOS_KEY));
+    Part<Engine::Browser>().OpenUrl(Part<Engine::Localization>().TranslateOrTerm(LINK_TO_TOS_KEY) + part);
 }
 
 void PlayerSettingPanel::OnExit() {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/shell/ScreenPanel.h"
 
 namespace Engine {
@@ -52,14 +52,15 @@ public:
     void OnClickSidCheck() { Press(OnSidCheck); }
     void OnClickAccountSetting() { Press(OnAccountSetting); }
     // All three are told on one page of the web.
-    void OnClickStaffList() { OpenTerms(); }
+    void OnClickStaffList() { OpenTerms("#credits"); }
     void OnClickTermsOfService() { OpenTerms(); }
-    void OnClickPrivacyPolicy() { OpenTerms(); }
+    void OnClickPrivacyPolicy() { OpenTerms("#privacy"); }
     void OnExit();
 
 private:
     void Press(Engine::Signal<>& event);
-    void OpenTerms();
+    // All three stand on one page.
+    void OpenTerms(const char* part = "");
 
     Engine::Ref<Engine::Label> _playerNameText, _expText, _level;
     ImageSlot _portraitImage{ImageSlot::Missing::Keep};

@@ -49,9 +49,10 @@ Routine Write(Script& script, std::string address, std::vector<std::pair<std::st
 std::string LastLink(const std::string& folder) {
     int last = 0;
     for (const auto& letter : fs::directory_iterator(folder)) last = std::max(last, std::stoi(letter.path().stem()));
-    const std::string text = Engine::Files::Read(folder + "/" + std::to_string(last) + ".txt");
-    const std::size_t begin = std::min(text.find("http"), text.size());
-    return text.substr(begin, text.find('\n', begin) - begin);
+    const std::string text = Engine::Files::Read(folder + "/" + std::to_string(last) + ".html");
+    constexpr std::string_view kLink = "href=\"";
+    const std::size_t begin = std::min(text.find(kLink), text.size() - kLink.size()) + kLink.size();
+    return text.substr(begin, text.find('"', begin) - begin);
 }
 
 Routine FollowLetter(Script& script, std::string link, std::string password) {

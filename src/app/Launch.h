@@ -21,6 +21,9 @@ public:
     // Leads to the title without the logo and the opening movie, and downloads without a word.
     bool skipsFilms = false;
 
+    // Asks first how it is to begin.
+    bool isForTesters = false;
+
     // How far it has come: "configuration", "data", "title", "player" once the server knows him, "home".
     Engine::Signal<std::string_view> Reached;
 };

@@ -1,16 +1,20 @@
 #include "app/Main.h"
 
 #include "analytics/SDKMain.h"
+#include "app/ApplicationSettings.h"
 #include "app/Launch.h"
 #include "app/StartCallback.h"
 #include "app/intro/VideoScreen.h"
 #include "app/publisher/PlayPublisher.h"
 #include "app/session/Device.h"
 #include "app/session/StartUp.h"
+#include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
 #include "engine/io/Preferences.h"
 #include "engine/net/Http.h"
+#include "engine/scene/OwnedObject.h"
 #include "engine/scene/Scenes.h"
+#include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/shell/WarningPanels.h"
@@ -50,7 +54,7 @@ void Main::OnStart() {
                                        executor);
     executor.Add(PlayLogo());
     _startUp = std::make_unique<StartUp>(*_device, MakeSessionSteps(*_publisher), [this] { return _showsLogo; });
-    executor.Add(_startUp->Run());
+    executor.Add(Begin());
 
     // The first frame of a new scene moves everything on as well.
     Part<Scenes>().SceneLoaded.Connect(Owned(), [this](const Scene&, SceneMode mode) {
@@ -75,6 +79,15 @@ void Main::onLoginSuccess(std::string code) {
 void Main::onPaySuccess() {
     Log::Debug("main calling...onPaySuccess");
     _publisher->onSDKMainPaySuccess();
+}
+
+Routine Main::Begin() {
+    if (Part<Launch>().isForTesters) {
+        const OwnedObject page(Instantiate(Part<Assets>().Load<Template>("pages/settings/begin")));
+        auto& settings = *page->Get<GUI::ApplicationSettingInstaller>();
+        _device->Settings = co_yield Tessel::Monad::Do<GUI::ApplicationSettings>(settings.Resolve());
+    }
+    co_yield _startUp->Run();
 }
 
 Routine Main::PlayLogo() {

@@ -44,6 +44,7 @@ public:
     void onPaySuccess();
 
 private:
+    Tessel::Routine Begin();
     Tessel::Routine PlayLogo();
 
     Engine::App* _app = nullptr;

@@ -42,6 +42,7 @@ constexpr SamplePage kPages[] = {
     {"pages/quest/talk", RunTalkPage},
     {"pages/quests/challenge", RunChallengeQuestsPage},
     {"pages/quests/region", RunRegionQuestsPage},
+    {"pages/samples", RunSamplesPage},
     {"pages/settings", RunSettingsPage},
     {"pages/store/gems", RunGemsPage},
     {"pages/store/shop", RunShopPage},

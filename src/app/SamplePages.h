@@ -19,8 +19,8 @@ using SampleCode = Tessel::Routine(Engine::App& app, Engine::SceneObject& page);
 SampleCode RunAccountPage, RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunGuildChatPage,
     RunGuildEnrollmentPage, RunGuildMarketPage, RunGuildMembersPage, RunGuildPrestigePage, RunHeroPage, RunHeroesPage,
     RunHomePage, RunLessonPage, RunLoginPage, RunMailboxPage, RunMissionsPage, RunNewsPage, RunOpenAlreadyPage,
-    RunPanelsPage, RunRegionQuestsPage, RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage, RunTalkPage,
-    RunTeamPage, RunWidgetsPage;
+    RunPanelsPage, RunRegionQuestsPage, RunSamplesPage, RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage,
+    RunTalkPage, RunTeamPage, RunWidgetsPage;
 
 struct SamplePage {
     std::string_view name;  // of its template

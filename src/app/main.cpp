@@ -60,6 +60,7 @@ constexpr const char* kUsage =
     "  --language ko_KR  instead of the one that the player has chosen last\n"
     "  --battle FILE     fights one of content/battles/ on a piece of road\n"
     "  --seed N          the same seed deals the same stones and the same luck; 1 without it\n"
+    "  --tester          asks first how to begin: with bundles anew, say, or with the developers' console\n"
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own, and at a player's pace in a window;\n"
@@ -75,6 +76,7 @@ struct Options {
     float seconds = 0;  // 0: until the player leaves
     std::string server, storage, keys, player, language;
     int company = -1;  // one of several players: the socket to whoever keeps their servers
+    bool tester = false;
     bool stats = false;
     std::int64_t started = 0;  // nanoseconds of the steady clock; only a timed start has it
     std::vector<std::string> faults;
@@ -102,6 +104,8 @@ Options Read(Arguments arguments) {
             options.keys = arguments.Value();
         } else if (word == "--company") {
             options.company = arguments.Number<int>();
+        } else if (word == "--tester") {
+            options.tester = true;
         } else if (word == "--stats") {
             options.stats = true;
         } else if (word == "--started") {
@@ -179,6 +183,7 @@ void Start(const Options& options, const std::string& dataFolder, const IServers
     }
     if (!options.storage.empty()) launch.storage = options.storage;
     if (!options.keys.empty()) launch.keys = options.keys;
+    launch.isForTesters = options.tester;
     launch.skipsFilms = options.stats || options.started > 0;
     Window* window = nullptr;
     if (!options.headless) {

@@ -48,13 +48,14 @@ struct Root {
     std::any (*read)(const std::any& value, std::string_view message);
 };
 
+// A plain number does for any enumeration.
 template <class T>
-const T& Cast(const std::any& value) {
-    const T* cast = std::any_cast<T>(&value);
-    if (!cast) {
-        throw WireError(WireFault::InvalidCast, "the value isn't of the type " + std::string(ShortTypeName<T>()));
+std::conditional_t<std::is_enum_v<T>, T, const T&> Cast(const std::any& value) {
+    if (const T* const cast = std::any_cast<T>(&value)) return *cast;
+    if constexpr (std::is_enum_v<T>) {
+        if (const auto* const number = std::any_cast<std::int32_t>(&value)) return static_cast<T>(*number);
     }
-    return *cast;
+    throw WireError(WireFault::InvalidCast, "the value isn't of the type " + std::string(ShortTypeName<T>()));
 }
 
 // Stored is the record that stands for T: its own, or that of a value of the engine.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -38,6 +39,9 @@ struct Region {
 
 // One thing that is told, and the touch that it asks for. Whatever isn't named isn't shown.
 struct MetagameTutorialStep {
+    // What stands in the text, by the names of its parameters.
+    using LocalizationParameterGenerator = std::function<std::map<std::string, std::string>(const IPlayer&)>;
+
     TutorialTest skipCondition;  // none: it is never left out
     TutorialTriggerCondition TriggerCondition = TutorialTriggerCondition::ImmediatelyAfter;
     std::string TriggerPanelId;    // that has come; empty for any
@@ -45,7 +49,8 @@ struct MetagameTutorialStep {
 
     bool IsShowingFigure = false;
     std::string TextLocalizationKey;
-    std::optional<Engine::Vector2> TextPosition;  // none: beside the highlight
+    LocalizationParameterGenerator TextLocalizationParameterGeneratorGenerator;  // besides "playerName"
+    std::optional<Engine::Vector2> TextPosition;                                 // none: beside the highlight
     bool IsUsePreferredTextWidth = false;
 
     bool IsMasking = false, IsMaskingAll = false;

@@ -156,7 +156,10 @@ void MetagameTutorialManager::ShowMask(const Step& step) {
 void MetagameTutorialManager::ShowText(const Step& step) {
     _executor->SetTextActive(!step.TextLocalizationKey.empty());
     if (step.TextLocalizationKey.empty()) return;
-    _executor->SetTerm(step.TextLocalizationKey, {{"playerName", _player.Name()}});
+    std::map<std::string, std::string> parameters;
+    if (const auto& generator = step.TextLocalizationParameterGeneratorGenerator) parameters = generator(_player);
+    parameters.emplace("playerName", _player.Name());
+    _executor->SetTerm(step.TextLocalizationKey, parameters);
     _executor->MatchTextPositionToMask();
     if (step.TextPosition) _executor->SetTextPosition(*step.TextPosition);
     _executor->SetUsePreferredTextWidth(step.IsUsePreferredTextWidth);

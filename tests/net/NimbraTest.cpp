@@ -3,10 +3,13 @@
 
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
+#include "engine/data/Json.h"
+#include "engine/text/Dates.h"
 #include "net/Finish.h"
 #include "net/PublicKey.h"
 #include "net/chat/Utility.h"
 #include "net/nimbra/NimbraContext.h"
+#include "net/nimbra/NimbraUser.h"
 
 using namespace Tavrin;
 using namespace Tavrin::Nimbra;
@@ -91,6 +94,8 @@ TEST_F(NimbraTest, SendsEachCallAsTheServiceWantsIt) {
         {Sent(purchaser.Inventory()), "GET /inventory?assess_token=t%2F1"},
         {Sent(purchaser.Purchase("p", "id", "r", "s")),
          "POST /purchase " + form + "store=google product=p receipt=r signature=s"},
+        {Sent(dynamic_cast<NimbraUser&>(*user).ApplePurchase("p", "id", "r")),
+         "POST /purchase " + form + "store=apple transaction_id=id product=p receipt=r"},
         {Sent(purchaser.Subscribe("gem", -2)), "POST /subscribe " + form + "currency=gem quantity=-2"},
         {Sent(purchaser.Subscription()), "GET /subscription access_token=t/1"},
         {Sent(purchaser.Acquire("p", 1)), "POST /acquire " + form + "product=p quantity=1"},
@@ -162,6 +167,12 @@ TEST_F(NimbraTest, ChatKnowsThePlayerByHisToken) {
     }
     EXPECT_THAT(Chat::Utility::GetNimbraInfo(*user),
                 ElementsAre(Pair("app_key", "key 1"), Pair("platform", "android"), Pair("version", "1.0")));
+
+    app.SetUtc(0, 3600 * Engine::kTicksPerSecond);
+    const Engine::Ticks sent = Chat::Utility::ReadTimestamp(Engine::Json::Parse(R"({"timestamp": 1500})"), app.Clock());
+    EXPECT_EQ(Engine::DateText(sent), "1970-01-01 01:00:01");
+    EXPECT_EQ(Chat::Utility::DateTimeToFirebaseTicks(sent, app.Clock()), 1500);
+    EXPECT_THROW(Chat::Utility::ReadTimestamp(Engine::Json(), app.Clock()), Engine::Exception);
 }
 
 }  // namespace

@@ -217,6 +217,8 @@ TEST(PrecompiledAssetModel, ATimelinesMessageSaysAllOfIt) {
 TEST(PrecompiledAssetModel, RefusesWhatIsNoSuchValue) {
     using enum WireFault;
     EXPECT_EQ(FaultOf([] { Model::Serialize(160, Vector3()); }), int(InvalidCast));
+    EXPECT_EQ(FaultOf([] { Model::Serialize(217, std::int64_t{2}); }), int(InvalidCast));
+    EXPECT_EQ(Model::Serialize(217, std::int32_t{2}), Model::Serialize(217, StoneType::Black)) << "a plain number";
     EXPECT_EQ(FaultOf([] { Model::Serialize(172, Vector4()); }), int(InvalidCast));
     EXPECT_EQ(FaultOf([] { Model::Deserialize(172, Vector4(), ""); }), int(InvalidCast));
     EXPECT_EQ(FaultOf([] { Model::Deserialize(187, {}, ""); }), int(CannotCreate));

@@ -1,7 +1,13 @@
+#include <httplib.h>
+
+#include <tuple>
+
 #include "engine/crypto/Crypto.h"
 #include "server/Servers.h"
 
 using namespace Tavrin::Nimbra;
+using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -75,6 +81,38 @@ TEST_F(AccountsTest, ANewPasswordEndsTheOtherLogins) {
     EXPECT_EQ(ErrorOf(client->EmailLogin(mine)), "");
     EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "secret")), "AUTHENTICATION_FAILED");
     EXPECT_EQ(ErrorOf(client->EmailAuth("wren@omber.example", "newsecret")), "");
+}
+
+// Each in the language that the address names, or else the browser's; and what somebody writes is never part of a page.
+TEST_F(AccountsTest, PagesSpeakToTheirReader) {
+    httplib::Client browser(server->Address());
+    const auto read = [&](const std::string& page, const std::string& languages) {
+        const auto answer = browser.Get(page, {{"Accept-Language", languages}});
+        return answer ? answer->body : "";
+    };
+    const std::tuple<std::string, std::string, std::string, std::string> pages[] = {
+        {"/tos", "", "en", "Terms of Service"},
+        {"/tos?language=zh_TW", "en", "zh-TW", "服務條款"},
+        {"/tos?language=tlh", "ja", "en", "Terms of Service"},
+        {"/privacy", "fr-CH, ko;q=0.9, en;q=0.8", "ko", "개인정보"},
+        {"/forgot", "zh-Hant-HK,zh;q=0.9", "zh-TW", "忘記了？"},
+        {"/register", "zh", "zh-CN", "第一次来？"},
+        {"/letter?key=old", "ja-JP", "ja", "おしまい"},
+    };
+    for (const auto& [page, languages, code, text] : pages) {
+        const std::string body = read(page, languages);
+        EXPECT_THAT(body, HasSubstr("<html lang=\"" + code + "\">")) << page;
+        EXPECT_THAT(body, HasSubstr(text)) << page;
+        EXPECT_THAT(body, Not(HasSubstr("{["))) << page;
+        EXPECT_THAT(body, Not(testing::ContainsRegex(">[A-Z][a-z]+/[a-z_]+<"))) << page << " lacks a text";
+    }
+    EXPECT_THAT(read("/tos", ""), HasSubstr("<td>SQLite</td><td>Public Domain</td>"));
+
+    const auto refused = browser.Post("/letter", httplib::Params{{"key", "\"><script>"}, {"secret", "short"}});
+    ASSERT_TRUE(refused);
+    EXPECT_EQ(refused->status, 400);
+    EXPECT_THAT(refused->body, HasSubstr("&quot;&gt;&lt;script&gt;"));
+    EXPECT_THAT(refused->body, Not(HasSubstr("<script>")));
 }
 
 TEST_F(AccountsTest, ALetterLetsItsOwnerInOnce) {

@@ -74,6 +74,37 @@ TEST_F(PublisherTest, AnOrderIsCreditedOnceItIsPaidAndOnlyOnce) {
     EXPECT_EQ(books.ToText(), R"({"paid":1,"credited":1,"given":1,"beyond":0})");
 }
 
+// For a week, and once; only what brings more is told to be new to the player.
+TEST_F(PublisherTest, ANewcomersFirstThimbleIsDoubled) {
+    const auto offers = [&] {
+        const auto counts = Call<Backend::IAPListData>("/iap/list").Data.PurchaseStats.PackageCount;
+        std::string names;
+        for (const char* product : {"dew_60", "dew_180", "dew_3500", "dew_month"}) {
+            if (!counts.Contains(product)) names += product;
+        }
+        return names;
+    };
+    const auto bought = [&] {
+        const int gems = State().Gem;
+        const std::string order = Order("dew_60", "600");
+        Tell(order, "paid");
+        EXPECT_EQ(Credit(Redeem(order, "dew_60")), "");
+        return State().Gem - gems;
+    };
+    LogIn("new");
+    EXPECT_EQ(offers(), "dew_60");
+    EXPECT_EQ(bought(), 120);
+    EXPECT_EQ(offers(), "");
+    EXPECT_EQ(bought(), 60);
+    EXPECT_EQ(Asked("/orders/books", {})["beyond"], Json(0)) << "the present isn't taken for a payment";
+
+    LogIn("busy");
+    Pass(8);
+    LogIn("busy");
+    EXPECT_EQ(offers(), "");
+    EXPECT_EQ(bought(), 60);
+}
+
 TEST_F(PublisherTest, NobodyGetsWhatHeHasNotPaid) {
     LogIn("busy");
     const std::string owner = token, uid = Uid(token), order = Order();

@@ -87,7 +87,7 @@ protected:
         for (const auto& letter : std::filesystem::directory_iterator(folder + "/state/letters")) {
             last = std::max(last, std::stoi(letter.path().stem()));
         }
-        const std::string text = Engine::Files::Read(folder + "/state/letters/" + std::to_string(last) + ".txt");
+        const std::string text = Engine::Files::Read(folder + "/state/letters/" + std::to_string(last) + ".html");
         return text.substr(text.find("key=") + 4, 32);
     }
     void Register(const std::string& address, const std::string& password, const std::string& page = "/register") {

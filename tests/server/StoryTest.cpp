@@ -1,3 +1,8 @@
+#include <cmath>
+#include <filesystem>
+#include <map>
+
+#include "battle/model/headless/HeadlessBattle.h"
 #include "data/backend/PlayerAnswers.h"
 #include "data/backend/QuestAnswers.h"
 #include "data/backend/StoreAnswers.h"
@@ -81,4 +86,124 @@ TEST_F(StoryTest, HasWhatLessonsNeedAndIsNeverHeldUp) {
     EXPECT_EQ(State().MyQuests.At("1037").WinCount, 1);
 }
 
+// One who thinks before so many of a hundred turns, and takes any stones in the others. He plays with Tansy, Latch and
+// Sula, asks no helpers, and spends on the three whatever comes.
+struct Somebody : StoryTest {
+    Engine::Random random{7};
+    BattleModel::BattleContent battles{"content"};
+    BattleModel::HeadlessBattle battle{battles, random};
+
+    struct Fight {
+        std::string name;
+        float recovers = 0;  // before it
+    };
+    // The fights of each quest, in their order.
+    static std::map<std::string, std::vector<Fight>> Fights() {
+        std::map<std::string, std::vector<Fight>> fights;
+        for (const auto& file : std::filesystem::directory_iterator("content/story")) {
+            if (file.path().extension() != ".json" || file.path().stem() == "things") continue;
+            const Json chapter = Json::Parse(Engine::Files::Read(file.path().string()));
+            for (const Json& quest : chapter["quests"].Items()) {
+                std::vector<Fight>& its = fights[quest["id"].Text()];
+                float recovers = 1;
+                for (const Json& level : quest["levels"].Items()) {
+                    for (const Json& point : level["road"].Items()) {
+                        for (const Json& event : point["events"].Items()) {
+                            if (const Json* const share = event.Find("recover"))
+                                recovers = Engine::FromJson<float>(*share);
+                            if (const Json* const name = event.Find("fight")) {
+                                its.push_back({name->Text(), std::exchange(recovers, 0.0f)});
+                            }
+                        }
+                    }
+                }
+            }
+        }
+        return fights;
+    }
+
+    void Spend() {
+        for (bool hasGrown = true; hasGrown;) {
+            hasGrown = false;
+            for (const char* id : {"17", "18", "10"}) {
+                const Json wish(Json::Object{{"heroId", id}});
+                if (Hero(id).Rank < 5 && Refused("/p/hero/rankup", wish.ToText()).empty()) hasGrown = true;
+                const PlayerState now = State();
+                const int next = now.MyHeroes.At(id)->Level + 1;
+                if (next > now.Level || Missing(id, next) > now.Soul) continue;
+                LevelUp(id, Missing(id, next));
+                hasGrown = true;
+            }
+        }
+    }
+
+    // Wounds stay from one fight to the next.
+    bool Fights(const std::vector<Fight>& fights, int level, int thinks) {
+        std::map<std::string, float> health;
+        const std::map<std::string, std::string> own{{"h0001", "17"}, {"h0002", "18"}, {"h0003", "10"}};
+        const PlayerState state = State();
+        for (const Fight& fight : fights) {
+            BattleModel::BattleFile setup = battles.ReadBattle("content/battles/" + fight.name + ".json");
+            for (auto* side : {&setup.Waves.front(), &setup.Summons}) {
+                for (BattleModel::EnemyEntry& enemy : *side) enemy.Level += level - 1;
+            }
+            battle.Start(setup);
+            for (const auto& each : battle.Data().Friends) {
+                const std::string id = each->AssetId();
+                const auto hero = own.find(id);
+                const float grown = std::pow(BattleModel::BattleCharacter::LEVEL_RATIO, static_cast<float>(level - 1));
+                const auto guest = [&](int value) { return static_cast<int>(static_cast<float>(value) * grown); };
+                BattleModel::BattleHeroData values(id, guest(each->FullPower()), guest(each->MaxHp()),
+                                                   guest(each->MaxArmor()), each->TotalReviveCount(),
+                                                   each->StoneType());
+                float& share = health.try_emplace(id, 1.0f).first->second;
+                share = std::max(share, fight.recovers);
+                if (hero != own.end()) {
+                    const HeroEntity& mine = *state.MyHeroes.At(hero->second);
+                    const HeroData& design = data.Heroes.At(hero->second);
+                    values.Atk = design.GetHeroAtk(mine);
+                    values.Hp = design.GetHeroHp(mine);
+                    values.Armor = design.GetHeroArmor(mine);
+                }
+                dynamic_cast<BattleModel::BattleCharacter&>(*each).Init(values, 1, hero == own.end() ? 1 : share, 0);
+            }
+            for (int turns = 0; battle.Advance() && turns < 300; ++turns) {
+                random.Range(0, 100) < thinks ? battle.EraseBest() : battle.EraseAny();
+            }
+            if (battle.Result() != BattleModel::HeadlessBattle::Outcome::Won) return false;
+            for (const auto& each : battle.Data().Friends) {
+                // Whoever sits at the end gets up with little.
+                health[each->AssetId()] =
+                    std::max(0.1f, static_cast<float>(each->Hp()) / static_cast<float>(each->MaxHp()));
+            }
+        }
+        return true;
+    }
+};
+
 }  // namespace
+
+// Whoever loses plays what he has won once more, and comes back with what it has brought.
+TEST_F(Somebody, IsStoppedByNoFightForLong) {
+    constexpr int kMostLosses = 15;
+    const auto fights = Fights();
+    const Json quests = Json::Parse(Engine::Files::Read("content/server/quests.json"));
+    constexpr std::pair<const char*, int> kKinds[] = {{"careless", 0}, {"ordinary", 50}, {"careful", 100}};
+    for (const auto& [kind, thinks] : kKinds) {
+        LogIn(Result(AccountClient()->GuestRegister()).AuthCode);
+        std::string last;
+        for (const auto& [id, quest] : data.Quests) {
+            const ChapterCategory category = data.Chapters.At(quest.Chapter).Category;
+            if (category != ChapterCategory::Main && category != ChapterCategory::Tutorial) continue;
+            const int level = Engine::FromJson<int>(quests[id]["recommended"]);
+            int losses = 0;
+            while (!Fights(fights.at(id), level, thinks) && ++losses <= kMostLosses) {
+                if (!last.empty()) Win(last);
+                Spend();
+            }
+            EXPECT_LE(losses, kMostLosses) << "somebody " << kind << " in " << id;
+            Win(last = id);
+            Spend();
+        }
+    }
+}

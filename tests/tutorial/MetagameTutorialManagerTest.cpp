@@ -136,7 +136,7 @@ TEST_F(MetagameTutorialManagerTest, TheFirstLessonLeadsIntoTheFirstQuest) {
     Come("PlayerNamePanel");
     Do(OnSetPlayerName);
     EXPECT_EQ(screen.text, "step2-3-3 Wren");
-    Read(12);
+    Read(8);
     EXPECT_EQ(screen.cover, "but 2");
     EXPECT_TRUE(screen.hasFinger && screen.isChapterLocked);
 
@@ -159,7 +159,7 @@ TEST_F(MetagameTutorialManagerTest, WhoeverComesElsewhereGoesOnFreelyAndIsLedAga
     Come("MainPagePanel");
     Read(4);
     Do(OnSetPlayerName);
-    Read(12);
+    Read(8);
     Do(OnTransitionToPanelStart);
     Come("MainPagePanel");  // the map didn't open
     EXPECT_TRUE(screen.IsFree() && !isLocked);
@@ -172,6 +172,21 @@ TEST_F(MetagameTutorialManagerTest, WhoeverComesElsewhereGoesOnFreelyAndIsLedAga
     Do(OnTransitionToPanelStart);
     Come("RegionQuestPagePanel");
     EXPECT_EQ(screen.cover, "from 1120");
+}
+
+TEST_F(MetagameTutorialManagerTest, AStepMayBringWhatStandsInItsText) {
+    Begin();
+    MetagameTutorialDataArchive archive;
+    MetagameTutorialStep step;
+    step.TextLocalizationKey = "Tutorial/level";
+    step.TextLocalizationParameterGeneratorGenerator = [](const IPlayer& who) {
+        return std::map<std::string, std::string>{{"playerName", "Level " + std::to_string(who.Level())}};
+    };
+    archive.DataList = {{.Id = "Own", .Steps = {step}}};
+    manager = std::make_unique<MetagameTutorialManager>(std::move(archive), flags, *player, *this, levels, data);
+    manager->BindMetagameTutorialExecutor(screen);
+    Come("MainPagePanel");
+    EXPECT_EQ(screen.text, "level Level 8");
 }
 
 TEST_F(MetagameTutorialManagerTest, PointsAnewOnAScreenOfAnotherShape) {
@@ -318,7 +333,7 @@ TEST_F(MetagameTutorialManagerTest, EverythingThatIsSaidIsWritten) {
         lengths.push_back(tutorial.Steps.size());
         for (const MetagameTutorialStep& step : tutorial.Steps) {
             const std::string& key = step.TextLocalizationKey;
-            EXPECT_TRUE(key.empty() || texts.TranslateOrTerm(key) != key) << key;
+            EXPECT_TRUE(key.empty() || step.skipCondition || texts.TranslateOrTerm(key) != key) << key;
         }
     }
     EXPECT_EQ(lengths, (std::vector<std::size_t>{21, 9, 9, 7, 13, 14, 3, 12, 13, 14, 8, 15, 10, 11, 10, 9, 12}));

@@ -167,7 +167,8 @@ LocalizationSource Texts::Forms(const GameDataRaw& data) const {
             for (auto term = _all.terms.lower_bound(stem); term != _all.terms.end(); ++term) {
                 if (!term->first.starts_with(stem)) break;
                 const std::string_view rest = std::string_view(term->first).substr(stem.size());
-                if (!rest.empty() && !rest.starts_with('_')) continue;  // another form's own
+                if (!rest.empty() && !rest.starts_with('_')) continue;      // another form's own
+                if (!rest.empty() && name == &HeroSkillData::Id) continue;  // the same
                 std::string form = std::string(before) + skill.*name + std::string(rest);
                 if (!_all.terms.contains(form)) forms.sameAs.emplace(std::move(form), term->first);
             }

@@ -3,7 +3,7 @@
 #include "app/Launch.h"
 #include "app/StorePage.h"
 #include "async/executors/Executor.h"
-#include "data/analytics/AnalyticsMock.h"
+#include "data/analytics/ZentoAnalytics.h"
 #include "data/player/RuntimePlayerInfoManager.h"
 #include "engine/core/App.h"
 #include "engine/text/Localization.h"
@@ -64,7 +64,7 @@ Routine IntroPresenter::_Login() {
         _services.player.SetIsTosAccepted(true);
     }
     const std::string& token = _services.publisher.mToken();
-    _loginModel.Analytics = std::make_shared<Analytics::AnalyticsMock>();
+    _loginModel.Analytics = std::make_shared<Analytics::ZentoAnalytics>();
     _loginModel.NimbraUser = _services.nimbra.WithUser({token, token, token});
 
     bool worked = false;

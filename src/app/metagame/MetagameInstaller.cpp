@@ -12,6 +12,7 @@
 #include "data/player/ResonateModel.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
+#include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "metagame/home/FunctionPanel.h"
 #include "ui/shell/CheckPanel.h"
@@ -57,6 +58,7 @@ struct MetagameInstaller::Metagame {
                    .selectRollTypeIntent = flow.SummonResult(),
                    .selectHeroIntent = flow.HeroInformation("TopMenuPanel"),
                    .playerSetting = [&menu](IReturn<bool>& restarts) { return ShowSettings(menu, restarts); },
+                   .resetIntent = [&menu](IReturn<bool>& restarts) { return ShowDebugConsole(menu, restarts); },
                    .playerName = [&menu] { return ShowFirstName(menu); }}) {
         flow.Pages = {.topMenu = [this](std::string from, IReturn<Intent>& ret) { return topMenu.Run(from, ret); },
                       .regionQuest = MakeRegionQuests(menu, flow, bar),
@@ -120,6 +122,12 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     });
     lessons.visitor.Visit(menu.View<FunctionPanel>());
     lessons.visitor.Visit(metagame.topMenu);
+    std::shared_ptr<Engine::Button> console;
+    if (session.Device.Settings.ShowDebugOverlay) {
+        console = menu.OpenView<Engine::Button>("console_button");
+        console->Clicked.Connect([&topMenu = metagame.topMenu] { topMenu.ShowDebugConsole(); });
+        console->Object().SetActive(true);
+    }
     const Intent start = metagame.flow.Start(session.Levels->GameplayArgs.Quest.get(), session.GameData->Chapters);
     session.Device.App.Part<Launch>().Reached.Raise("home");
     co_yield metagame.flow.Run(start, [curtain = _blackCurtain] { return _OpenBlackCurtain(curtain); });

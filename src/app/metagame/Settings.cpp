@@ -1,5 +1,6 @@
 #include "app/metagame/Settings.h"
 
+#include "account/DebugConsolePresenter.h"
 #include "account/LanguageChangePresenter.h"
 #include "account/PlayerNamePresenter.h"
 #include "account/PlayerPortraitPresenter.h"
@@ -84,6 +85,15 @@ Routine ShowSettings(const Menu& menu, IReturn<bool>& restarts) {
          .socialId = [&menu] { return ShowSocialId(menu); },
          .quality = [&menu] { return menu.OpenView<GraphicQualityPanel>("sharpness"); },
          .account = [&menu](IReturn<bool>& isForgotten) { return ShowAccount(menu, isForgotten); }});
+    co_yield presenter.Run(restarts);
+}
+
+Routine ShowDebugConsole(const Menu& menu, IReturn<bool>& restarts) {
+    const Session& session = menu.session;
+    const OpenPage page = menu.Open("console");
+    GUI::DebugConsolePresenter presenter(session.Device.App, page.View<GUI::ModalPanel>(), menu.services,
+                                         *session.Login.NimbraUser, session.Config->SERVER_HOST,
+                                         session.Device.Quality);
     co_yield presenter.Run(restarts);
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "analytics/IPublisherLogin.h"
+#include "app/ApplicationSettings.h"
 #include "app/session/EnvironmentInfo.h"
 #include "assets/bundles/BundleFileVault.h"
 #include "assets/loading/BundleLoaderModel.h"
@@ -53,6 +54,7 @@ public:
     QualitySettingManager Quality;
     RuntimePlayerInfoManager RuntimePlayer;
     EnvironmentInfo Environment;
+    GUI::ApplicationSettings Settings;
     Dunmore::BundleFileVault Vault;
     std::optional<WonQuest> Won;  // for the next login
 

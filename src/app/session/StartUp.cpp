@@ -18,6 +18,7 @@
 #include "data/vexil/VexilTools.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
+#include "engine/core/Desktop.h"
 #include "engine/core/Log.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/data/Json.h"
@@ -152,6 +153,7 @@ void StartUp::MakeClients(Session& session) {
         {config.NIMBRA_HOST, config.NIMBRA_APP_KEY, std::string(Brenvale::NIMBRA_VERSION),
          std::string(Brenvale::PLATFORM), config.NIMBRA_PUBLIC_KEY});
     _device.Views.publisher.SetAccounts(session.NimbraClient, config.TAVRIN_PASS_OPTIN_URL);
+    _device.App.Part<Browser>().SetSite(config.TAVRIN_PASS_OPTIN_URL);
     session.WendleClient =
         std::make_unique<const Wendle::WendleClient>(http, clock, config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
 }
@@ -181,11 +183,12 @@ MonadPtr<std::shared_ptr<Dunmore::ICachedBundleSource>> StartUp::OpenBundles(Ses
     return Monad::Do<Source>([this, &session](IReturn<Source>& job) -> Routine {
         const Source source = co_yield Dunmore::NetworkBundleSource::Create(_device.Vault, _device.App.Part<Http>(),
                                                                             _device.App.Part<Paths>());
+        if (_device.Settings.ClearBundleCache) source->Clear();
         const std::string& tag = session.Config->VEXIL_DOWNLOAD_DATA_TAG_UUID();
         const auto data = co_yield Vexil::VexilTools::Cache<DownloadData>(_tables.WithDataSet("android"), tag,
                                                                           _device.App.Part<Paths>().DataPath());
         const std::vector<Dunmore::BundleMeta> bundles = BundlesOf(*data.Data);
-        source->UpdateAssetMap(bundles, false);
+        source->UpdateAssetMap(bundles, _device.Settings.MockBundleSource);
         session.HasBundles = std::ranges::find(bundles, kManifest, &Dunmore::BundleMeta::Name) != bundles.end();
         _device.Environment.AssetRevision = data.Revision;
         job.Accept(source);

@@ -26,10 +26,16 @@ void CoroutineExecuter::Follow(CoroutinePtr c) {
     _coroutine = std::move(_coroutine) / std::move(c);
 }
 
+void CoroutineExecuter::Yield(CoroutinePtr c) {
+    if (_ended) return c->Dispose();
+    _coroutine = std::move(c) / std::move(_coroutine);
+}
+
 void CoroutineExecuter::Run(Routine block) { Run(std::make_shared<Predefined::LogicCoroutine>(std::move(block))); }
 void CoroutineExecuter::Follow(Routine block) {
     Follow(std::make_shared<Predefined::LogicCoroutine>(std::move(block)));
 }
+void CoroutineExecuter::Yield(Routine block) { Yield(std::make_shared<Predefined::LogicCoroutine>(std::move(block))); }
 
 void CoroutineExecuter::Clear() {
     const CoroutinePtr dropped = std::exchange(_coroutine, std::make_shared<GroupedCoroutine>());

@@ -25,6 +25,9 @@ public:
     // After all that it holds.
     void Follow(CoroutinePtr c);
     void Follow(Routine block);
+    // Before all that it holds.
+    void Yield(CoroutinePtr c);
+    void Yield(Routine block);
     // Drops all, with its clean-up.
     void Clear();
 

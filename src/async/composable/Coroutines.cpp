@@ -15,9 +15,30 @@ private:
     bool& _flag;
 };
 
+// Whoever waits no longer has no use for the rest.
+class LetGo {
+public:
+    explicit LetGo(const CoroutinePtr& routine) : _routine(*routine) {}
+    ~LetGo() {
+        if (!_routine.Finished()) _routine.Dispose();
+    }
+
+private:
+    ICoroutine& _routine;
+};
+
 CoroutinePtr Logic(Routine block) { return std::make_shared<Predefined::LogicCoroutine>(std::move(block)); }
 
 }  // namespace
+
+Routine Join(CoroutinePtr routine) {
+    const LetGo atEnd(routine);
+    for (;;) {
+        routine->Update();
+        if (routine->Finished()) co_return;
+        co_yield Tavrin::Tessel::NextFrame;
+    }
+}
 
 CoroutinePtr operator+(CoroutinePtr a, CoroutinePtr b) {
     if (!a) return b;
@@ -71,38 +92,6 @@ void GroupedCoroutine::Dispose() {
 }
 
 namespace Predefined {
-
-void LogicCoroutine::Update() {
-    if (_updating || _finished) return;
-    {
-        const Updating updating(_updating);
-        do {
-            if (_waitFor) {
-                try {
-                    _waitFor->Update();
-                } catch (...) {
-                    _block.Fail(Engine::CurrentError());
-                    throw;
-                }
-                if (!_waitFor->Finished()) break;
-                _waitFor = nullptr;
-            }
-            if (!_block.MoveNext()) {
-                _finished = true;
-            } else if (_block.Current() == Tavrin::Tessel::Yield::Composable) {
-                _waitFor = _block.TakeComposable();
-            }
-        } while (_waitFor && !_finished);
-    }
-    if (_finished) Dispose();
-}
-
-void LogicCoroutine::Dispose() {
-    _finished = true;
-    if (_updating) return;
-    if (const CoroutinePtr inner = std::exchange(_waitFor, nullptr)) inner->Dispose();
-    _block = {};
-}
 
 WaitSecondsCoroutine::WaitSecondsCoroutine(float waitTime)
     : _targetTime(Engine::App::Current().Clock().Time() + waitTime) {}

@@ -3,7 +3,7 @@
 #include <memory>
 #include <vector>
 
-#include "async/executors/Routine.h"
+#include "async/executors/Coroutine.h"
 
 // Composable routines, which views use for their motions. They are stepped without a time; what needs one asks the
 // clock.
@@ -69,20 +69,17 @@ private:
 
 namespace Predefined {
 
-// A routine that yields. It may wait for composable ones: `co_yield std::make_shared<WaitSecondsCoroutine>(0.5f);`
+// A routine that yields, with all that it may yield elsewhere.
 class LogicCoroutine final : public ICoroutine {
 public:
-    explicit LogicCoroutine(Routine block) : _block(std::move(block)) {}
+    explicit LogicCoroutine(Routine block) : _coroutine(std::move(block)) {}
 
-    bool Finished() const override { return _finished; }
-    void Update() override;
-    void Dispose() override;
+    bool Finished() const override { return _coroutine.Finished(); }
+    void Update() override { _coroutine.Resume(Tavrin::Tessel::Coroutine::Delta()); }
+    void Dispose() override { _coroutine.Dispose(); }
 
 private:
-    Routine _block;
-    CoroutinePtr _waitFor;
-    bool _finished = false;
-    bool _updating = false;
+    Tavrin::Tessel::Coroutine _coroutine;
 };
 
 // Finished so many seconds of game time after it was made.

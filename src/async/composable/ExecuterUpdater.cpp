@@ -1,5 +1,7 @@
 #include "async/composable/ExecuterUpdater.h"
 
+#include <algorithm>
+
 #include "async/composable/ExecuterTable.h"
 #include "engine/core/App.h"
 #include "engine/core/Log.h"
@@ -25,7 +27,22 @@ ExecuterUpdater* ExecuterUpdater::CreateInstance() {
     return Engine::SceneObject::Create("ExecuterUpdater")->AddComponent<ExecuterUpdater>();
 }
 
-void ExecuterUpdater::OnUpdate() { _general.Update(Clock().Delta()); }
+void ExecuterUpdater::RegisterExecuter(Dravel::CoroutineExecuter& executer) {
+    auto& list = Instance()._executerList;
+    if (std::ranges::any_of(list, [&](const auto& known) { return known == &executer; })) {
+        return Engine::Log::Information("Executer Already In ExecuterList");
+    }
+    list.emplace_back(&executer);
+}
+
+void ExecuterUpdater::OnUpdate() {
+    const float delta = Clock().Delta();
+    _general.Update(delta);
+    std::erase_if(_executerList, [](const auto& executer) { return !executer; });
+    for (std::size_t i = 0; i < _executerList.size(); ++i) {
+        if (_executerList[i]) _executerList[i]->Update(delta);
+    }
+}
 
 void RegisterExecuters(Engine::Registry& registry) {
     registry.Add<ExecuterUpdater>();

@@ -44,11 +44,6 @@ struct Coroutine::Step {
     // Does what the block has yielded, after which it goes on.
     void Operate(std::size_t index) {
         Routine& block = Blocks()[index];
-        if (block.Current() == Yield::Composable) {
-            const Engine::Exception refusal("Return type is not ether an iterator or an operation");
-            block.Fail(refusal.Error());
-            throw refusal;
-        }
         Routine target = block.TakeTarget();
         if (block.Current() == Yield::Become) {
             block.Become(std::move(target));

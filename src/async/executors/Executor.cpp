@@ -14,7 +14,7 @@ std::shared_ptr<Coroutine> IExecutor::Add(Routine block) {
 }
 
 // Outlives its executor while it is being resumed.
-class Executor::Items final : public IResumable {
+class Executor::List final : public IResumable {
 public:
     struct Item {
         std::shared_ptr<IResumable> resumable;
@@ -28,6 +28,14 @@ public:
             _list, [&](const Item& item) { return !item.removed && item.resumable.get() == &resumable; });
     }
     bool Contains(const IResumable& resumable) { return Find(resumable) != _list.end(); }
+
+    std::vector<std::shared_ptr<IResumable>> All() const {
+        std::vector<std::shared_ptr<IResumable>> all;
+        for (const Item& item : _list) {
+            if (!item.removed) all.push_back(item.resumable);
+        }
+        return all;
+    }
 
     void Add(std::shared_ptr<IResumable> resumable) {
         if (_ended) return resumable->Dispose();
@@ -65,8 +73,8 @@ public:
 private:
     // Nothing changes its place while one of these lives.
     struct Pass {
-        Items& items;
-        explicit Pass(Items& items) : items(items) { ++items._passes; }
+        List& items;
+        explicit Pass(List& items) : items(items) { ++items._passes; }
         ~Pass() {
             if (--items._passes == 0) items.Sweep();
         }
@@ -93,7 +101,7 @@ private:
     bool _ended = false;
 };
 
-Executor::Executor() : _items(std::make_shared<Items>()) {}
+Executor::Executor() : _items(std::make_shared<List>()) {}
 Executor::Executor(Engine::Component& owner) : Executor() {
     owner.AtEnd([weak = std::weak_ptr(_items)] {
         if (const auto items = weak.lock()) items->End();
@@ -108,11 +116,12 @@ void Executor::Clear() { std::shared_ptr(_items)->Clear(); }
 void Executor::Add(std::shared_ptr<IResumable> resumable) { _items->Add(std::move(resumable)); }
 std::size_t Executor::Count() const { return _items->Count(); }
 bool Executor::Contains(const IResumable& resumable) const { return _items->Contains(resumable); }
+std::vector<std::shared_ptr<IResumable>> Executor::Items() const { return _items->All(); }
 
 Routine Executor::Join() { return Coroutine::Join(_items); }
 
 Routine Executor::JoinWhile(std::function<bool()> condition) {
-    return [](std::shared_ptr<Items> items, std::function<bool()> condition) -> Routine {
+    return [](std::shared_ptr<List> items, std::function<bool()> condition) -> Routine {
         while (condition()) {
             co_yield NextFrame;
             items->Resume(Coroutine::Delta());
@@ -121,7 +130,7 @@ Routine Executor::JoinWhile(std::function<bool()> condition) {
 }
 
 Routine Executor::TimedJoin(float seconds) {
-    return [](std::shared_ptr<Items> items, float seconds) -> Routine {
+    return [](std::shared_ptr<List> items, float seconds) -> Routine {
         while (seconds > 0 && !items->Finished()) {
             co_yield NextFrame;
             seconds -= Coroutine::Delta();

@@ -38,6 +38,8 @@ public:
     bool Empty() const { return Count() == 0; }
     std::size_t Count() const;
     bool Contains(const IResumable& resumable) const;
+    // In the order in which they were added.
+    std::vector<std::shared_ptr<IResumable>> Items() const;
 
     void Add(std::shared_ptr<IResumable> resumable) override;
     using IExecutor::Add;
@@ -53,9 +55,9 @@ public:
     Routine TimedJoin(float seconds);
 
 private:
-    class Items;
+    class List;
 
-    std::shared_ptr<Items> _items;
+    std::shared_ptr<List> _items;
 };
 
 }  // namespace Tavrin::Tessel

@@ -67,8 +67,6 @@ void Routine::Become(Routine target) {
 
 Routine Routine::TakeTarget() { return std::move(_frame.promise().target); }
 
-std::shared_ptr<Dravel::ICoroutine> Routine::TakeComposable() { return std::move(_frame.promise().composable); }
-
 void Routine::Keep(Owner owner) {
     if (!_frame) return;
     Owner& kept = _frame.promise().kept;

@@ -10,9 +10,15 @@
 #include "engine/core/Error.h"
 #include "engine/core/Referable.h"
 
+namespace Tavrin::Tessel {
+class Routine;
+}
+
 namespace Dravel {
 class ICoroutine;
-}
+// Steps it until it is finished; the first time at once.
+Tavrin::Tessel::Routine Join(std::shared_ptr<ICoroutine> routine);
+}  // namespace Dravel
 
 namespace Tavrin::Tessel {
 
@@ -32,10 +38,9 @@ inline constexpr NextFrameMark NextFrame;
 // What a routine asks of whoever runs it.
 enum class Yield {
     NextFrame,
-    Nested,      // run another body first; the routine sees to that by itself
-    Spawn,       // run another body beside this one
-    Become,      // run another body in the place of this one
-    Composable,  // wait for a composable routine
+    Nested,  // run another body first; the routine sees to that by itself
+    Spawn,   // run another body beside this one
+    Become,  // run another body in the place of this one
 };
 
 class Operation;
@@ -74,7 +79,6 @@ public:
     Yield Current() const;
     // The body that Spawn or Become names.
     Routine TakeTarget();
-    std::shared_ptr<Dravel::ICoroutine> TakeComposable();
 
     // Lets the running body go and puts another in its place; bodies that wait for it then wait for the other.
     void Become(Routine target);
@@ -120,7 +124,6 @@ struct Routine::promise_type {
     IFailable* job = nullptr;
     std::exception_ptr exception;
     std::shared_ptr<const void> kept;
-    std::shared_ptr<Dravel::ICoroutine> composable;
 
     promise_type() = default;
     // The compiler takes this one for a body that belongs to such an object, or has it as its first parameter.
@@ -163,9 +166,7 @@ struct Routine::promise_type {
     template <class T>
         requires std::is_convertible_v<T*, Dravel::ICoroutine*>
     std::suspend_always yield_value(std::shared_ptr<T> routine) {
-        yielded = Yield::Composable;
-        composable = std::move(routine);
-        return {};
+        return yield_value(Dravel::Join(std::move(routine)));
     }
     // A routine yields; it never awaits.
     void await_transform() = delete;

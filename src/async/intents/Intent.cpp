@@ -5,6 +5,7 @@
 #include <cstdlib>
 
 #include "async/executors/Executor.h"
+#include "async/monads/ConcurrentMonad.h"
 
 namespace Tavrin::Gyre::IntentTool {
 namespace {
@@ -80,12 +81,15 @@ Intent AsIntent(MonadPtr<Intent> monad) {
     return Intent([monad = std::move(monad)](IReturn<Intent>& next) -> Routine { next.Accept(co_yield monad); });
 }
 
-Intent Wrap(Block target) {
-    return Intent([target = std::move(target)](IReturn<Intent>& next) {
-        next.Accept(End());
-        return target();
+Intent ToIntent(Intent next, Block block) {
+    Require(next, "next");
+    return Intent([next = std::move(next), block = std::move(block)](IReturn<Intent>& result) {
+        result.Accept(next);
+        return block();
     });
 }
+
+Intent Wrap(Block target) { return ToIntent(End(), std::move(target)); }
 
 Intent Prepend(Intent intent, Block target) {
     Require(intent, "intent");
@@ -93,6 +97,25 @@ Intent Prepend(Intent intent, Block target) {
     return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
         co_yield target();
         co_yield intent(next);
+    });
+}
+
+Intent Prepend(Intent intent, Intent target) {
+    Require(intent, "intent");
+    if (intent == End()) return target;
+    return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
+        co_yield RunAll(target);
+        next.Accept(co_yield Run(intent));
+    });
+}
+
+Intent Combine(Intent intent, Intent target) {
+    Require(intent, "intent");
+    Require(target, "target");
+    if (intent == End()) return target;
+    return Intent([intent = std::move(intent), target = std::move(target)](IReturn<Intent>& next) -> Routine {
+        const auto both = co_yield Tessel::Monad::WhenAll(Run(intent), RunAll(target));
+        next.Accept(std::get<0>(both));
     });
 }
 

@@ -35,10 +35,14 @@ MonadPtr<None> RunAll(Intent intent);
 Intent AsIntent(MonadPtr<Intent> monad);
 // Runs the block; nothing follows.
 Intent Wrap(Block target);
-// The block first.
+// Runs the block, and names `next`.
+Intent ToIntent(Intent next, Block block);
+// The block first, or the whole chain of the target.
 Intent Prepend(Intent intent, Block target);
-// The block beside the intent; both are waited for.
+Intent Prepend(Intent intent, Intent target);
+// The block beside the intent, or one chain beside the other; both are waited for.
 Intent Combine(Intent intent, Block target);
+Intent Combine(Intent intent, Intent target);
 // The block beside the step that follows.
 Intent CombineNext(Intent intent, Block target);
 Intent Combine(Intent intent, Block target, Block nextTarget);

@@ -95,6 +95,17 @@ SceneObject* GameObjectPool::GetOrCreateObject(std::string_view key, const Scene
     return object;
 }
 
+void GameObjectPool::_DumpPool() const {
+    const auto dump = [](const char* name, const Lanes& lanes) {
+        Engine::Log::Information(name);
+        for (const auto& [key, lane] : lanes) {
+            Engine::Log::Information(Engine::Format("{0} : {1}", key, lane.objects.size()));
+        }
+    };
+    dump("Short", _shortTermPool);
+    dump("Long", _longTermPool);
+}
+
 void GameObjectPool::DestroyAll(Lanes& lanes) {
     for (auto& [key, lane] : lanes) {
         for (const auto& object : lane.objects) Engine::Destroy(object.Get());

@@ -36,6 +36,8 @@ public:
                                            Engine::SceneObject* parent);
     // Destroys what is parked; with both, the pool itself.
     void Release(bool includeLongTermPool, bool includeShortTermPool);
+    // Tells the log how many objects are parked under which keys.
+    void _DumpPool() const;
 
 private:
     struct ObjectLane {

@@ -1,8 +1,5 @@
 #include "data/vexil/DataParser.h"
 
-#include <map>
-
-#include "data/vexil/Asset.h"
 #include "engine/wire/ColumnTable.h"
 
 namespace Tavrin::Vexil {
@@ -57,6 +54,11 @@ struct GameDataInput {
         if (entry == assets.end()) throw Exception("Asset name " + std::string(name) + " not found");
         return {entry->second.H, entry->second.L};
     }
+    Asset Resolve(const MessagePackReader::Cell& cell) const {
+        const auto* const name = std::get_if<std::string_view>(&cell);
+        if (!name) throw Exception("expects the name of an asset");
+        return Resolve(*name);
+    }
 };
 
 class TableVisitor final : public FieldVisitor {
@@ -69,9 +71,8 @@ public:
             throw Exception(std::make_shared<const TableNotFoundException>(key.StoredName()));
         }
         const auto readAsset = [&](const MessagePackReader::Cell& cell, void* member, const TypeRecord& memberType) {
-            const auto* name = std::get_if<std::string_view>(&cell);
-            if (!name || &memberType != &TypeOf<Asset>()) throw Exception("expects the name of an asset");
-            *static_cast<Asset*>(member) = _input.Resolve(*name);
+            if (&memberType != &TypeOf<Asset>()) throw Exception("only assets are records in a row");
+            *static_cast<Asset*>(member) = _input.Resolve(cell);
         };
         try {
             table->second.ReadRows(rows, type, readAsset);
@@ -83,6 +84,36 @@ public:
 private:
     const GameDataInput& _input;
 };
+
+decltype(ColumnData::Data) FindType(std::string_view type) {
+    if (type == "Integer" || type == "Timestamp") return std::vector<std::int32_t>();
+    if (type == "Float") return std::vector<float>();
+    if (type == "Boolean") return std::vector<bool>();
+    if (type == "Asset") return std::vector<Asset>();
+    if (type == "String" || type.starts_with("enum:") || type.starts_with("map:")) return std::vector<std::string>();
+    throw Exception("Unknown Type");
+}
+
+std::vector<ColumnData> ParseColumns(const ColumnTable& table, const GameDataInput& input) {
+    if (table.types.size() != table.names.size()) throw Exception("a table has columns without a type");
+    std::vector<ColumnData> columns;
+    for (std::size_t i = 0; i < table.names.size(); ++i) {
+        columns.push_back({std::string(table.names[i]), std::string(table.types[i]), FindType(table.types[i])});
+    }
+    table.ReadCells([&](std::size_t column, const MessagePackReader::Cell& cell) {
+        const auto add = [&]<class T>(std::vector<T>& cells) {
+            T value{};
+            if constexpr (std::is_same_v<T, Asset>) {
+                value = input.Resolve(cell);
+            } else {
+                StoreCell(cell, &value, TypeOf<T>());
+            }
+            cells.push_back(std::move(value));
+        };
+        std::visit(add, columns[column].Data);
+    });
+    return columns;
+}
 
 }  // namespace
 
@@ -99,6 +130,13 @@ void DataParser::Static(std::string_view data, void* record, const TypeRecord& t
     const GameDataInput input(data);
     TableVisitor tables(input);
     type.fields(record, tables);
+}
+
+DataParser::Columns DataParser::Dynamic(std::string_view data) {
+    const GameDataInput input(data);
+    Columns tables;
+    for (const auto& [name, table] : input.tables) tables.emplace(name, ParseColumns(table, input));
+    return tables;
 }
 
 }  // namespace Tavrin::Vexil

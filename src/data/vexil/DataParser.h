@@ -1,8 +1,13 @@
 #pragma once
 
+#include <cstdint>
+#include <map>
 #include <string>
 #include <string_view>
+#include <variant>
+#include <vector>
 
+#include "data/vexil/Asset.h"
 #include "engine/data/Fields.h"
 #include "net/http/RequestError.h"
 
@@ -20,6 +25,14 @@ public:
     const std::string TableName, FieldName;
 };
 
+// A column with its cells, which are what its type says.
+struct ColumnData {
+    std::string Name, Type;
+    std::variant<std::vector<std::string>, std::vector<std::int32_t>, std::vector<float>, std::vector<bool>,
+                 std::vector<Asset>>
+        Data;
+};
+
 // Reads the revisions of data sets. Works on any thread.
 namespace DataParser {
 
@@ -33,6 +46,10 @@ T Static(std::string_view data) {
     Static(data, &record, Engine::TypeOf<T>());
     return record;
 }
+
+// Every table with its columns, for those who have no record for them. Throws for a type that nobody knows.
+using Columns = std::map<std::string, std::vector<ColumnData>, std::less<>>;
+Columns Dynamic(std::string_view data);
 
 }  // namespace DataParser
 }  // namespace Tavrin::Vexil

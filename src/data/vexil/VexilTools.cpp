@@ -31,6 +31,10 @@ MonadPtr<AnyData> OnWorker(std::function<AnyData()> work) {
 
 }  // namespace
 
+AnyData VexilTools::AsColumns(std::string_view bytes) {
+    return std::make_shared<DataParser::Columns>(DataParser::Dynamic(bytes));
+}
+
 std::string VexilTools::_CachePath(const std::string& dataPath, const std::string& dataSet, const std::string& tagUUid,
                                    const std::string& revUuid) {
     return Engine::Files::JoinSafe(dataPath, "vexil/" + dataSet + "/" + tagUUid + "/" + revUuid);

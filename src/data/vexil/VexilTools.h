@@ -33,6 +33,8 @@ template <class T>
 AnyData Decode(std::string_view bytes) {
     return std::make_shared<T>(DataParser::Static<T>(bytes));
 }
+// For a data set without a record: Fetch(dataSet, tag, AsColumns)->Map(As<DataParser::Columns>)
+AnyData AsColumns(std::string_view bytes);
 template <class T>
 RevisionData<T> As(const RevisionData<void>& any) {
     return {any.Revision, std::static_pointer_cast<T>(any.Data)};

@@ -9,6 +9,7 @@
 
 #include "engine/assets/Bundle.h"
 #include "engine/core/App.h"
+#include "engine/core/Queues.h"
 #include "engine/core/Worker.h"
 
 namespace Engine {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "engine/audio/AudioClip.h"
+#include "engine/core/Queues.h"
 #include "engine/core/Worker.h"
 
 union SDL_Event;

@@ -23,7 +23,8 @@ std::string Clipboard::Text() const {
     return copy;
 }
 
-void Browser::OpenUrl(const std::string& url) {
+void Browser::OpenUrl(const std::string& page) {
+    const std::string url = page.starts_with('/') ? _site + page : page;
     constexpr std::array<std::string_view, 3> kSchemes{"http", "https", "market"};
     std::string scheme = url.substr(0, url.find("://"));
     std::ranges::transform(scheme, scheme.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });

@@ -19,11 +19,16 @@ public:
 class Browser : public AppPart {
 public:
     explicit Browser(App&) {}
-    // Pages of the web and of the store ("market"). Any other address is logged and not opened.
+    // Pages of the web and of the store ("market"), and such of our own site: "/terms". Any other address is logged and
+    // not opened.
     void OpenUrl(const std::string& url);
+    void SetSite(std::string address) { _site = std::move(address); }
 
 protected:
     virtual void Open(const std::string& url);
+
+private:
+    std::string _site;
 };
 
 }  // namespace Engine

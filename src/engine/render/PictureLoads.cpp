@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/core/Queues.h"
 #include "engine/core/Worker.h"
 #include "engine/render/Atlas.h"
 #include "engine/render/PictureFile.h"

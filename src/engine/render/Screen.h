@@ -27,7 +27,6 @@ public:
 
     // Passed on to the device.
     bool neverSleeps = false;
-    bool turnsToPortrait = true, turnsToUpsideDownPortrait = true;
 
     // For the window, and for tests: the real size, which undoes an earlier resolution. A density of 0 is unknown.
     void Resize(int width, int height, float dpi = 0);

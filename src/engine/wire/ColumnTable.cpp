@@ -110,4 +110,14 @@ void ColumnTable::ReadRows(void* list, const TypeRecord& listType, RecordCell re
     }
 }
 
+void ColumnTable::ReadCells(FunctionRef<void(std::size_t, const MessagePackReader::Cell&)> visit) const {
+    MessagePackReader from = rows;
+    for (std::size_t count = from.List(); count > 0; --count) {
+        std::size_t cells = from.List();
+        if (cells < names.size()) throw Exception("a row is too short");
+        for (std::size_t column = 0; column < names.size(); ++column) visit(column, from.Plain());
+        for (cells -= names.size(); cells > 0; --cells) from.Skip();
+    }
+}
+
 }  // namespace Engine

@@ -43,6 +43,9 @@ struct ColumnTable {
         return result;
     }
     void ReadRows(void* list, const TypeRecord& listType, RecordCell recordCell) const;
+
+    // Shows all cells, row by row, whatever their columns are.
+    void ReadCells(FunctionRef<void(std::size_t column, const MessagePackReader::Cell& cell)> visit) const;
 };
 
 }  // namespace Engine

@@ -5,7 +5,7 @@
 #include "guild/chat/GuildChatData.h"
 #include "guild/chat/TextSizePredict.h"
 #include "guild/common/ScrollListView.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 namespace Engine {
 class Button;

@@ -3,7 +3,7 @@
 #include "data/design/GameData.h"
 #include "guild/common/GuildAnimateChangePageView.h"
 #include "guild/common/MemberDisplay.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 

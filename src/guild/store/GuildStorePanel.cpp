@@ -76,7 +76,8 @@ Routine GuildStorePanel::DisplayCheckBuyContent(int place, int price, std::strin
     auto& audio = Services().audio;
     _checkBuyContent->DisplayPrice(price, price <= _medals);
     _checkBuyContent->DisplayItemInfo(std::move(nameKey), std::move(descKey));
-    _checkBuyContent->SetItemImage(_commodityButtons.at(static_cast<std::size_t>(place))->ItemSprite());
+    const auto& goods = *_commodityButtons.at(static_cast<std::size_t>(place));
+    _checkBuyContent->SetItemImage(goods.ItemSprite(), goods.Count());
     CheckPanel& question = *Services().dialogs->checkPanel;
     question.AddYesEvent([&audio] { audio.PlayGameAudio("guild_store_buy"); });
     return question.Ask(_checkBuyContent, yes);

@@ -6,7 +6,7 @@
 #include "async/executors/Executor.h"
 #include "guild/common/PopupPanel.h"
 #include "guild/common/ScrollListView.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/shell/TreasurePopupPanelGenerator.h"
 
 namespace Engine {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/shell/PanelContents.h"
 
 namespace Tavrin::Omber::GUI {

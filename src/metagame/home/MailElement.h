@@ -4,7 +4,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 namespace Engine {
 class Label;

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "engine/scene/Component.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/common/PointerButton.h"
-#include "ui/shell/ImageSlot.h"
 
 namespace Engine {
 class Label;

@@ -138,19 +138,19 @@ MonadPtr<bool> BrenvalePurchaser::Buy(std::string productId, std::string buyOrde
 }
 
 Routine BrenvalePurchaser::Redeem(std::string productId, std::string buyOrderId, Engine::Ref<IWarningView> warningView,
-                                  IReturn<bool>& isSettled) {
+                                  IReturn<bool>& isCredited) {
     if (!_redeeming.insert(buyOrderId).second) co_return;
     const Tessel::Defer done([this, buyOrderId] { _redeeming.erase(buyOrderId); });
-    const auto settle = [&] {
+    const auto settle = [&](bool credited) {
         _publisher.Orders().Settle(buyOrderId);
-        isSettled.Accept(true);
+        isCredited.Accept(credited);
     };
 
     const auto purchase = PurchaseZento(productId, buyOrderId);
     co_yield purchase->Do();
     if (const ErrorPtr error = purchase->Error()) {
         Log::Information("order " + buyOrderId + " isn't redeemed: " + error->Text());
-        if (error->Code() == kCancelled) settle();
+        if (error->Code() == kCancelled) settle(false);
         co_return;
     }
     Log::Debug("order " + buyOrderId + " is redeemed");
@@ -161,7 +161,7 @@ Routine BrenvalePurchaser::Redeem(std::string productId, std::string buyOrderId,
     const ErrorPtr error = credit->Error();
     if (!error || error->Code().contains(kDuplicated)) {
         Log::Debug("order " + buyOrderId + " is credited");
-        settle();
+        settle(true);
         co_return;
     }
     Log::Warning("order " + buyOrderId + " isn't credited: " + error->Text());

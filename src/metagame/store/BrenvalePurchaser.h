@@ -75,15 +75,15 @@ public:
 
     // Answers the id of a new order. It is pending from here on, and kept on this device.
     Tessel::MonadPtr<std::string> MakeOrder(const std::string& productId, const std::string& gameUid) const;
-    // Redeems an order that was paid. It stays pending unless this answers that it is settled. Without a warning view
-    // nobody hears of failures.
+    // Redeems an order that was paid, and answers whether it is the player's now; false if it was called off. It stays
+    // pending until there is an answer. Without a warning view nobody hears of failures.
     Tessel::MonadPtr<bool> Buy(std::string productId, std::string buyOrderId, Engine::Ref<IWarningView> warningView);
 
 private:
     Tessel::MonadPtr<Nimbra::PurchaseResult> PurchaseZento(const std::string& product,
                                                            const std::string& receipt) const;
     Tessel::Routine Redeem(std::string productId, std::string buyOrderId, Engine::Ref<IWarningView> warningView,
-                           Tessel::IReturn<bool>& isSettled);
+                           Tessel::IReturn<bool>& isCredited);
 
     Engine::Http& _http;
     IPublisherPayment& _publisher;

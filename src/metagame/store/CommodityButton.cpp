@@ -66,6 +66,7 @@ void CommodityButton::SetInStock(bool isInStock) {
     _soldOut->SetActive(!isInStock);
 }
 
+std::string CommodityButton::Count() const { return _countText->Text(); }
 Engine::AssetRef<Engine::Sprite> CommodityButton::ItemSprite() const { return _itemImage.image->Sprite(); }
 
 }  // namespace Tavrin::Omber::GUI

@@ -4,7 +4,7 @@
 
 #include "data/player/StoreEntity.h"
 #include "engine/scene/Component.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 namespace Engine {
 class Button;
@@ -33,6 +33,7 @@ public:
     // What is sold stays on the shelf, in the dark.
     void SetInStock(bool isInStock);
 
+    std::string Count() const;  // as it is written there
     Engine::AssetRef<Engine::Sprite> ItemSprite() const;
 
 protected:

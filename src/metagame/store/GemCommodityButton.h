@@ -3,7 +3,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 namespace Engine {
 class Button;

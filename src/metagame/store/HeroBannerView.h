@@ -7,7 +7,7 @@
 #include "engine/data/AssetRef.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Component.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 namespace Engine {
 class Label;

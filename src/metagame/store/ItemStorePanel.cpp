@@ -110,7 +110,8 @@ Routine ItemStorePanel::DisplayCheckBuyContent(int shelfNo, int price, StoreCurr
     auto& audio = Services().audio;
     _checkBuyContent->DisplayPrice(price, currency, isEnoughMoney);
     _checkBuyContent->DisplayItemInfo(std::move(nameKey), std::move(descKey));
-    _checkBuyContent->SetItemImage(_commodityButtons.at(static_cast<std::size_t>(shelfNo))->ItemSprite());
+    const CommodityButton& place = *_commodityButtons.at(static_cast<std::size_t>(shelfNo));
+    _checkBuyContent->SetItemImage(place.ItemSprite(), place.Count());
     audio.PlayGameAudio("store_select");
     CheckPanel& question = *Services().dialogs->checkPanel;
     if (const CurrencyRow* const row = Find(currency)) {

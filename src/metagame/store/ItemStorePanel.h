@@ -24,7 +24,10 @@ class TreasurePopupPanelGenerator;
 class ItemStorePanel final : public UIPanel, public PagePart, public IItemStoreView {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    static void Methods(Engine::MethodList& m) { m("Refresh", &ItemStorePanel::Refresh); }
+    static void Methods(Engine::MethodList& m) {
+        m("Refresh", &ItemStorePanel::Refresh);
+        m("Cheat", &ItemStorePanel::Cheat);
+    }
     void Initialize(const PageServices& services) override;
 
     Tessel::Routine Enter() override;
@@ -45,8 +48,9 @@ public:
                                            Tessel::IReturn<bool>& yes) override;
     Tessel::Routine DisplayInsufficientContent(StoreCurrency currency, Tessel::IReturn<bool>& yes) override;
 
-    // For its button.
+    // For its buttons.
     void Refresh() { OnRefreshButton.Raise(); }
+    void Cheat(int currency) { OnCheat.Raise(static_cast<StoreCurrency>(currency)); }
 
 private:
     std::vector<Engine::Ref<CommodityButton>> _commodityButtons;  // in the order of the shelf

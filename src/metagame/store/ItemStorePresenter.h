@@ -33,6 +33,7 @@ public:
     virtual Tessel::Routine Leave() = 0;
     Engine::Signal<> OnRefreshButton;
     Engine::Signal<int> OnCommodityButton;  // the shelf number
+    Engine::Signal<StoreCurrency> OnCheat;  // a tester wants money; the game gives him none
 
     virtual void UpdateItemStore(const std::vector<StoreItemViewData>& items) = 0;
     virtual void UpdateStoreSchedule(std::string schedule) = 0;

@@ -7,7 +7,7 @@
 #include "async/executors/Defer.h"
 #include "async/monads/ConcurrentMonad.h"
 #include "async/monads/ThreadedMonad.h"
-#include "engine/core/Worker.h"
+#include "engine/core/Queues.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/crypto/GzipInflater.h"

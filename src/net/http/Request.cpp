@@ -50,14 +50,18 @@ ErrorPtr NetTools::ErrorOf(const HttpResponse* answer) {
 Tessel::Routine AnyRequest::Send(Tessel::IFailable& job) {
     const auto transfer = _http.Send(_req);
     co_yield NetTools::WaitRequest(transfer);
-    if (const ErrorPtr error = Handle(transfer->Response())) {
+    Finish(transfer->Response(), job);
+}
+
+void AnyRequest::Finish(const HttpResponse* answer, Tessel::IFailable& job) {
+    if (const ErrorPtr error = Handle(answer)) {
         // Tokens travel in queries, which no log may hold.
         if (_logsFailure) {
             Engine::Log::Error("[TavrinNet] error occurred when send request to " + _req.uri.TextWithoutQuery() + ": " +
                                error->Text());
         }
         job.Fail(error);
-        co_return;
+        return;
     }
     try {
         Use();

@@ -41,6 +41,8 @@ protected:
 
     // Sends it and waits for the answer. All that goes wrong ends as the job's error.
     Tessel::Routine Send(Tessel::IFailable& job);
+    // What is done once the answer is there, or is known not to come.
+    void Finish(const Engine::HttpResponse* answer, Tessel::IFailable& job);
     // Takes a good answer. What it throws says that the answer can't be understood.
     virtual void Read(std::string_view body) = 0;
     // Uses what was understood. What it throws is an error of its own.
@@ -102,6 +104,17 @@ public:
     Ptr WithoutLog() {
         _logsFailure = false;
         return Self();
+    }
+
+    // Sends it without an executor, and calls back in the frame in which the outcome is known. Letting go of what this
+    // returns aborts it.
+    [[nodiscard]] std::shared_ptr<Engine::HttpTransfer> DoCallback(std::function<void(const Request&)> onFinished) {
+        const auto transfer = _http.Send(_req);
+        transfer->Done.Connect([self = Self(), sent = transfer.get(), onFinished = std::move(onFinished)] {
+            self->Finish(sent->Response(), *self);
+            if (onFinished) onFinished(*self);
+        });
+        return transfer;
     }
 
 protected:

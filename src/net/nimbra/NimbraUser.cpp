@@ -149,6 +149,15 @@ MonadPtr<PurchaseResult> NimbraUser::Purchase(std::string product, std::string /
         ->AddField("signature", std::move(signature));
 }
 
+MonadPtr<PurchaseResult> NimbraUser::ApplePurchase(std::string product, std::string transactionId,
+                                                   std::string receipt) {
+    return SignedForm<PurchaseResult>("/purchase")
+        ->AddField("store", "apple")
+        ->AddField("transaction_id", std::move(transactionId))
+        ->AddField("product", std::move(product))
+        ->AddField("receipt", std::move(receipt));
+}
+
 MonadPtr<std::optional<SubscribeResult>> NimbraUser::Subscription() {
     return _context->Get<std::optional<SubscribeResult>>("/subscription", SubscribeResult::Parse)
         ->AddField(kField, AccessToken());

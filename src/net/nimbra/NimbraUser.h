@@ -34,6 +34,8 @@ public:
     Tessel::MonadPtr<Balances> Inventory() override;
     Tessel::MonadPtr<PurchaseResult> Purchase(std::string product, std::string transactionId, std::string receipt,
                                               std::string signature) override;
+    // The same for a phone of the other kind, whose store tells transactions by their ids and signs nothing.
+    Tessel::MonadPtr<PurchaseResult> ApplePurchase(std::string product, std::string transactionId, std::string receipt);
     Tessel::MonadPtr<Balances> Subscribe(std::string currency, int quantity) override;
     Tessel::MonadPtr<std::optional<SubscribeResult>> Subscription() override;
     Tessel::MonadPtr<Balances> Acquire(std::string product, int quantity) override;

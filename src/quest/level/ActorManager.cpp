@@ -6,6 +6,7 @@
 
 #include "assets/AssetFactory.h"
 #include "async/util/GameObjectPool.h"
+#include "battle/model/core/AssistantSkills.h"
 #include "battle/model/core/BattleCharacter.h"
 #include "battle/model/core/BattleManager.h"
 #include "battle/view/bodies/DummyBattleCharacterView.h"
@@ -176,7 +177,7 @@ const std::vector<std::shared_ptr<AssistantSkill>>& ActorManager::AssistantSkill
     for (View* view : _assistants) {
         auto* const hero = dynamic_cast<FriendCharacter*>(view->getModel().get());
         std::shared_ptr<AssistantSkill> skill = hero ? hero->AssistantSkill() : nullptr;
-        if (!skill) skill = std::make_shared<AssistantSkill>();
+        if (!skill) skill = std::make_shared<AssistantWithoutSkill>();
         skill->OwnerName = view->BodyObject().Name();
         _assistantSkills.push_back(std::move(skill));
     }

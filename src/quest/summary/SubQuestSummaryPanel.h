@@ -5,7 +5,7 @@
 #include "async/executors/Executor.h"
 #include "engine/scene/Component.h"
 #include "quest/summary/QuestSummaryPresenter.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 namespace Tavrin::Omber::QuestSummary {
 

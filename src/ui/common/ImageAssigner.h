@@ -1,15 +1,7 @@
 #pragma once
 
-#include <string>
-
-#include "assets/bundles/IAssetSession.h"
-#include "assets/naming/BrenvaleAssetType.h"
-#include "async/executors/Routine.h"
 #include "engine/scene/Component.h"
-
-namespace Engine {
-class Image;
-}
+#include "ui/common/ImageSlot.h"
 
 namespace Tavrin::Omber::Common::CanvasUI {
 
@@ -22,20 +14,18 @@ public:
     virtual void Reset() = 0;
 };
 
-// A sprite on an image, which is clear until then. The last call counts, whichever is loaded first.
+// A slot for a picture that is a component of its own, for cells that know nothing else.
 class ImageAssigner final : public Engine::Component, public IAssetAssigner {
 public:
     void Fields(Engine::FieldVisitor& v) override;
     Tessel::Routine AssignAsset(Dunmore::IAssetSession& assetSession, BrenvaleAssetType type,
-                                std::string assetKey) override;
-    void Reset() override;
+                                std::string assetKey) override {
+        return _slot.Load(assetSession, type, std::move(assetKey));
+    }
+    void Reset() override { _slot.Clear(); }
 
 private:
-    static Tessel::Routine Assign(Engine::Ref<ImageAssigner> self, int call, Dunmore::IAssetSession& assetSession,
-                                  BrenvaleAssetType type, std::string assetKey);
-
-    Engine::Ref<Engine::Image> _image;
-    int _lastCall = 0;
+    GUI::ImageSlot _slot;
 };
 
 }  // namespace Tavrin::Omber::Common::CanvasUI

@@ -18,11 +18,29 @@ AnimatorPlayer::AnimatorPlayer(Engine::Animator& animator) : _animator(&animator
     animator.StopPlayback();
 }
 
+const Engine::Clip* AnimatorPlayer::Selected() const {
+    const auto clips = _animator ? _animator->Clips() : std::vector<const Engine::Clip*>();
+    return _currentIndex < clips.size() ? clips[_currentIndex] : nullptr;
+}
+
 void AnimatorPlayer::Sample(float time) {
     _currentTime = time;
-    const auto clips = _animator ? _animator->Clips() : std::vector<const Engine::Clip*>();
-    if (clips.empty()) return Engine::Log::Error("No Animation Clip cached");
-    Engine::Sample(*clips.front(), _animator->Object(), time);
+    const Engine::Clip* const clip = Selected();
+    if (!clip) return Engine::Log::Error("No Animation Clip cached");
+    Engine::Sample(*clip, _animator->Object(), time);
+}
+
+bool AnimatorPlayer::IsPlaying() const {
+    const Engine::Clip* const clip = Selected();
+    const float time = clip ? clip->PoseTime(_currentTime) : 0;
+    return time > 0 && time < clip->length;
+}
+
+void AnimatorPlayer::ChangeClipIndex(std::size_t index) {
+    if (!_animator || index >= _animator->Clips().size()) {
+        return Engine::Log::Error("No index " + std::to_string(index) + " in this animation.");
+    }
+    _currentIndex = index;
 }
 
 // ---- RendererPlayer ------------------------------------------------------------------------------------------------

@@ -6,13 +6,14 @@
 
 namespace Engine {
 class Animator;
+class Clip;
 class ParticleSystem;
 class Renderer;
 class SkeletonAnimation;
 class TrailRenderer;
 }  // namespace Engine
 
-// Poses by the animator's first clip; one that doesn't loop holds its end.
+// Poses by one of the animator's clips, the first unless another is chosen; one that doesn't loop holds its end.
 class AnimatorPlayer final : public IVFXPlayer {
 public:
     explicit AnimatorPlayer(Engine::Animator& animator);
@@ -21,9 +22,16 @@ public:
     void Sample(float time) override;
     void SetEnabled(bool) override {}
     void SetLoop(bool) override {}
+    // Neither at the clip's beginning nor at its end.
+    bool IsPlaying() const;
+    // The clip stays as it is when there is no such one.
+    void ChangeClipIndex(std::size_t index);
 
 private:
+    const Engine::Clip* Selected() const;
+
     Engine::Ref<Engine::Animator> _animator;
+    std::size_t _currentIndex = 0;
     float _currentTime = 0;
 };
 

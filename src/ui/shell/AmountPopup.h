@@ -5,8 +5,8 @@
 
 #include "async/monads/Monad.h"
 #include "engine/scene/Component.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/shell/IPanelContent.h"
-#include "ui/shell/ImageSlot.h"
 #include "ui/shell/PageServices.h"
 
 namespace Engine {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/shell/UIPanel.h"
 
 class GemDetailPanel;

@@ -4,7 +4,7 @@
 
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 namespace Engine {
 class Label;

@@ -4,7 +4,7 @@
 #include <string>
 
 #include "engine/scene/Component.h"
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/shell/PageServices.h"
 
 namespace Engine {

@@ -3,6 +3,7 @@
 #include "engine/core/Error.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 
 using Tavrin::Omber::StoreCurrency;
 
@@ -26,11 +27,15 @@ void CheckBuyContent::Fields(Engine::FieldVisitor& v) {
     v("_itemDescLoc", _itemDescLoc);
     v(Engine::Key("_priceLoc").Optional(), _priceLoc);
     v("_locParams", _locParams);
+    v(Engine::Key("_count").Optional(), _count);
     v("keyNamePrefix", keyNamePrefix);
     v("keyDescriptionPrefix", keyDescriptionPrefix);
 }
 
-void CheckBuyContent::SetItemImage(Engine::AssetRef<Engine::Sprite> sprite) { itemImage->SetSprite(std::move(sprite)); }
+void CheckBuyContent::SetItemImage(Engine::AssetRef<Engine::Sprite> sprite, std::string count) {
+    itemImage->SetSprite(std::move(sprite));
+    if (_count) _count->SetText(std::move(count));
+}
 
 void CheckBuyContent::DisplayItemInfo(std::string nameKey, std::string descKey) {
     _itemNameLoc->SetTerm(std::move(nameKey));

@@ -9,6 +9,7 @@
 
 namespace Engine {
 class Image;
+class Label;
 class LocalizedParams;
 class LocalizedText;
 class Sprite;
@@ -34,7 +35,8 @@ public:
 
     void Fields(Engine::FieldVisitor& v) override;
 
-    void SetItemImage(Engine::AssetRef<Engine::Sprite> sprite);
+    // With how many one gets of it, as on its shelf.
+    void SetItemImage(Engine::AssetRef<Engine::Sprite> sprite, std::string count = {});
     void DisplayItemInfo(std::string nameKey, std::string descKey);
     void DisplayPrice(int value, Tavrin::Omber::StoreCurrency currency, bool canBuy);
     // In the money that the page shows.
@@ -45,6 +47,7 @@ public:
 private:
     Engine::Ref<Engine::LocalizedText> _itemNameLoc, _itemDescLoc, _priceLoc;
     Engine::Ref<Engine::LocalizedParams> _locParams;
+    Engine::Ref<Engine::Label> _count;  // may be none
 };
 
 // Says what the player has too little of.

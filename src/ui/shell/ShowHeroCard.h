@@ -4,8 +4,8 @@
 
 #include "engine/data/AssetRef.h"
 #include "engine/scene/Component.h"
+#include "ui/common/ImageSlot.h"
 #include "ui/shell/HeroViewData.h"
-#include "ui/shell/ImageSlot.h"
 
 class ICustomButton;
 

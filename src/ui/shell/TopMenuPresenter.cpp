@@ -47,8 +47,8 @@ void TopMenuPresenter::ListenToPages() {
         static constexpr int kGemStore = 2;
         showStore(kGemStore);
     });
-    _parts.playerInfoPresenter.OnPortraitClicked.Connect(_connections,
-                                                         [this] { Preempt([this] { return ShowSettings(); }); });
+    _parts.playerInfoPresenter.OnPortraitClicked.Connect(
+        _connections, [this] { Preempt([this] { return Show(_parts.playerSetting); }); });
 
     _parts.mainPresenter.OnSelectRegion.Connect(_connections,
                                                 [this] { LeaveTo(_parts.selectRegionIntent, "RegionQuestPagePanel"); });
@@ -137,8 +137,8 @@ Routine TopMenuPresenter::Enter(std::string tag) {
     co_yield _parts.view.Enter(tag);
 }
 
-Routine TopMenuPresenter::ShowSettings() {
-    const bool beginsAnew = co_yield Tessel::Monad::Do<bool>(_parts.playerSetting);
+Routine TopMenuPresenter::Show(Tessel::RoutineFunction<IReturn<bool>&> page) {
+    const bool beginsAnew = co_yield Tessel::Monad::Do<bool>(std::move(page));
     if (beginsAnew) End();
 }
 

@@ -63,6 +63,8 @@ struct TopMenuParts {
 
     // The player's settings; true when the program has to begin anew.
     Tessel::RoutineFunction<Tessel::IReturn<bool>&> playerSetting;
+    // The same for the developers' console.
+    Tessel::RoutineFunction<Tessel::IReturn<bool>&> resetIntent;
     // Asks for the player's name.
     Tessel::RoutineFunction<> playerName;
 };
@@ -80,13 +82,17 @@ public:
     Tessel::Routine Run(std::string tag, Tessel::IReturn<Gyre::Intent>& ret);
     // Over the page that is open, which waits. Nothing while the menu goes.
     void ShowPlayerNamePanel() { Preempt(_parts.playerName); }
+    void ShowDebugConsole() {
+        Preempt([this] { return Show(_parts.resetIntent); });
+    }
 
 private:
     void ListenToPages();
     void ShowTips();
     Tessel::Routine RunTopBar();
     Tessel::Routine Enter(std::string tag);
-    Tessel::Routine ShowSettings();
+    // A page that may end with the wish to begin anew.
+    Tessel::Routine Show(Tessel::RoutineFunction<Tessel::IReturn<bool>&> page);
     void Preempt(const Gyre::Block& work);
     void LeaveTo(Gyre::Intent intent, const std::string& tag);
     void End();

@@ -57,6 +57,10 @@ TEST_F(Composable, GroupsAndOrders) {
     executer.Run(Steps('c', 3));  // beside the whole sequence
     EXPECT_EQ(Update(4), "ca|c~a|cb|~c~b");
 
+    executer.Run(Steps('a', 1));
+    executer.Yield(Steps('b', 1));
+    EXPECT_EQ(Update(4), "b|~b|a|~a");
+
     // A group on either side is the result.
     const CoroutinePtr group = std::make_shared<GroupedCoroutine>();
     const CoroutinePtr other = Logic('a', 1) + Logic('b', 1);
@@ -93,6 +97,25 @@ TEST_F(Composable, RoutineWaitsForOthers) {
     EXPECT_EQ(Update(), "");
     app.Step(0.25f);
     EXPECT_EQ(Update(), "5");
+}
+
+// Both kinds of executors run the same routines.
+TEST_F(Composable, WhateverIsYieldedIsUnderstoodEverywhere) {
+    using Tavrin::Tessel::Coroutine;
+    const auto routine = [](this auto) -> Routine {
+        co_yield Coroutine::Spawn(Steps('s', 2));
+        co_yield Logic('c', 1) / Logic('d', 1);
+        co_yield Coroutine::Become(Steps('b', 1));
+    };
+    executer.Run(routine());
+    Coroutine other(routine());
+    const std::string seen = Update(4);
+    EXPECT_EQ(seen, "cs|~cs|d~s|~db");
+    for (int i = 0; i < 4; ++i) {
+        if (i > 0) trace += "|";
+        other.Resume(0.1f);
+    }
+    EXPECT_EQ(Told(), seen);
 }
 
 TEST_F(Composable, Dropped) {
@@ -216,6 +239,12 @@ TEST_F(Composable, UpdaterGoesWithItsScene) {
               (std::vector<std::string>{"No Any Executer Updater On Scene", "Auto Create One Updater On Scene"}));
     app.Frames(1);
     EXPECT_EQ(Told(), "a");
+    executer.Run(Steps('b', 2));
+    ExecuterUpdater::RegisterExecuter(executer);
+    ExecuterUpdater::RegisterExecuter(executer);
+    EXPECT_EQ(app.Logged(Engine::LogLevel::Information).back(), "Executer Already In ExecuterList");
+    app.Frames(1);
+    EXPECT_EQ(Told(), "ab");
     Engine::Destroy(&ExecuterUpdater::Instance().Object());
     app.Frames(1);
     EXPECT_EQ(Told(), "~a");

@@ -77,6 +77,9 @@ TEST_F(IntentTest, Chains) {
         {IntentTool::Run(IntentTool::Combine(Step("a", last, 1), Tells("b", 2))), "ba|.a |.b L.L ", end},
         {IntentTool::Run(IntentTool::CombineNext(Step("a", end), Tells("b", 1))), "a.a b|.b ", end},
         {IntentTool::Run(IntentTool::Combine(Step("a", last), Tells("b"), Tells("c"))), "b.b a.a c.c L.L ", end},
+        {IntentTool::Run(IntentTool::ToIntent(last, Tells("b", 1))), "b|.b L.L ", end},
+        {IntentTool::Run(IntentTool::Prepend(Step("a", last), Step("b", Step("c", end)))), "b.b c.c a.a L.L ", end},
+        {IntentTool::Run(IntentTool::Combine(Step("a", last), Step("b", end, 1))), "ba.a L.L |.b ", end},
         {IntentTool::Run(IntentTool::AsIntent(IntentTool::Run(Step("a", IntentTool::MakeExit(last))))), "a.a L.L ",
          end},
     };

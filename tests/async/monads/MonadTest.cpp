@@ -190,6 +190,14 @@ TEST(Monads, SideBySide) {
     EXPECT_EQ(Outcome(Monad::WhenAll(After(5, 1), Throws(true))), "2: *!broken");
 }
 
+TEST(Monads, HashesOfTuples) {
+    using namespace Tavrin::Tessel;
+    const auto join = [](std::uint32_t a, std::uint32_t b) { return a * 33 ^ b; };
+    EXPECT_EQ(GetHashCode(Tuple(7)), 7);
+    EXPECT_EQ(GetHashCode(Tuple(1, 2, 3)), join(join(1, 2), 3));
+    EXPECT_EQ(GetHashCode(Tuple(1, 2, 3, 4, 5, 6, 7)), join(join(join(1, 2), join(3, 4)), join(join(5, 6), 7)));
+}
+
 TEST(Monads, FailureDropsTheOthers) {
     struct Witness {
         int* ends;

@@ -90,6 +90,26 @@ TEST(DataParser, SaysWhatIsWrong) {
     }
 }
 
+TEST(DataParser, ReadsColumnsWithoutARecord) {
+    const auto columns = [](const char* type, const json& cell) {
+        json document = Prices(json::array({json::array({"bun", cell})}));
+        document["C"]["Prices"]["K"] = {"Name", "It"};
+        document["C"]["Prices"]["T"] = {"String", type};
+        return DataParser::Dynamic(Pack(document)).at("Prices");
+    };
+    const auto table = columns("Timestamp", 5);
+    ASSERT_EQ(table.size(), 2u);
+    EXPECT_EQ(table[0].Name + " " + table[1].Type, "Name Timestamp");
+    EXPECT_EQ(std::get<std::vector<std::string>>(table[0].Data).at(0), "bun");
+    EXPECT_EQ(std::get<std::vector<std::int32_t>>(table[1].Data).at(0), 5);
+    EXPECT_EQ(std::get<std::vector<float>>(columns("Float", 2)[1].Data).at(0), 2);
+    EXPECT_EQ(std::get<std::vector<bool>>(columns("Boolean", true)[1].Data).at(0), true);
+    EXPECT_EQ(std::get<std::vector<Asset>>(columns("Asset", "bun")[1].Data).at(0).Hash, "abc");
+    EXPECT_EQ(std::get<std::vector<std::string>>(columns("enum:Size", "large")[1].Data).at(0), "large");
+    EXPECT_THROW(columns("integer", 5), Exception);
+    EXPECT_THROW(columns("Integer", "five"), Exception);
+}
+
 // ---- The service, on this machine ----------------------------------------------------------------------------------
 
 struct VexilTest : testing::Test {

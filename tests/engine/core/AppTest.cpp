@@ -4,6 +4,7 @@
 #include <atomic>
 #include <thread>
 
+#include "engine/core/Queues.h"
 #include "engine/core/Worker.h"
 #include "engine/testing/TestApp.h"
 
@@ -93,6 +94,25 @@ TEST(App, EndsWithAWorkerThatWaitsForWork) {
     EXPECT_FALSE(worker.IsAlive());
 }
 
+TEST(Queues, TellWhatWaits) {
+    ConcurrentQueue<int> passing;
+    BlockingQueue<int> work;
+    const auto fill = [](auto& queue) {
+        for (const int value : {1, 2, 3}) queue.Push(value);
+        int sum = 0;
+        queue.ForEach([&](int value) { sum = sum * 10 + value; });
+        EXPECT_EQ(sum, 123);
+        EXPECT_EQ(queue.Peek(), 1);
+        EXPECT_EQ(queue.Pop(), 1);
+        EXPECT_EQ(queue.Count(), 2u);
+        queue.Clear();
+        EXPECT_EQ(queue.Peek(), std::nullopt);
+    };
+    fill(passing);
+    fill(work);
+    EXPECT_EQ(passing.Pop(), std::nullopt) << "and nobody waits";
+}
+
 TEST(Desktop, OpensOnlyPages) {
     TestApp app;
     auto& browser = app.Part<Browser>();
@@ -104,6 +124,12 @@ TEST(Desktop, OpensOnlyPages) {
     EXPECT_THAT(app.Opened(), ElementsAre("https://a.example/x?key=1", "HTTP://a.example", "market://details?id=a"));
     EXPECT_EQ(app.Logged(LogLevel::Warning).size(), 6u);
     EXPECT_THAT(app.Logged(LogLevel::Warning).back(), testing::Not(testing::HasSubstr("secret")));
+
+    browser.OpenUrl("/terms");  // nobody has told yet whose
+    browser.SetSite("http://127.0.0.1:8750");
+    browser.OpenUrl("/terms?language=ja_JP");
+    EXPECT_EQ(app.Opened().size(), 4u);
+    EXPECT_EQ(app.Opened().back(), "http://127.0.0.1:8750/terms?language=ja_JP");
 
     app.Part<Clipboard>().SetText("soup");
     EXPECT_EQ(app.Clipboard(), "soup");

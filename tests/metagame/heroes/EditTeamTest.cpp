@@ -60,7 +60,7 @@ TEST_F(EditTeamTest, AHeroStandsInOnePlace) {
     Press(page, "EditTeam/Numbers/One");
     EXPECT_EQ(Team(), "17 18 10 32 ");
     EXPECT_EQ(Text(page, "EditTeam/Places/Gold/Level/Label"), "Lv17");
-    EXPECT_EQ(Text(page, "SkillSets/Window/Name"), "Wide Awake");
+    EXPECT_EQ(Text(page, "SkillSets/Window/Name"), "All the Matches");
     EXPECT_EQ(presenter.GetCandidateIndex("18"), -1) << "he isn't golden";
     Press(page, "EditTeam/Places/Black/Hero");
     EXPECT_EQ(presenter.GetCandidateIndex("18"), 0) << "the best comes first";
@@ -117,7 +117,7 @@ TEST_F(EditTeamTest, GoesOnAfterThePageOfAHero) {
     Begin();
     EXPECT_EQ(Team(), "17 18 10 24 ") << "as he has left it";
     EXPECT_EQ(presenter.GetCurrentTeam()[0]->UsingSkillSetId, "h0001_5") << "the old one is gone";
-    EXPECT_EQ(Text(page, "SkillSets/Window/Name"), "Wide Awake") << "where he looked last";
+    EXPECT_EQ(Text(page, "SkillSets/Window/Name"), "Bright as Day") << "where he looked last";
     const auto sent = End();
     ASSERT_EQ(sent.size(), 1u);
     EXPECT_THAT(sent[0], testing::HasSubstr(R"("1":[{"heroId":"17","skillId":"h0001_5"})")) << "she is in this one too";

@@ -143,7 +143,7 @@ TEST_F(HeroInformationTest, SomebodyWhoIsntThereTakesNothing) {
     EXPECT_EQ(heroes.HeroSelector.CurrentHero()->Hero->HeroId, "40") << "she is the last";
     Press(page, "Buttons/Earlier");
     EXPECT_EQ(Shown("Level"), "Level 17");
-    EXPECT_TRUE(Part<Engine::Image>(page, "Reading/Book/Character/RankUp/New").IsEnabled());
+    EXPECT_TRUE(Part<Engine::Image>(page, "Reading/Book/Character/New").IsEnabled());
 }
 
 TEST_F(HeroInformationTest, AHeroWithoutSkillSetsIsPassedBy) {

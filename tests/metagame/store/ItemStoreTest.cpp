@@ -118,6 +118,16 @@ TEST_F(ItemStoreTest, ShowsTheShelfAndItsTime) {
     EXPECT_TRUE(visit->Result());
 }
 
+TEST_F(ItemStoreTest, TestersHaveButtonsForMoneyThatNobodySees) {
+    Open(Shelf(kCheap, 0, 3600));
+    std::vector<StoreCurrency> wanted;
+    shop.Get<GUI::IItemStoreView>()->OnCheat.Connect([&](StoreCurrency what) { wanted.push_back(what); });
+    EXPECT_FALSE(shelf.FindChild("Testers")->IsActive());
+    shelf.FindChild("Testers")->SetActive(true);
+    for (const char* button : {"Testers/Gem", "Testers/Coin", "Testers/Ring"}) Press(shelf, button);
+    EXPECT_THAT(wanted, ElementsAre(StoreCurrency::Gem, StoreCurrency::Coin, StoreCurrency::Ring));
+}
+
 TEST_F(ItemStoreTest, AQuestionComesBeforeAPurchase) {
     Open(Shelf(kSold + "," + kCheap, 0, 3600));
     Press(shelf, "Second");

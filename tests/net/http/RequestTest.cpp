@@ -86,6 +86,23 @@ TEST(Request, AnswersBecomeResultsOrErrors) {
     EXPECT_EQ(refusing->Result(), 1);
 }
 
+TEST(Request, CallsBackWithoutAnExecutor) {
+    TestApp app;
+    std::vector<std::string> outcomes;
+    const auto ask = [&](const char* address) {
+        return Request<Stock>::Make(app.Http(), Uri(address), HttpMethod::Get)
+            ->DoCallback([&](const Request<Stock>& request) { outcomes.push_back(Outcome(request)); });
+    };
+    app.Http().answer = [](const HttpRequest& request) -> std::optional<HttpResponse> {
+        if (request.uri.Text().ends_with("lost")) return std::nullopt;
+        return HttpResponse{200, R"({"name": "stones", "count": 3})"};
+    };
+    const auto stock = ask("https://a.example/stock"), lost = ask("https://a.example/lost");
+    ask("https://a.example/given_up").reset();
+    app.Frames(3);
+    EXPECT_THAT(outcomes, ElementsAre("stones 3", "NETWORK_ERROR: Request failed"));
+}
+
 TEST(Request, ExplainedFailures) {
     TestApp app;
     app.Http().answer = [&](const HttpRequest& request) {

@@ -1,4 +1,5 @@
 #include "assets/loading/LoadedAssets.h"
+#include "battle/view/information/BattleIndicator.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "battle/view/phase/Dialogs.h"
 #include "battle/view/stage/IBattleTutorials.h"
@@ -211,6 +212,21 @@ TEST_F(LevelTest, AnAssistantStaysSecondWithoutAFirst) {
     EXPECT_FALSE(IBattle::Current()->Model().IsAssistantExists(0));
     EXPECT_TRUE(IBattle::Current()->Model().IsAssistantExists(1));
     EXPECT_TRUE(Until([&] { return IBattle::Current() == nullptr; }));
+}
+
+// He is never ready, but tells why when his picture is held.
+TEST_F(LevelTest, WhoHasNothingToLendSaysSo) {
+    data->BattleTeam.Assistants = {HeroOf("thief")};
+    auto& indicator = *app.Create("Indicator")->AddComponent<BattleIndicator>();
+    Enter(std::string(kBegin) +
+          R"(,{"RoadPointIndex": 1, "events": [{"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}}]})");
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return IBattle::Current() != nullptr; }));
+    const BattleModel::BattleManager& model = IBattle::Current()->Model();
+    EXPECT_TRUE(Until([&] {
+        EXPECT_FALSE(IBattle::Current() && model.CanAssistantCast(0));
+        return IBattle::Current() && indicator.ShowSkillInformation(0).DescriptionKey == "Skill Info/thief_A1";
+    }));
 }
 
 TEST_F(LevelTest, TellsLessonsOfTheWalk) {

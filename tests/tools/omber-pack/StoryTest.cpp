@@ -3,8 +3,11 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <functional>
 #include <sstream>
+#include <vector>
 
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
@@ -106,6 +109,40 @@ TEST_F(StoryTest, GoesOnTalkingUntilSomethingHappens) {
     EXPECT_EQ(timelines.back()["targetList"].Items()[1], Json("CutsceneActor Shutter"));
     EXPECT_EQ(timelines.back()["tracks"].Items()[0]["childs"].Items()[0]["state"], Json("close"));
     EXPECT_THAT(Files::Read(output + "/levels/main_001_001.template.json"), HasSubstr("shutter_close"));
+}
+
+// Who comes is first seen far from his place, walks there and stays; and the road's tune is gone until a line brings it
+// back.
+TEST_F(StoryTest, BringsPeopleAndTakesTheTuneAway) {
+    constexpr float kPlace = 2, kFrom = 6.8f, kSeconds = 2;
+    ASSERT_EQ(Run(kRoad, R"({"who": "Tansy", "text": ["1", "2", "3", "4", "5"]},
+                            {"who": "Letter", "comes": 6.8, "music": false},
+                            {"who": "Tansy", "text": ["1", "2", "3", "4", "5"], "music": true})"),
+              0)
+        << report;
+    Kyrra::Stage stage;
+    Kyrra::Battler& letter = stage.AddBattler("Letter", {kPlace, 0, 0});
+    stage.actors["Letter"] = &letter.Transform();
+    Kyrra::KSequenceAsset asset;
+    ReadJson(Files::Read(output + "/sequences/main_001_001_hello.sequence.json"), asset, {.strict = true});
+    Kyrra::KSequence& sequence = Kyrra::KSequence::CreateSequence();
+    sequence.LoadFromAsset(asset);
+    Kyrra::DirectPlaySequenceHelper player(sequence, false);
+    player.Play(0);
+    std::vector<float> way;
+    for (bool goesOn = true; goesOn && way.size() < 1000;) {
+        stage.app.Frames(1);
+        goesOn = player.Update(1);
+        stage.hasSaidAll = true;
+        way.push_back(letter.GetActingTransform()->Position().x);
+    }
+    EXPECT_NEAR(way.front(), kFrom, 0.01f);
+    EXPECT_NEAR(way.back(), kPlace, 0.01f);
+    EXPECT_TRUE(std::ranges::is_sorted(way, std::greater())) << "he never turns back";
+    const auto onTheWay = std::ranges::count_if(way, [&](float x) { return x < kFrom - 0.01f && x > kPlace + 0.01f; });
+    EXPECT_NEAR(static_cast<float>(onTheWay) / 60, kSeconds, 0.3f);
+
+    EXPECT_THAT(stage.trace, testing::ContainsRegex("mixer Main.*mixer Special.*mixer Main"));
 }
 
 TEST_F(StoryTest, NamesWhatLeadsNowhere) {

@@ -72,7 +72,7 @@ TEST_F(TablesTest, AreReadAsTheyWereWritten) {
     // What belongs to a hero can be asked for by each of his forms.
     EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"),
                 HasSubstr("\"Hero Info/h0001s3_info1\":\"Hero Info/h0001_info1\""));
-    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"HeroSkills/skill_set_h0001_3\":\"HeroSkills/"));
+    EXPECT_THAT(ReadFile(folder / "out/texts/forms.json"), HasSubstr("\"HeroSkills/skill_set_h0001_1\":\"HeroSkills/"));
     EXPECT_EQ(item->Category, Tavrin::Omber::ItemCategory::Mineral);
 }
 

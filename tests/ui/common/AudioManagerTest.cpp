@@ -6,8 +6,10 @@
 #include "app/Classes.h"
 #include "assets/IAudioClipLoader.h"
 #include "engine/audio/Audio.h"
+#include "engine/scene/Scenes.h"
 #include "engine/testing/TestApp.h"
 #include "ui/common/AudioSourceManager.h"
+#include "ui/common/AudioTools.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 
 namespace {
@@ -171,6 +173,29 @@ TEST_F(AudioManager, VolumesOfMusicAndEffects) {
     audio.StopAll();
     EXPECT_FALSE(audio.IsPlaying(MusicType::UI));
     EXPECT_THAT(Heard(), IsEmpty());
+}
+
+TEST_F(AudioManager, AShotIsHeardElsewhereAndGoes) {
+    auto& source = *app.Create("Cork")->AddComponent<AudioSource>();
+    Tavrin::Omber::AudioTools::Shoot(source, {1, 2, 3});
+    EXPECT_THAT(app.Logged(Engine::LogLevel::Warning),
+                ElementsAre("[Omber] Cannot play audio source with no audio clip [Cork]"));
+    source.SetClip(clips->GetClip("pop"));
+    Tavrin::Omber::AudioTools::Shoot(source, {1, 2, 3});
+    const auto shots = [&] {
+        int playing = 0;
+        for (const AudioSource* shot : app.Scenes().FindAll<AudioSource>()) {
+            if (!shot->IsPlaying()) continue;
+            ++playing;
+            EXPECT_EQ(shot->Transform().Position(), Engine::Vector3(1, 2, 3));
+        }
+        return playing;
+    };
+    EXPECT_EQ(shots(), 1);
+    app.Run(1.5f);
+    EXPECT_EQ(app.Scenes().FindAll<AudioSource>().size() - Sources().size(), 2u);
+    app.Run(1);
+    EXPECT_EQ(app.Scenes().FindAll<AudioSource>().size() - Sources().size(), 1u) << "the copy has gone";
 }
 
 TEST_F(AudioManager, NothingPlaysWhatIsMissing) {

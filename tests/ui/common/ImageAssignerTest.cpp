@@ -43,9 +43,9 @@ TEST(ImageAssigner, ShowsASpriteOnceItIsThere) {
 
     executor.Add(assigner.AssignAsset(session, BrenvaleAssetType::ItemIconSmall, "bread"));
     executor.Resume(0);
-    EXPECT_EQ(image.Color().a, 0);
+    EXPECT_FALSE(image.IsEnabled());
     executor.Resume(0);
-    EXPECT_EQ(image.Color().a, 1);
+    EXPECT_TRUE(image.IsEnabled());
     EXPECT_TRUE(image.Sprite());
 
     assigner.Reset();
@@ -54,7 +54,7 @@ TEST(ImageAssigner, ShowsASpriteOnceItIsThere) {
     executor.Resume(0);
     executor.Resume(0);
     EXPECT_TRUE(executor.Empty());
-    EXPECT_EQ(image.Color().a, 0);
+    EXPECT_FALSE(image.IsEnabled());
     EXPECT_THAT(app.Logged(LogLevel::Error), testing::ElementsAre("ASSET_NOT_EXISTS"));
 
     executor.Add(assigner.AssignAsset(session, BrenvaleAssetType::ItemIconSmall, "bread"));

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/anim/Animator.h"
 #include "engine/render/Particles.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/TrailRenderer.h"
@@ -48,6 +49,38 @@ TEST(VFXPlayers, PlayWhatAnEffectIsMadeOf) {
     Destroy(effect);
     app.Frames(1);
     VFXPlayerUtility::Sample(players, 1);  // nobody is there
+}
+
+TEST(VFXPlayers, AnAnimatorMayPoseByAnotherClip) {
+    Engine::TestApp app;
+    auto* object = app.Create("lid");
+    object->SetActive(false);
+    auto controller = std::make_unique<Engine::AnimatorController>();
+    controller->layers.resize(1);
+    controller->layers[0].start = "Open";
+    for (const auto& [state, height] : {std::pair("Open", 1.0f), std::pair("Shut", 2.0f)}) {
+        auto clip = std::make_unique<Engine::Clip>();
+        clip->length = 1;
+        clip->curves["Transform.pos.y"] = Engine::Curve({{0, 0}, {1, height}});
+        controller->layers[0].states[state].clip = Engine::AssetRef<Engine::Clip>(std::move(clip));
+    }
+    auto* animator = object->AddComponent<Engine::Animator>();
+    animator->controller = Engine::AssetRef<Engine::AnimatorController>(std::move(controller));
+    object->SetActive(true);
+
+    AnimatorPlayer player(*animator);
+    const auto heightAt = [&](float time) {
+        player.Sample(time);
+        return object->Transform().LocalPosition().y;
+    };
+    EXPECT_EQ(heightAt(1), 1);
+    EXPECT_FALSE(player.IsPlaying()) << "it is at its end";
+    player.ChangeClipIndex(1);
+    player.ChangeClipIndex(2);
+    EXPECT_EQ(app.Logged(Engine::LogLevel::Error), std::vector<std::string>{"No index 2 in this animation."});
+    EXPECT_EQ(heightAt(1), 2);
+    heightAt(0.5f);
+    EXPECT_TRUE(player.IsPlaying());
 }
 
 }  // namespace

@@ -173,6 +173,10 @@ struct TopMenuTest : testing::Test {
                                     while (!settingsDone) co_yield NextFrame;
                                     result.Accept(restarts);
                                 },
+                                .resetIntent = [](IReturn<bool>& result) -> Routine {
+                                    result.Accept(true);
+                                    co_return;
+                                },
                                 .playerName = {[] { return Routine(); }}}};
     Tessel::MonadPtr<Intent> run;
     Tessel::Executor executor;
@@ -242,6 +246,11 @@ TEST_F(TopMenuTest, SettingsPauseThePageAndMayEndTheMenu) {
     Step();
     EXPECT_TRUE(executor.Empty());
     EXPECT_EQ(run->Result(), End());
+
+    Start();
+    presenter.ShowDebugConsole();
+    Step();
+    EXPECT_TRUE(executor.Empty()) << "so may the console";
 }
 
 TEST_F(TopMenuTest, ALogOutWaitsForNobody) {

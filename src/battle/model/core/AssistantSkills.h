@@ -46,6 +46,12 @@ public:
     bool IsPassive() const override { return true; }
 };
 
+// Of a hero who has none to lend: he watches, and says so when he is asked.
+class AssistantWithoutSkill : public AssistantPassiveSkill {
+public:
+    bool IsAvailable() const override { return false; }
+};
+
 class AssistantPassiveSupportSkill : public AssistantPassiveSkill {
 public:
     BattleModel::TargetSelector TargetSelector;

@@ -5,8 +5,6 @@
 
 namespace GamePlay {
 
-using Engine::Vector3;
-using Tavrin::Tessel::Coroutine;
 using Tavrin::Tessel::NextFrame;
 using Tavrin::Tessel::Routine;
 
@@ -46,20 +44,7 @@ void StoneButton::TriggerAnim() {
     if (_buttonView) _buttonView->SetButtonState(ShownState());
 }
 
-Routine StoneButton::MoveProcess(std::shared_ptr<StoneButton> self) {
-    const auto isThere = [&] {
-        return !self->_buttonMovement || self->_buttonMovement->GetCurrentPosition() == self->_targetPos;
-    };
-    while (!isThere()) {
-        co_yield NextFrame;
-        if (!self->_buttonMovement) co_return;
-        const Vector3 position = self->_buttonMovement->GetCurrentPosition();
-        const Vector3 way = self->_targetPos - position;
-        const float step = Coroutine::Delta() * Speed, distance = way.Length();
-        self->_buttonMovement->SetCurrentPosition(distance <= step ? self->_targetPos
-                                                                   : position + way * (step / distance));
-    }
-}
+Routine StoneButton::MoveProcess(std::shared_ptr<StoneButton> self) { co_yield self->_movement.Move(); }
 
 Routine StoneButton::DestroyProcess(std::shared_ptr<StoneButton> self) {
     if (!self->_isBroken) co_return;

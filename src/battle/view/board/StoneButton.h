@@ -1,7 +1,6 @@
 #pragma once
 
-#include "battle/view/board/IPanelView.h"
-#include "engine/core/Referable.h"
+#include "battle/view/board/ButtonMovement.h"
 
 namespace GamePlay {
 
@@ -21,10 +20,10 @@ public:
         _row = row;
         _column = column;
     }
-    void SetTargetPosition(const Engine::Vector3& position) { _targetPos = position; }
+    void SetTargetPosition(const Engine::Vector3& position) { _movement.SetTargetPosition(position); }
     GamePlay::StonePanelController& StonePanelController() const { return _stonePanelController; }
     void SetButtonView(IButtonView* view) { _buttonView = view; }
-    void SetButtonMovement(IButtonMovement* movement) { _buttonMovement = movement; }
+    void SetButtonMovement(IButtonMovement* movement) { _movement.SetButtonMovement(movement); }
 
     void Highlight() { _isChosen = true; }
     void Unhighlight();
@@ -52,9 +51,8 @@ private:
     GamePlay::StonePanelController& _stonePanelController;
     int _row, _column;
     bool _isChosen = false, _isBroken = false, _isPickingCandidate = false;
-    Engine::Vector3 _targetPos;
+    ButtonMovement _movement{Speed};
     Engine::Ref<IButtonView> _buttonView;
-    Engine::Ref<IButtonMovement> _buttonMovement;
 };
 
 }  // namespace GamePlay

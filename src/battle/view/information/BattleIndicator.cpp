@@ -137,7 +137,9 @@ BattleIndicator::SkillInfoContent BattleIndicator::ShowSkillInformation(int assi
     SetBackgroundMask(kMaskAlpha);
     BattleModel::BattleCharacter& model = *_assistants[slot]->getModel();
     const auto preview = battle->Model().RetrieveAssitantSkillInformationForView(model);
-    return preview ? Describe(model, *preview) : SkillInfoContent();
+    if (preview) return Describe(model, *preview);
+    // Who has nothing to lend has a sentence about that.
+    return {.DescriptionKey = DescriptionKey(model.AssetId(), model.AssetId() + "_A1")};
 }
 
 BattleIndicator::SkillInfoContent BattleIndicator::Describe(

@@ -97,7 +97,7 @@ void AssistantButtonView::Refresh() {
     if (!model || !model->IsAssistantExists(_assistantIndex)) return;
     if (model->State() == BattleModel::BattleManager::BattleState::Prepare) return;
     const bool isPassive = model->IsAssistantPassive(_assistantIndex);
-    _passiveMode->SetActive(isPassive);
+    _passiveMode->SetActive(isPassive && model->IsAssistantAvailable(_assistantIndex));
     _state->Object().SetActive(!isPassive);
     if (isPassive) return;
     if (model->CanAssistantCast(_assistantIndex)) {
@@ -173,6 +173,7 @@ void AssistantButtonView::LeaveWorkingState() {
 }
 
 void AssistantButtonView::CastSkill() {
+    if (!Model()->IsAssistantAvailable(_assistantIndex)) return;
     if (!_panelController->AssistantButtonClick(_assistantIndex)) return;
     _castLight->SetActive(false);
     _castLight->SetActive(true);

@@ -1,4 +1,4 @@
-#include "ui/shell/ImageSlot.h"
+#include "ui/common/ImageSlot.h"
 
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
 #include "async/composable/ExecuterTable.h"

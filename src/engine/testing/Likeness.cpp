@@ -8,12 +8,14 @@ namespace {
 
 // Of a channel's 255.
 constexpr int kVisible = 12;
+// In pixels: a picture that is scaled may end one sooner, and be softer there.
+constexpr int kEdge = 2;
 
 // Whether a colour stands here, or between those around.
 bool IsAround(const Pixels& picture, int x, int y, const std::uint8_t* color) {
     int low[3] = {255, 255, 255}, high[3] = {0, 0, 0};
-    for (int row = std::max(y - 1, 0); row <= std::min(y + 1, picture.height - 1); ++row) {
-        for (int column = std::max(x - 1, 0); column <= std::min(x + 1, picture.width - 1); ++column) {
+    for (int row = std::max(y - kEdge, 0); row <= std::min(y + kEdge, picture.height - 1); ++row) {
+        for (int column = std::max(x - kEdge, 0); column <= std::min(x + kEdge, picture.width - 1); ++column) {
             const std::uint8_t* const near = picture.At(column, row);
             for (int c = 0; c < 3; ++c)
                 low[c] = std::min<int>(low[c], near[c]), high[c] = std::max<int>(high[c], near[c]);

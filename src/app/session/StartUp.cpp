@@ -27,6 +27,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
 #include "net/http/Brenvale.h"
+#include "net/http/LanguageName.h"
 #include "net/nimbra/NimbraContext.h"
 #include "quest/level/LevelInfo.h"
 
@@ -153,7 +154,9 @@ void StartUp::MakeClients(Session& session) {
         {config.NIMBRA_HOST, config.NIMBRA_APP_KEY, std::string(Brenvale::NIMBRA_VERSION),
          std::string(Brenvale::PLATFORM), config.NIMBRA_PUBLIC_KEY});
     _device.Views.publisher.SetAccounts(session.NimbraClient, config.TAVRIN_PASS_OPTIN_URL);
-    _device.App.Part<Browser>().SetSite(config.TAVRIN_PASS_OPTIN_URL);
+    _device.App.Part<Browser>().SetSite(config.TAVRIN_PASS_OPTIN_URL, [&app = _device.App] {
+        return "language=" + std::string(LanguageName::ToCode(app.Part<Localization>().Language()));
+    });
     session.WendleClient =
         std::make_unique<const Wendle::WendleClient>(http, clock, config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
 }

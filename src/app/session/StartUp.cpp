@@ -1,7 +1,5 @@
 #include "app/session/StartUp.h"
 
-#include <algorithm>
-
 #include "app/Launch.h"
 #include "app/StorePage.h"
 #include "app/intro/IntroMainInstaller.h"
@@ -190,9 +188,8 @@ MonadPtr<std::shared_ptr<Dunmore::ICachedBundleSource>> StartUp::OpenBundles(Ses
         const std::string& tag = session.Config->VEXIL_DOWNLOAD_DATA_TAG_UUID();
         const auto data = co_yield Vexil::VexilTools::Cache<DownloadData>(_tables.WithDataSet("android"), tag,
                                                                           _device.App.Part<Paths>().DataPath());
-        const std::vector<Dunmore::BundleMeta> bundles = BundlesOf(*data.Data);
-        source->UpdateAssetMap(bundles, _device.Settings.MockBundleSource);
-        session.HasBundles = std::ranges::find(bundles, kManifest, &Dunmore::BundleMeta::Name) != bundles.end();
+        source->UpdateAssetMap(BundlesOf(*data.Data), _device.Settings.MockBundleSource);
+        session.HasBundles = source->Has(kManifest);
         _device.Environment.AssetRevision = data.Revision;
         job.Accept(source);
     });

@@ -23,11 +23,11 @@ std::string AddressForm(const WebPages::Reader& reader) {
            reader.Say("Register/address") + "\">\n<button>" + reader.Say("Register/send") + "</button></form>\n";
 }
 
-std::string PasswordForm(const WebPages::Reader& reader, const std::string& key) {
+// It goes back to the letter's link, with its key.
+std::string PasswordForm(const WebPages::Reader& reader) {
     return reader.Paragraphs("Password/rule") +
-           "<form method=\"post\" action=\"/letter\"><input type=\"hidden\" name=\"key\" value=\"" +
-           WebPages::Escape(key) +
-           "\"><input name=\"secret\" type=\"password\" required minlength=\"6\" autocomplete=\"new-password\">\n"
+           "<form method=\"post\"><input name=\"secret\" type=\"password\" required minlength=\"6\" "
+           "autocomplete=\"new-password\">\n"
            "<button>" +
            reader.Say("Password/keep") + "</button></form>\n";
 }
@@ -61,7 +61,7 @@ void AccountPages::AddTo(Routes& routes, const std::string& address) {
         const std::string key = call.Field("key");
         const bool isOpen = _database.Transaction([&] { return AddressOf(key).has_value(); });
         const auto reader = _pages->For(call);
-        return isOpen ? reader.Show("Password/heading", PasswordForm(reader, key)) : Spent(reader);
+        return isOpen ? reader.Show("Password/heading", PasswordForm(reader)) : Spent(reader);
     });
     routes.Post("/letter", [this](const Call& call) { return TakePassword(call); });
 }
@@ -71,11 +71,11 @@ Answer AccountPages::SendLetter(const Call& call, const std::string& address, co
     if (!IsAddress(to)) throw Refusal("INVALID_ARGUMENT", "this is no address");
     const std::string key = ToHex(RandomBytes(16));
     const auto reader = _pages->For(call);
-    const std::string letter =
-        reader.Page("Password/heading", "<p><small>" + reader.Say("Letter/to") + ": " + WebPages::Escape(to) +
-                                            "</small></p>\n" + reader.Paragraphs(greeting) +
-                                            "<a class=\"button\" href=\"" + address + "/letter?key=" + key + "\">" +
-                                            reader.Say("Letter/open") + "</a>\n" + reader.Paragraphs("Letter/ignore"));
+    const std::string letter = reader.Page(
+        "Password/heading", "<p><small>" + reader.Say("Letter/to") + ": " + WebPages::Escape(to) + "</small></p>\n" +
+                                reader.Paragraphs(greeting) + "<a class=\"button\" href=\"" + address +
+                                "/letter?key=" + key + "&language=" + reader.Code() + "\">" +
+                                reader.Say("Letter/open") + "</a>\n" + reader.Paragraphs("Letter/ignore"));
     _database.Transaction([&] {
         const std::int64_t now = ToUnixSeconds(_clock.UtcNow());
         _database.Run("DELETE FROM letters WHERE made < ?", {now - kOpenSeconds});
@@ -96,7 +96,7 @@ Answer AccountPages::TakePassword(const Call& call) {
     const std::string key = call.Field("key"), secret = call.Field("secret");
     const auto reader = _pages->For(call);
     if (!Passwords::IsAllowed(secret)) {
-        return reader.Show("Password/refused", PasswordForm(reader, key), 400);
+        return reader.Show("Password/refused", PasswordForm(reader), 400);
     }
     const std::string hash = Passwords::Hash(secret);
     return _database.Transaction([&] {

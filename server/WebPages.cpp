@@ -102,6 +102,10 @@ WebPages::Reader WebPages::For(const Call& call) const {
     return {*this, language == _texts.languages.end() ? _texts.languages.at(0) : *language};
 }
 
+std::string WebPages::Reader::Code() const {
+    return std::string(std::ranges::find(kTongues, _language, &Tongue::name)->lang);
+}
+
 std::string WebPages::Reader::Say(std::string_view term) const {
     const std::string* const text = _pages._texts.Find(term, _language);
     return Escape(text ? *text : term);
@@ -115,7 +119,7 @@ std::string WebPages::Reader::Paragraphs(std::string_view term) const {
 
 std::string WebPages::Reader::Page(std::string_view headingTerm, const std::string& content) const {
     std::string page = _pages._frame;
-    Fill(page, "language", std::ranges::find(kTongues, _language, &Tongue::name)->lang);
+    Fill(page, "language", Code());
     Fill(page, "address", Escape(_pages._address));
     Fill(page, "heading", Say(headingTerm));
     Fill(page, "content", content);

@@ -20,6 +20,8 @@ public:
     // Texts for one reader.
     class Reader {
     public:
+        // "ja", as pages and addresses name his language.
+        std::string Code() const;
         // A term's text, ready to stand in a page; each of its lines is a paragraph if wished.
         std::string Say(std::string_view term) const;
         std::string Paragraphs(std::string_view term) const;

@@ -127,6 +127,17 @@ bool IsOpen(Visit& visit, const MissionPlan& plan) {
     return before != visit.player.missions.end() && before->second.done;
 }
 
+// To a chapter or a pack that isn't open now.
+bool LeadsNowhere(const Visit& visit, const BannerData& banner) {
+    if (banner.action == BannerAction::Chapter) {
+        const ChapterData* const chapter = visit.world.data.Chapters.Find(banner.actionValue);
+        return !chapter || (!chapter->RequireQuestId.empty() && !IsWon(visit, chapter->RequireQuestId));
+    }
+    return banner.action == BannerAction::Gashapon && std::ranges::none_of(visit.world.packs, [&](const auto& pack) {
+               return pack.id == banner.actionValue && pack.season.At(visit.now).Has(visit.now);
+           });
+}
+
 MissionPack Missions(Visit& visit) {
     MissionPack pack;
     for (const MissionPlan& plan : visit.world.missions) {
@@ -243,15 +254,9 @@ void AddRewardCalls(Calls& calls) {
         return result;
     });
 
-    // Without those of a pack that isn't open now.
     calls.Get("/p/banners", [](Visit& visit, const Call&) -> BannerDataList {
         std::vector<BannerData> banners = visit.world.banners;
-        std::erase_if(banners, [&](const BannerData& banner) {
-            const auto isOpen = [&](const PackPlan& pack) {
-                return pack.id == banner.actionValue && pack.season.At(visit.now).Has(visit.now);
-            };
-            return banner.action == BannerAction::Gashapon && std::ranges::none_of(visit.world.packs, isOpen);
-        });
+        std::erase_if(banners, [&](const BannerData& banner) { return LeadsNowhere(visit, banner); });
         return {banners};
     });
 }

@@ -59,7 +59,6 @@ public:
 
 private:
     void Press(Engine::Signal<>& event);
-    // All three stand on one page.
     void OpenTerms(const char* part = "");
 
     Engine::Ref<Engine::Label> _playerNameText, _expText, _level;

@@ -57,9 +57,7 @@ std::string LastLink(const std::string& folder) {
 
 Routine FollowLetter(Script& script, std::string link, std::string password) {
     co_yield Write(script, link, {});
-    const std::size_t query = link.find("?key=");
-    if (query == std::string::npos) throw Exception("the letter has no link");
-    co_yield Write(script, link.substr(0, query), {{"key", link.substr(query + 5)}, {"secret", password}});
+    co_yield Write(script, link, {{"secret", password}});
 }
 
 }  // namespace

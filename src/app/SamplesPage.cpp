@@ -6,6 +6,7 @@
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "metagame/heroes/HeroRankUpContents.h"
+#include "metagame/heroes/HeroSummonContent.h"
 #include "quest/road/SceneryActor.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/LoadingIndicatorPopup.h"
@@ -69,8 +70,11 @@ Routine RunSamplesPage(App& app, SceneObject& page) {
     auto& notice = PartOf<GUI::InformWarningPanel>(page, "Dialogs/Told");
     notice.Initialize(&services.audio, services.backButton);
     bind("Page/Do/Tell", [&] { stage.Work.Add(notice.ShowPlainText("The bread is ready.")); });
+    auto& contents = PartOf<InformPanel>(page, "Dialogs/Notice");
     auto& dress = PartOf<GUI::HeroRankUpSkinContent>(page, "Page/Dress");
-    bind("Page/Do/Dress", [&] { stage.Work.Add(PartOf<InformPanel>(page, "Dialogs/Notice").Show(&dress)); });
+    bind("Page/Do/Dress", [&] { stage.Work.Add(contents.Show(&dress)); });
+    auto& deputies = PartOf<GUI::DeputyLeaderNumExceedContent>(page, "Page/Deputies");
+    bind("Page/Guild", [&] { stage.Work.Add(contents.Show(&deputies)); });
     auto& popup = PartOf<LoadingIndicatorPopup>(page, "Dialogs/Busy");
     bind("Page/Do/Wait", [&] { stage.Work.Add(Wait(popup)); });
     auto& loading = PartOf<LoadingPanelMottle>(page, "Loading");

@@ -150,7 +150,8 @@ TEST_F(SamplesPage, DialogsComeAndGo) {
     Tap("Dialogs/Warning/Window/Buttons/Yes");
     EXPECT_FALSE(At("Dialogs/Warning").IsActive());
     for (const auto& [button, content] : {std::pair("Page/Do/Tell", "Dialogs/Notice/Window/Place/Told"),
-                                          std::pair("Page/Do/Dress", "Dialogs/Notice/Window/Place/Dress")}) {
+                                          std::pair("Page/Do/Dress", "Dialogs/Notice/Window/Place/Dress"),
+                                          std::pair("Page/Guild", "Dialogs/Notice/Window/Place/Deputies")}) {
         Tap(button);
         EXPECT_TRUE(At(content).IsActive());
         PressBack();

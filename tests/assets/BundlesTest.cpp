@@ -245,8 +245,13 @@ TEST_F(BundlesTest, WhatCameWithTheProgramIsUsedWhileItIsCurrent) {
     ASSERT_EQ(Download(*Downloader()), "");
     EXPECT_EQ(first(), "new");
 
+    Publish("other", {});
+    source->UpdateAssetMap(metas, false);
+    EXPECT_TRUE(source->Has("other"));
     source->UpdateAssetMap(metas, true);
+    EXPECT_TRUE(source->Has("ui/common"));
     EXPECT_EQ(first(), "old");
+    EXPECT_FALSE(source->Has("other"));
     EXPECT_EQ(source->LoadBundle("other")->Error(), "Bundle [other] not found");
 
     source->Clear();

@@ -108,11 +108,25 @@ TEST_F(AccountsTest, PagesSpeakToTheirReader) {
     }
     EXPECT_THAT(read("/tos", ""), HasSubstr("<td>SQLite</td><td>Public Domain</td>"));
 
-    const auto refused = browser.Post("/letter", httplib::Params{{"key", "\"><script>"}, {"secret", "short"}});
+    const auto refused = browser.Post("/letter?key=%3Cscript%3E", httplib::Params{{"secret", "short"}});
     ASSERT_TRUE(refused);
     EXPECT_EQ(refused->status, 400);
-    EXPECT_THAT(refused->body, HasSubstr("&quot;&gt;&lt;script&gt;"));
     EXPECT_THAT(refused->body, Not(HasSubstr("<script>")));
+
+    // What the game has asked for goes on from page to page, whatever the browser likes.
+    const std::string link = "/letter?key=";
+    ASSERT_TRUE(browser.Post("/forgot?language=ko_KR", httplib::Params{{"account", "\"<wren>\"@omber.example"}}));
+    const std::string letter = LastLetter();
+    EXPECT_THAT(letter, HasSubstr("&quot;&lt;wren&gt;&quot;@omber.example"));
+    const std::size_t begin = letter.find(link);
+    ASSERT_NE(begin, std::string::npos);
+    const std::string page = letter.substr(begin, letter.find('"', begin) - begin);
+    EXPECT_THAT(read(page, "en"), HasSubstr("<html lang=\"ko\">"));
+    EXPECT_THAT(read(page, "en"), HasSubstr("<form method=\"post\">")) << "it sends to the same address";
+    const auto kept = browser.Post(page, httplib::Params{{"secret", "remembered"}});
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(kept->status, 200);
+    EXPECT_THAT(kept->body, HasSubstr("<html lang=\"ko\">"));
 }
 
 TEST_F(AccountsTest, ALetterLetsItsOwnerInOnce) {

@@ -189,18 +189,22 @@ TEST_F(GameTest, WhoIsCalledIsPaidForOnce) {
     EXPECT_EQ(refusal, "GASHAPON_PACK_LOCKED");
 }
 
-TEST_F(GameTest, ABannerGoesWithItsCall) {
+TEST_F(GameTest, BannersLeadToWhatIsOpen) {
+    const auto banners = [&] {
+        const auto request =
+            Tavrin::Net::Request<APIResponse<BannerDataList>>::Make(http, At("/p/banners"), Engine::HttpMethod::Get);
+        return Result(request->AddHeader("Access-Token", token)).Data.BannerList;
+    };
+    LogIn("new");
+    EXPECT_EQ(std::ranges::count(banners(), BannerAction::Chapter, &BannerData::action), 0) << "he can't go there yet";
     LogIn("rich");
     int shown = 0;
     for (int day = 0; day < 14; ++day, Pass(1)) {
-        const auto request =
-            Tavrin::Net::Request<APIResponse<BannerDataList>>::Make(http, At("/p/banners"), Engine::HttpMethod::Get);
-        const auto banners = Result(request->AddHeader("Access-Token", token)).Data.BannerList;
+        const auto list = banners();
         const auto packs = Call<GetGashaponPacksResult>("/p/store/gashapons").Data.GashaponPacks;
-        const auto banner = std::ranges::find(banners, BannerAction::Gashapon, &BannerData::action);
-        const bool isShown = banner != banners.end();
+        const bool isShown = std::ranges::count(list, BannerAction::Gashapon, &BannerData::action) > 0;
         EXPECT_EQ(isShown, std::ranges::find(packs, "2", &GashaponPackInfo::Id) != packs.end()) << day;
-        EXPECT_GE(banners.size(), 5u) << "the others always are there";
+        EXPECT_GE(list.size(), 5u) << "the others always are there";
         shown += isShown;
     }
     EXPECT_EQ(shown, 9);

@@ -81,13 +81,16 @@ protected:
         if (!key.empty()) request->AddField("key", key);
         return ErrorOf(request);
     }
-    // The key in the letter that was sent last.
-    std::string LetterKey() const {
+    // What was sent last.
+    std::string LastLetter() const {
         int last = 0;
         for (const auto& letter : std::filesystem::directory_iterator(folder + "/state/letters")) {
             last = std::max(last, std::stoi(letter.path().stem()));
         }
-        const std::string text = Engine::Files::Read(folder + "/state/letters/" + std::to_string(last) + ".html");
+        return Engine::Files::Read(folder + "/state/letters/" + std::to_string(last) + ".html");
+    }
+    std::string LetterKey() const {
+        const std::string text = LastLetter();
         return text.substr(text.find("key=") + 4, 32);
     }
     void Register(const std::string& address, const std::string& password, const std::string& page = "/register") {

@@ -76,7 +76,7 @@ Routine IntroMainInstaller::Resolve(IntroServices services, Common::Audio::IAudi
     IntroPresenter presenter(*_startPanel, *_dialogs->warning, firstLogin, services, result);
 
     audioPresenter.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
-    audioPresenter.PlaySFX("evening", Common::Audio::AudioSFXType::SFX, "evening", true, 0.5f, 1);
+    PlayEvening(audioPresenter);
 
     Dunmore::IDownloader& downloader = services.downloader;
     if (services.app.Part<Launch>().skipsFilms) co_yield Download(downloader, globalWarningView);

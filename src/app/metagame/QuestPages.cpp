@@ -29,7 +29,10 @@ Routine ArrangeTeam(const Menu& menu, GUI::IFunctionalView& bar, GUI::IFightArra
     GUI::FightArrangementPresenter presenter(panel, editTeam, bar, menu.services, *menu.session.Levels,
                                              menu.session.Device.RuntimePlayer);
     menu.lessons.visitor.Visit(panel.EditTeam(), editTeam, presenter);
-    ret.Accept(co_yield presenter.Run());
+    const GUI::FightArrangementResult result = co_yield presenter.Run();
+    // Who goes on doesn't come by the quests again.
+    if (result.Status != GUI::FightArrangementResult::StatusFlag::None) pageBelow.CoverByFightArrangement();
+    ret.Accept(result);
 }
 
 GUI::QuestPageParts PartsFor(GUI::QuestPagePanel& panel, const Menu& menu, MetagameFlow& flow,

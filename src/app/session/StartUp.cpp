@@ -1,7 +1,5 @@
 #include "app/session/StartUp.h"
 
-#include <algorithm>
-
 #include "app/Launch.h"
 #include "app/StorePage.h"
 #include "app/intro/IntroMainInstaller.h"
@@ -27,6 +25,7 @@
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
 #include "net/http/Brenvale.h"
+#include "net/http/LanguageName.h"
 #include "net/nimbra/NimbraContext.h"
 #include "quest/level/LevelInfo.h"
 
@@ -153,7 +152,9 @@ void StartUp::MakeClients(Session& session) {
         {config.NIMBRA_HOST, config.NIMBRA_APP_KEY, std::string(Brenvale::NIMBRA_VERSION),
          std::string(Brenvale::PLATFORM), config.NIMBRA_PUBLIC_KEY});
     _device.Views.publisher.SetAccounts(session.NimbraClient, config.TAVRIN_PASS_OPTIN_URL);
-    _device.App.Part<Browser>().SetSite(config.TAVRIN_PASS_OPTIN_URL);
+    _device.App.Part<Browser>().SetSite(config.TAVRIN_PASS_OPTIN_URL, [&app = _device.App] {
+        return "language=" + std::string(LanguageName::ToCode(app.Part<Localization>().Language()));
+    });
     session.WendleClient =
         std::make_unique<const Wendle::WendleClient>(http, clock, config.WENDLE_HOST, Brenvale::WENDLE_SERVICE_NAME);
 }
@@ -187,9 +188,8 @@ MonadPtr<std::shared_ptr<Dunmore::ICachedBundleSource>> StartUp::OpenBundles(Ses
         const std::string& tag = session.Config->VEXIL_DOWNLOAD_DATA_TAG_UUID();
         const auto data = co_yield Vexil::VexilTools::Cache<DownloadData>(_tables.WithDataSet("android"), tag,
                                                                           _device.App.Part<Paths>().DataPath());
-        const std::vector<Dunmore::BundleMeta> bundles = BundlesOf(*data.Data);
-        source->UpdateAssetMap(bundles, _device.Settings.MockBundleSource);
-        session.HasBundles = std::ranges::find(bundles, kManifest, &Dunmore::BundleMeta::Name) != bundles.end();
+        source->UpdateAssetMap(BundlesOf(*data.Data), _device.Settings.MockBundleSource);
+        session.HasBundles = source->Has(kManifest);
         _device.Environment.AssetRevision = data.Revision;
         job.Accept(source);
     });

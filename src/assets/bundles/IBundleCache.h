@@ -38,6 +38,8 @@ public:
     // With `forceLocal`, only what came with the program is used. Throws, and changes nothing, for a list that is no
     // good.
     virtual void UpdateAssetMap(const std::vector<BundleMeta>& assetMap, bool forceLocal) = 0;
+    // Whether a file is known for it. One of the list may still have to be downloaded.
+    virtual bool Has(const std::string& bundleName) const = 0;
     virtual Tessel::MonadPtr<std::shared_ptr<IDownloader>> CreateDownloader(const std::string& tag) = 0;
     // Deletes what was downloaded.
     virtual void Clear() = 0;

@@ -93,6 +93,10 @@ void NetworkBundleSource::UpdateAssetMap(const std::vector<BundleMeta>& assetMap
     _assetMap = std::move(map);
 }
 
+bool NetworkBundleSource::Has(const std::string& bundleName) const {
+    return _assetMap->Find(bundleName) || _builtinBundleHash.contains(BundleNameToFileName(bundleName));
+}
+
 std::unique_ptr<IBundleRequest> NetworkBundleSource::LoadBundle(const std::string& bundleName) {
     if (const InternalBundleMeta* const meta = _assetMap->Find(bundleName)) return _vault.Load(meta->Path);
     const std::string fileName = BundleNameToFileName(bundleName);

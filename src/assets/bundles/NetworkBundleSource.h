@@ -40,6 +40,7 @@ public:
         : _vault(std::move(vault)), _http(http), _paths(paths), _builtinBundleHash(std::move(builtinBundleHash)) {}
 
     void UpdateAssetMap(const std::vector<BundleMeta>& assetMap, bool forceLocal) override;
+    bool Has(const std::string& bundleName) const override;
     Tessel::MonadPtr<std::shared_ptr<IDownloader>> CreateDownloader(const std::string& tag) override;
     void Clear() override;
     std::unique_ptr<IBundleRequest> LoadBundle(const std::string& bundleName) override;

@@ -53,7 +53,10 @@ Samples DecodeOgg(std::string_view file) {
 
 // Of any form. SDL_mixer holds its device while it decodes, and all sound stops for as long as that takes.
 Samples DecodeOther(std::string_view file) {
-    Mix_Chunk* const chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1);
+    // It would forget to close what it can't read.
+    SDL_RWops* const source = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
+    Mix_Chunk* const chunk = Mix_LoadWAV_RW(source, 0);
+    if (source) SDL_RWclose(source);
     if (!chunk) throw Exception(Mix_GetError());
     const auto* const samples = reinterpret_cast<const std::int16_t*>(chunk->abuf);
     Samples copy(samples, samples + chunk->alen / 2);

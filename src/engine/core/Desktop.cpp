@@ -24,7 +24,11 @@ std::string Clipboard::Text() const {
 }
 
 void Browser::OpenUrl(const std::string& page) {
-    const std::string url = page.starts_with('/') ? _site + page : page;
+    std::string url = page.starts_with('/') ? _site + page : page;
+    if (_tells && url.starts_with(_site + '/')) {
+        const std::size_t end = std::min(url.find('#'), url.size());
+        url.insert(end, (url.find('?') < end ? '&' : '?') + _tells());
+    }
     constexpr std::array<std::string_view, 3> kSchemes{"http", "https", "market"};
     std::string scheme = url.substr(0, url.find("://"));
     std::ranges::transform(scheme, scheme.begin(), [](char c) { return c >= 'A' && c <= 'Z' ? c + 32 : c; });

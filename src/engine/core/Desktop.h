@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -22,13 +23,18 @@ public:
     // Pages of the web and of the store ("market"), and such of our own site: "/terms". Any other address is logged and
     // not opened.
     void OpenUrl(const std::string& url);
-    void SetSite(std::string address) { _site = std::move(address); }
+    // Each page of it is told in its query what `tells` answers at that time, such as "language=ja_JP".
+    void SetSite(std::string address, std::function<std::string()> tells = {}) {
+        _site = std::move(address);
+        _tells = std::move(tells);
+    }
 
 protected:
     virtual void Open(const std::string& url);
 
 private:
     std::string _site;
+    std::function<std::string()> _tells;
 };
 
 }  // namespace Engine

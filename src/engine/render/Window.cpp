@@ -133,7 +133,8 @@ void Window::HandleEvents() {
                 // Where letters aren't Latin, the key's place says what it does, and its letter would be written too.
                 if (withControl && key > 127 && !(key & SDLK_SCANCODE_MASK)) {
                     SDL_FlushEvent(SDL_TEXTINPUT);
-                    if (event.key.keysym.scancode == SDL_SCANCODE_V) key = SDLK_v;
+                    const SDL_Scancode place = event.key.keysym.scancode;
+                    if (place >= SDL_SCANCODE_A && place <= SDL_SCANCODE_Z) key = SDLK_a + (place - SDL_SCANCODE_A);
                 }
                 Event({.kind = Kind::Key, .key = key, .withControl = withControl, .isRepeated = event.key.repeat != 0});
                 break;

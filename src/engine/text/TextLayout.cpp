@@ -153,7 +153,9 @@ struct TextLayout::State {
         height += rowHeight + (endsParagraph ? settings.paragraphSpacing : 0);
     }
 
-    void Break(float newSize, float newNarrow) {
+    void Break(float newSize, float newNarrow) { Break(newSize, newNarrow, box.x); }
+
+    void Break(float newSize, float newNarrow, float width) {
         size = newSize;
         narrow = newNarrow;
         rows.clear();
@@ -163,7 +165,7 @@ struct TextLayout::State {
         if (characters.empty()) return;
 
         // A width that was measured before must hold the same text again.
-        const float limit = (settings.wrap || cutsBeside) && box.x > 0 ? box.x + size * 1e-3f : INFINITY;
+        const float limit = (settings.wrap || cutsBeside) && width > 0 ? width + size * 1e-3f : INFINITY;
         std::size_t begin = 0, breakAt = 0;
         float pen = 0, ink = 0;  // with and without blanks at the end
         float penAtBreak = 0, inkAtBreak = 0;
@@ -229,6 +231,21 @@ struct TextLayout::State {
         Break(chosen, narrowest);
     }
 
+    // Words in the middle stand in rows as narrow as their number allows, so that none is left over.
+    void Balance() {
+        if (!settings.wrap || box.x <= 0 || rows.size() < 2 || cutsWords || Anchor().x != 0.5f) return;
+        if (std::ranges::any_of(text.characters, IsWide, &RichCharacter::code)) return;
+        constexpr int kSteps = 5;
+        const std::size_t count = rows.size();
+        float enough = box.x, tooNarrow = 0;
+        for (int i = 0; i < kSteps; ++i) {
+            const float middle = (enough + tooNarrow) / 2;
+            Break(size, narrow, middle);
+            (rows.size() == count && !cutsWords ? enough : tooNarrow) = middle;
+        }
+        Break(size, narrow, enough);
+    }
+
     // From the first shown row to the last.
     Vector2 ShownSize() const {
         Vector2 size;
@@ -271,6 +288,7 @@ struct TextLayout::State {
 TextLayout::TextLayout(std::string_view text, const TextSettings& settings, Vector2 box)
     : _state(std::make_unique<State>(text, settings, box)) {
     _state->ChooseSize();
+    _state->Balance();
     _state->Finish();
 }
 

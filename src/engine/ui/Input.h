@@ -22,6 +22,7 @@ enum class InputKey {
     Right,
     Home,
     End,
+    All,  // chooses the whole text
 };
 
 // Takes what is typed while it is being edited.

@@ -8,7 +8,7 @@ namespace Engine {
 namespace {
 
 constexpr std::string_view kBullet = "\u2022";
-constexpr float kCaretWidth = 3;
+constexpr float kCaretWidth = 3, kChosenAlpha = 0.25f;
 
 }  // namespace
 
@@ -53,6 +53,7 @@ void InputField::SetText(std::string text) {
     // The caret keeps its distance from the end: behind what was typed, also when a handler takes that back.
     const std::size_t behind = _text.size() - std::min(_caret, _text.size());
     _text = std::move(text);
+    _isChosen = false;
     _caret = _text.size() - std::min(behind, _text.size());
     while (_caret < _text.size() && (_text[_caret] & 0xC0) == 0x80) ++_caret;
     Show();
@@ -89,10 +90,12 @@ std::size_t InputField::After(std::size_t offset) const {
 }
 
 void InputField::Insert(std::string_view typed) {
+    const std::string before = _isChosen ? "" : _text.substr(0, _caret), behind = _text.substr(_caret);
     std::string added;
     std::size_t room = SIZE_MAX;
     if (_limit > 0) {
-        const std::size_t used = CountCodePoints(_text), limit = static_cast<std::size_t>(_limit);
+        const std::size_t used = CountCodePoints(before) + CountCodePoints(behind),
+                          limit = static_cast<std::size_t>(_limit);
         room = limit > used ? limit - used : 0;
     }
     for (std::size_t i = 0; i < typed.size();) {
@@ -102,7 +105,9 @@ void InputField::Insert(std::string_view typed) {
         if (room-- == 0) break;
         AppendCodePoint(added, c);
     }
-    if (!added.empty()) SetText(_text.substr(0, _caret) + added + _text.substr(_caret));
+    if (added.empty()) return;
+    if (std::exchange(_isChosen, false)) PlaceCaret();
+    SetText(before + added + behind);
 }
 
 void InputField::Erase(std::size_t from, std::size_t to) {
@@ -119,7 +124,7 @@ void InputField::Begin() {
     input.Select(&Object());
     input.SetTextInput(this);
     _isEditing = true;
-    _wasCancelled = false;
+    _wasCancelled = _isChosen = false;
     _before = _text;
     _caret = _text.size();
     PlaceCaret();
@@ -147,6 +152,7 @@ void InputField::OnPointerClick(PointerEvent& event) {
     if (!label || !_isEditing) return;
     if (const auto point = PointOnRect(label->Rect(), event.position, event.camera.Get())) {
         _caret = OffsetAt(*point);
+        _isChosen = false;
         PlaceCaret();
     }
 }
@@ -167,13 +173,15 @@ void InputField::OnKey(InputKey key) {
             if (_manyLines && !_returnEnds) return Insert("\n");
             End();
             return;
-        case InputKey::Backspace: return Erase(Before(_caret), _caret);
-        case InputKey::Delete: return Erase(_caret, After(_caret));
-        case InputKey::Left: _caret = Before(_caret); break;
+        case InputKey::Backspace: return Erase(_isChosen ? 0 : Before(_caret), _caret);
+        case InputKey::Delete: return Erase(_isChosen ? 0 : _caret, After(_caret));
+        case InputKey::Left: _caret = _isChosen ? 0 : Before(_caret); break;
         case InputKey::Right: _caret = After(_caret); break;
         case InputKey::Home: _caret = 0; break;
-        case InputKey::End: _caret = _text.size(); break;
+        case InputKey::End:
+        case InputKey::All: _caret = _text.size(); break;
     }
+    _isChosen = key == InputKey::All && !_text.empty();
     PlaceCaret();
 }
 
@@ -193,16 +201,22 @@ void InputField::PlaceCaret() {
         SceneObject* object = SceneObject::Create("Caret", &label->Object());
         _caretMark = object->AddComponent<Graphic>();
         _caretMark->SetCatchesPointer(false);
-        _caretMark->SetColor(label->Color());
     }
-    const Label::Caret at = label->CaretAt(ShownLength(_caret));
+    // The caret grows over all that is chosen.
+    const Rect area = label->Rect().Rect();
+    const Label::Caret at = label->CaretAt(ShownLength(_caret)), first = _isChosen ? label->CaretAt(0) : at;
+    const bool isBlock = _isChosen && _manyLines;
+    const Vector2 low{isBlock ? area.x : first.foot.x, at.foot.y};
+    const Vector2 high{isBlock ? area.x + area.width : at.foot.x, first.foot.y + first.height};
     RectTransform& rect = _caretMark->Rect();
-    rect.SetSizeDelta({kCaretWidth, at.height});
-    rect.SetLocalPosition(Vector3(at.foot + Vector2{0, at.height / 2}));
+    rect.SetSizeDelta({std::max(kCaretWidth, high.x - low.x), high.y - low.y});
+    rect.SetLocalPosition(Vector3((low + high) / 2));
+    Engine::Color color = label->Color();
+    if (_isChosen) color.a *= kChosenAlpha;
+    _caretMark->SetColor(color);
 
     if (_manyLines) return;
     // A line longer than the label moves so far that the caret is seen, and never further than to its end.
-    const Rect area = label->Rect().Rect();
     const float x = at.foot.x - area.x;
     const float end = label->CaretAt(ShownLength(_text.size())).foot.x - area.x;
     const float shift = std::max(0.0f, std::min({x, end - area.width, std::max(_shift, x - area.width)}));
@@ -222,7 +236,7 @@ std::size_t InputField::OffsetAt(Vector2 point) const {
 void InputField::OnUpdate() {
     Graphic* mark = _caretMark.Get();
     if (!_isEditing || !mark) return;
-    mark->SetEnabled(std::fmod(Clock().RealTime(), 1.0) < 0.6);
+    mark->SetEnabled(_isChosen || std::fmod(Clock().RealTime(), 1.0) < 0.6);
     const Canvas* const canvas = Object().GetInParents<Canvas>();
     const Matrix toScreen = WorldToScreen(canvas && !canvas->IsOnScreen() ? canvas->Camera() : nullptr);
     Part<Input>().CaretMoved.Raise(toScreen.Point(mark->Rect().WorldCorners()[0]).XY());

@@ -56,6 +56,7 @@ private:
     bool _isEditing = false, _wasCancelled = false;
     std::string _before;     // the edit
     std::size_t _caret = 0;  // a byte offset
+    bool _isChosen = false;  // the whole text: what is typed replaces it
     Ref<Graphic> _caretMark;
     float _shift = 0;  // by which a long line is moved, so that the caret is seen
 };

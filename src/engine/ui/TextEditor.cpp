@@ -8,18 +8,21 @@
 namespace Engine {
 namespace {
 
-constexpr float kHeight = 96, kEdge = 24;
-constexpr Color kShade{0.15f, 0.05f, 0.21f, 0.55f}, kPaper{1, 0.97f, 0.9f, 1}, kInk{0.29f, 0.14f, 0.07f, 1};
+constexpr float kHeight = 96, kEdge = 24, kTickSize = 72, kTickEdge = (kHeight - kTickSize) / 2;
+constexpr Color kShade{0.15f, 0.05f, 0.21f, 0.55f}, kPaper{1, 0.97f, 0.9f, 1}, kInk{0.29f, 0.14f, 0.07f, 1},
+    kHoney{1, 0.73f, 0.26f, 1};
 
 // A sheet with round corners and an edge in ink.
-class Paper final : public Graphic {
+class Paper : public Graphic {
 public:
-    void BuildMesh(MeshBuilder& mesh) override {
-        constexpr float kRadius = 28, kLine = 5;
+    void BuildMesh(MeshBuilder& mesh) override { AddSheet(mesh, 28, kPaper); }
+
+protected:
+    void AddSheet(MeshBuilder& mesh, float radius, const Engine::Color& color) const {
+        constexpr float kLine = 5;
         const Engine::Rect sheet = Rect().Rect();
-        AddSheet(mesh, sheet.Min(), sheet.Max(), kRadius, kInk);
-        AddSheet(mesh, sheet.Min() + Vector2{kLine, kLine}, sheet.Max() - Vector2{kLine, kLine}, kRadius - kLine,
-                 kPaper);
+        AddSheet(mesh, sheet.Min(), sheet.Max(), radius, kInk);
+        AddSheet(mesh, sheet.Min() + Vector2{kLine, kLine}, sheet.Max() - Vector2{kLine, kLine}, radius - kLine, color);
     }
 
 private:
@@ -34,6 +37,27 @@ private:
             mesh.Add({corners[corner] + Vector2{std::cos(angle), std::sin(angle)} * radius, color, {}});
             mesh.AddTriangle(middle, middle + 1 + (i + 1) % kCount, middle + 1 + i);
         }
+    }
+};
+
+class Tick final : public Paper {
+public:
+    void BuildMesh(MeshBuilder& mesh) override {
+        Paper::AddSheet(mesh, kTickSize / 2, kHoney);
+        AddLine(mesh, {-17, 1}, {-5, -12});
+        AddLine(mesh, {-5, -12}, {17, 13});
+    }
+
+private:
+    static void AddLine(MeshBuilder& mesh, Vector2 from, Vector2 to) {
+        constexpr float kHalf = 4;
+        const Vector2 along = (to - from) * (kHalf / (to - from).Length()), across{-along.y, along.x};
+        const int first = mesh.Add({from - along - across, kInk, {}});
+        mesh.Add({from - along + across, kInk, {}});
+        mesh.Add({to + along + across, kInk, {}});
+        mesh.Add({to + along - across, kInk, {}});
+        mesh.AddTriangle(first, first + 1, first + 2);
+        mesh.AddTriangle(first + 2, first + 3, first);
     }
 };
 
@@ -60,13 +84,20 @@ TextEditor::TextEditor(std::string text, bool manyLines) : _text(std::move(text)
     Part("Shade", root, {0, 0}, {1, 1}, {}, {})->AddComponent<Graphic>()->SetColor(kShade);
     SceneObject* paper = Part("Paper", root, {0, 1}, {1, 1}, {kEdge, -kEdge - height}, {-kEdge, -kEdge});
     paper->AddComponent<Paper>();
-    paper->AddComponent<RectMask>();
-    Label* label = Part("Text", paper, {0, 0}, {1, 1}, {1.5f * kEdge, 20}, {-1.5f * kEdge, -20})->AddComponent<Label>();
+    SceneObject* line =
+        Part("Line", paper, {0, 0}, {1, 1}, {1.5f * kEdge, 20}, {-1.5f * kEdge - kTickSize - kTickEdge, -20});
+    line->AddComponent<RectMask>();
+    Label* label = Part("Text", line, {0, 0}, {1, 1}, {}, {})->AddComponent<Label>();
     label->Change([&](TextSettings& settings) {
         settings.size = 40;
         settings.color = kInk;
         settings.alignment = manyLines ? TextAnchor::UpperLeft : TextAnchor::MiddleLeft;
     });
+
+    // It lies beside the field, so that a touch on it ends the edit as one beside the paper does.
+    const Vector2 corner{-kEdge - kTickEdge, -kEdge - height + kTickEdge};
+    Part("Done", root, {1, 1}, {1, 1}, corner - Vector2{kTickSize, 0}, corner + Vector2{0, kTickSize})
+        ->AddComponent<Tick>();
 
     auto* field = paper->AddComponent<InputField>();
     _field = field;

@@ -47,6 +47,7 @@ void ConnectInput(Window& window, Input& input) {
             case WindowEvent::Kind::Text: input.Type(event.text); break;
             case WindowEvent::Kind::Key:
                 if (event.withControl && event.key == SDLK_v) Paste(input);
+                if (event.withControl && event.key == SDLK_a) input.Press(InputKey::All);
                 if (event.withControl && event.key == SDLK_RETURN) {
                     input.Type("\n");  // where Return alone ends the edit
                     break;

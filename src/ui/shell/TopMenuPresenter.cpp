@@ -131,8 +131,7 @@ Routine TopMenuPresenter::RunTopBar() {
 
 Routine TopMenuPresenter::Enter(std::string tag) {
     _parts.audioPresenter.PlayMusic(PresetMusicPlayingArgs::MenuMusicPresetArgs());
-    if (!_parts.audioPresenter.IsPlaying("evening"))
-        _parts.audioPresenter.PlaySFX("evening", Common::Audio::AudioSFXType::SFX, "evening", true, 0.5f, 1);
+    if (!_parts.audioPresenter.IsPlaying("evening")) PlayEvening(_parts.audioPresenter);
     _parts.functionalView.EnableAdventureBallMain();
     co_yield _parts.view.Enter(tag);
 }

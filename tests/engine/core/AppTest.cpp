@@ -131,6 +131,23 @@ TEST(Desktop, OpensOnlyPages) {
     EXPECT_EQ(app.Opened().size(), 4u);
     EXPECT_EQ(app.Opened().back(), "http://127.0.0.1:8750/terms?language=ja_JP");
 
+    std::string language = "ja";
+    browser.SetSite("https://a.example", [&] { return "language=" + language; });
+    const std::pair<const char*, const char*> pages[] = {
+        {"/terms", "https://a.example/terms?language=ja"},
+        {"https://a.example/terms#end", "https://a.example/terms?language=ja#end"},
+        {"/letter?key=1#?", "https://a.example/letter?key=1&language=ja#?"},
+        {"/#a?b", "https://a.example/?language=ja#a?b"},
+        {"https://a.example.org/terms", "https://a.example.org/terms"},
+    };
+    for (const auto& [page, opened] : pages) {
+        browser.OpenUrl(page);
+        EXPECT_EQ(app.Opened().back(), opened);
+    }
+    language = "ko";
+    browser.OpenUrl("/terms");
+    EXPECT_EQ(app.Opened().back(), "https://a.example/terms?language=ko");
+
     app.Part<Clipboard>().SetText("soup");
     EXPECT_EQ(app.Clipboard(), "soup");
 }

@@ -110,6 +110,18 @@ TEST_F(TextLayoutTest, BestFitTakesTheLargestSizeThatCutsNoWord) {
     EXPECT_EQ(Set("ab cd", 20, 40).UsedSize(), 16);
 }
 
+TEST_F(TextLayoutTest, NoWordIsLeftOverInTheMiddle) {
+    const auto secondLine = [&](std::string_view text, TextAnchor anchor) {
+        settings.alignment = anchor;
+        const TextLayout layout = Set(text, 50, 100);
+        return layout.Lines().size() == 2 ? layout.Lines()[1].begin : 0;
+    };
+    EXPECT_EQ(secondLine("ab cd ef g", TextAnchor::UpperLeft), 0u);  // on one line
+    EXPECT_EQ(secondLine("ab cd ef gh i", TextAnchor::UpperLeft), 9u);
+    EXPECT_EQ(secondLine("ab cd ef gh i", TextAnchor::UpperCenter), 6u);
+    EXPECT_EQ(secondLine("ab cd 日本日本", TextAnchor::UpperCenter), 12u);
+}
+
 TEST_F(TextLayoutTest, SpacingsAndCutting) {
     settings.lineSpacing = 1.5f;
     settings.paragraphSpacing = 4;

@@ -252,6 +252,29 @@ TEST_F(FieldTest, EditsByKeysAndTypedText) {
     EXPECT_EQ(field->Text(), "abéd");
 }
 
+TEST_F(FieldTest, WhatIsTypedReplacesAChosenText) {
+    app.Tap(field->Object());
+    app.Type("abc");
+    const auto after = [&](std::initializer_list<InputKey> keys, const char* typed = "") {
+        field->SetText("abc");
+        app.Press(InputKey::All);
+        for (const InputKey key : keys) app.Press(key);
+        app.Type(typed);
+        app.Frames(1);
+        return field->Text();
+    };
+    EXPECT_EQ(after({}, "d"), "d");
+    EXPECT_EQ(after({}, "abc"), "abc");
+    app.Type("d");  // a text that didn't change isn't chosen any more
+    app.Frames(1);
+    EXPECT_EQ(field->Text(), "abcd");
+    EXPECT_EQ(after({InputKey::Backspace}), "");
+    EXPECT_EQ(after({InputKey::Delete}), "");
+    EXPECT_EQ(after({InputKey::Left}, "d"), "dabc");
+    EXPECT_EQ(after({InputKey::Right}, "d"), "abcd");
+    EXPECT_EQ(after({InputKey::Return}), "abc");
+}
+
 TEST_F(FieldTest, HandlerThatRewritesIsCalledOnceMore) {
     field->Changed.Connect([&](const std::string& text) { field->SetText(text.substr(0, 3)); });
     app.Tap(field->Object());
@@ -351,6 +374,17 @@ TEST_F(WidgetTest, TextEditorEndsAtReturnOrEscape) {
     EXPECT_TRUE(other.IsDone() && other.WasCancelled());
     EXPECT_EQ(other.Text(), "Tavern");
     EXPECT_EQ(app.Scenes().FindByName("TextEditor"), nullptr);
+}
+
+TEST_F(WidgetTest, TextEditorKeepsTheTextAtItsTickOrBesideThePaper) {
+    for (const char* part : {"Done", "Shade"}) {
+        TextEditor editor("Tavern", true);
+        app.Type("s");
+        app.Frames(1);
+        app.Tap(*app.Scenes().FindByName(part));
+        EXPECT_TRUE(editor.IsDone() && !editor.WasCancelled()) << part;
+        EXPECT_EQ(editor.Text(), "Taverns") << part;
+    }
 }
 
 }  // namespace

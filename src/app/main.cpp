@@ -225,6 +225,16 @@ bool KeepDevice(const std::string& folder) {
     return lock < 0 || flock(lock, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
+// Until the player leaves, or for so many seconds.
+void RunLive(App& app, float seconds) {
+    if (seconds > 0) {
+        app.At(Phase::End, 0, [&app, seconds] {
+            if (app.Clock().RealTime() >= seconds) app.Quit();
+        });
+    }
+    app.RunLive();
+}
+
 // In a window of its own, since few look at a console. The player's language is read, and nothing of his is written.
 void TellThatItIsOpen(Options options) {
     const std::string preferences = "/preferences.json", kept = DataFolder(options.player) + preferences;
@@ -232,7 +242,7 @@ void TellThatItIsOpen(Options options) {
     if (Files::Exists(kept)) Files::WriteAtomically(data.Path() + preferences, Files::Read(kept));
     options.battle.clear();
     options.page = "open_already";
-    Start(options, data.Path(), nullptr, [](App& app) { app.RunLive(); });
+    Start(options, data.Path(), nullptr, [&](App& app) { RunLive(app, options.seconds); });
 }
 
 void PlayAlone(const Options& options) {
@@ -241,14 +251,7 @@ void PlayAlone(const Options& options) {
         throw Exception("the game is open already");
     }
     const std::unique_ptr<Servers> servers = StartServers(options, "build/server");
-    Start(options, DataFolder(options.player), servers.get(), [&](App& app) {
-        if (options.seconds > 0) {
-            app.At(Phase::End, 0, [&app, &options] {
-                if (app.Clock().RealTime() >= options.seconds) app.Quit();
-            });
-        }
-        app.RunLive();
-    });
+    Start(options, DataFolder(options.player), servers.get(), [&](App& app) { RunLive(app, options.seconds); });
 }
 
 // A start that another program has begun to time, and the way home from there. It is drawn and keeps the pace of the

@@ -22,11 +22,7 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
     Quest::SceneSwitchManager manager(
         {.App = session.Device.App,
          .BackButtonRegister = session.Device.Views.backButton,
-         .ShowScene =
-             [&session](const std::string& name) {
-                 // Somebody new comes to the menus much later than they were read for him.
-                 return ShowScene(session, name)->Then([&session](const auto&) { session.ScenesAhead.clear(); });
-             },
+         .ShowScene = [&session](const std::string& name) { return ShowQuestScene(session, name); },
          .GetLevelData =
              [&session](const std::string& name) {
                  return session.User().GetLevelData(name)->Map([](const auto& answer) { return answer.Data.Info; });

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "account/ChoiceWindow.h"
+#include "engine/ui/Image.h"
 #include "ui/common/ImageSlot.h"
 #include "ui/shell/SyncRows.h"
 

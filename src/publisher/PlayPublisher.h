@@ -6,6 +6,7 @@
 
 #include "async/executors/Executor.h"
 #include "async/monads/Monad.h"
+#include "engine/core/App.h"
 #include "net/nimbra/INimbraClient.h"
 #include "publisher/INativeActivity.h"
 #include "ui/common/IBackButtonRegister.h"

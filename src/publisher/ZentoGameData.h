@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "analytics/StatisticManager.h"
+#include "engine/core/App.h"
 #include "engine/scene/Component.h"
 #include "publisher/INativeActivity.h"
 

@@ -5,6 +5,7 @@
 #include "app/intro/FirstLoginPanel.h"
 #include "app/intro/IntroPanel.h"
 #include "assets/bundles/IBundleCache.h"
+#include "async/executors/Executor.h"
 #include "async/intents/CommandQueue.h"
 #include "async/monads/Monad.h"
 #include "data/analytics/IAnalytics.h"

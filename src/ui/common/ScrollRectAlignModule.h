@@ -1,6 +1,7 @@
 #pragma once
 
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
 

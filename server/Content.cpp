@@ -2,6 +2,7 @@
 
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
+#include "engine/data/Json.h"
 #include "engine/io/Files.h"
 
 namespace StandIn {

@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <string>
 
-#include "app/publisher/Books.h"
 #include "engine/core/Clock.h"
 #include "net/nimbra/Records.h"
+#include "publisher/Books.h"
 #include "server/Database.h"
 
 namespace StandIn {

@@ -1,4 +1,5 @@
 #include "server/Publisher.h"
+#include "engine/data/Json.h"
 
 #include <charconv>
 

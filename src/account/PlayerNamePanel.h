@@ -3,6 +3,7 @@
 #include <string>
 
 #include "account/ChoiceWindow.h"
+#include "engine/ui/Label.h"
 #include "ui/shell/PanelContents.h"
 
 class CheckPanel;

@@ -27,7 +27,7 @@ std::string MakeUpName() {
 
 PlayerNamePresenter::PlayerNamePresenter(IPlayerNameView& view, const PageServices& services)
     : _view(view), _services(services) {
-    _view.OnConfirm.Connect(_connections, [this] { _Confirm(); });
+    _view.OnConfirm.Connect(_connections, [this] { Confirm(); });
     _view.OnCancel.Connect(_connections, [this] { _cmdQueue.Interrupt(); });
     _view.OnChangeName.Connect(_connections, [this](const std::string& name) { _targetName = name; });
 }
@@ -43,15 +43,15 @@ Routine PlayerNamePresenter::Run(bool useDefaultName, bool hideCancelButton) {
     if (_sessionOver) co_yield Tessel::Monad::Failed<Tessel::None>(std::exchange(_sessionOver, nullptr));
 }
 
-void PlayerNamePresenter::_Confirm() {
+void PlayerNamePresenter::Confirm() {
     const int width = StringExtension::GetHalfWidthCharCount(_targetName);
     if (width == 0) return _view.ShowEmptyNameError();
     if (width > kMaxWidth) return _view.ShowNameTooLongError();
     _view.HideError();
-    _cmdQueue.TryRun([this] { return _UpdatePlayerName(); });
+    _cmdQueue.TryRun([this] { return UpdatePlayerName(); });
 }
 
-Routine PlayerNamePresenter::_UpdatePlayerName() {
+Routine PlayerNamePresenter::UpdatePlayerName() {
     const std::string name = _targetName;
     const bool agrees = co_yield Tessel::Monad::Do<bool>([&](Tessel::IReturn<bool>& ret) {
         return _view.ShowConfirmDialog(name, *_services.dialogs->checkPanelSmall, ret);

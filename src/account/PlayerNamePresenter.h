@@ -22,8 +22,8 @@ public:
     Engine::Signal<> OnEnterEnded, OnLeaveEnded;
 
 private:
-    void _Confirm();
-    Tessel::Routine _UpdatePlayerName();
+    void Confirm();
+    Tessel::Routine UpdatePlayerName();
 
     IPlayerNameView& _view;
     const PageServices& _services;

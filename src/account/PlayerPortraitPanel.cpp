@@ -30,14 +30,14 @@ Routine PlayerPortraitPanel::Enter(std::string currentPortraitId, std::vector<st
     _portraits = std::move(ownedPortraitIds);
     _portraits.resize(std::max<std::size_t>(MIN_CARD_COUNT, rows * ROW_CELL_COUNT));
     _scrollBar->SetActive(_portraits.size() > MIN_CARD_COUNT);
-    co_yield _SetupCells();
-    _UpdateCurrentPortrait(currentPortraitId);
+    co_yield SetupCells();
+    UpdateCurrentPortrait(currentPortraitId);
     co_yield EnterWindow();
     co_yield Tessel::NextFrame;  // the grid has found its size
-    _FocusToSelected(_OrderOf(currentPortraitId));
+    FocusToSelected(OrderOf(currentPortraitId));
 }
 
-Routine PlayerPortraitPanel::_SetupCells() {
+Routine PlayerPortraitPanel::SetupCells() {
     Tessel::Executor loads;
     SyncRows(_gridLayoutAnchor->Object(), _cells, _portraits, [&](PortraitCell& cell, const std::string& id) {
         auto& button = *cell.Get<Engine::Button>();
@@ -52,17 +52,17 @@ Routine PlayerPortraitPanel::_SetupCells() {
 
 void PlayerPortraitPanel::OnClickPortrait(const std::string& id) {
     Services().audio.PlayGameAudio("account_head");
-    _UpdateCurrentPortrait(id);
+    UpdateCurrentPortrait(id);
     OnChangePortrait.Raise(id);
 }
 
-int PlayerPortraitPanel::_OrderOf(const std::string& id) const {
+int PlayerPortraitPanel::OrderOf(const std::string& id) const {
     const auto found = std::ranges::find(_portraits, id);
     return id.empty() || found == _portraits.end() ? -1 : static_cast<int>(found - _portraits.begin());
 }
 
-void PlayerPortraitPanel::_UpdateCurrentPortrait(const std::string& id) {
-    const int order = _OrderOf(id);
+void PlayerPortraitPanel::UpdateCurrentPortrait(const std::string& id) {
+    const int order = OrderOf(id);
     _focusRing->Object().SetActive(order >= 0);
     if (order < 0) return;
     _focusRing->Object().SetParent(&_cells.rows[static_cast<std::size_t>(order)]->Object());
@@ -70,7 +70,7 @@ void PlayerPortraitPanel::_UpdateCurrentPortrait(const std::string& id) {
 }
 
 // The chosen one stands in the second row that is seen.
-void PlayerPortraitPanel::_FocusToSelected(int order) {
+void PlayerPortraitPanel::FocusToSelected(int order) {
     const auto& grid = *_gridLayoutAnchor;
     const float room = grid.Object().Rect()->Height() - _scrollRect->Viewport()->Height();
     if (room <= 0) return;

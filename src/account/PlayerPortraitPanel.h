@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "account/ChoiceWindow.h"
+#include "engine/ui/Image.h"
 #include "ui/common/ImageSlot.h"
 #include "ui/shell/SyncRows.h"
 
@@ -49,11 +50,11 @@ public:
     void OnClickPortrait(const std::string& id);
 
 private:
-    Tessel::Routine _SetupCells();
-    void _UpdateCurrentPortrait(const std::string& id);
-    void _FocusToSelected(int order);
+    Tessel::Routine SetupCells();
+    void UpdateCurrentPortrait(const std::string& id);
+    void FocusToSelected(int order);
     // Of the first cell with it; -1 when there is none.
-    int _OrderOf(const std::string& id) const;
+    int OrderOf(const std::string& id) const;
 
     Engine::Ref<Engine::ScrollView> _scrollRect;
     Engine::Ref<Engine::GridLayout> _gridLayoutAnchor;

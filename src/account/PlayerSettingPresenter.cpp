@@ -26,7 +26,7 @@ void PlayerSettingPresenter::ListenToPage() {
     };
     opens(_view.OnChangeLanguage, _pages.language);
     opens(_view.OnModifyVolume, _pages.volume);
-    opens(_view.OnChangeGraphicQuality, [this] { return _RunChangeQuality(); });
+    opens(_view.OnChangeGraphicQuality, [this] { return RunChangeQuality(); });
     opens(_view.OnChangePlayerName, _pages.playerName);
     opens(_view.OnChangePortrait, _pages.portrait);
     opens(_view.OnSidCheck, _pages.socialId);
@@ -83,7 +83,7 @@ Routine PlayerSettingPresenter::LoadPortrait(std::string avatarId) {
 }
 
 // Another quality is drawn at once, and the pictures that suit it come with a new beginning.
-Routine PlayerSettingPresenter::_RunChangeQuality() {
+Routine PlayerSettingPresenter::RunChangeQuality() {
     const auto view = _pages.quality();
     bool leaves = false;
     GraphicsQuality target = _quality.DeviceGraphicsQuality();

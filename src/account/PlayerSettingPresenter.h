@@ -37,7 +37,7 @@ private:
     void ShowExp();
     Tessel::Routine Show(Gyre::Block page);
     Tessel::Routine LoadPortrait(std::string avatarId);
-    Tessel::Routine _RunChangeQuality();
+    Tessel::Routine RunChangeQuality();
     Tessel::Routine EnterSettingKit();
 
     IPlayerSettingView& _view;

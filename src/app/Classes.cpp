@@ -1,7 +1,6 @@
 #include "app/Classes.h"
 
 #include "account/Account.h"
-#include "analytics/Analytics.h"
 #include "app/ApplicationSettings.h"
 #include "app/CustomCanvasScaler.h"
 #include "app/Main.h"
@@ -10,7 +9,6 @@
 #include "app/intro/MovingPictures.h"
 #include "app/intro/Opening.h"
 #include "app/metagame/MetagameInstaller.h"
-#include "app/publisher/PaymentWindow.h"
 #include "app/session/QuestSummaryInstaller.h"
 #include "assets/Classes.h"
 #include "assets/records/UIOffsets.h"
@@ -23,6 +21,7 @@
 #include "metagame/heroes/Heroes.h"
 #include "metagame/home/Home.h"
 #include "metagame/store/Store.h"
+#include "publisher/Publisher.h"
 #include "quest/Quest.h"
 #include "quest/preload/StoredAssets.h"
 #include "sequencer/Sequencer.h"
@@ -47,7 +46,6 @@ void RegisterSession(Engine::Registry& classes) {
     classes.Add<GUI::IntroMainInstaller>();
     classes.Add<MetagameInstaller>();
     classes.Add<QuestSummaryInstaller>();
-    classes.Add<PaymentWindow>();
 }
 
 }  // namespace
@@ -65,7 +63,7 @@ void RegisterGame(Engine::Registry& classes) {
     RegisterStore(classes);
     RegisterGuild(classes);
     RegisterAccount(classes);
-    RegisterAnalytics(classes);
+    RegisterPublisher(classes);
     RegisterTutorial(classes);
     RegisterSession(classes);
 }

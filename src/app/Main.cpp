@@ -1,11 +1,9 @@
 #include "app/Main.h"
 
-#include "analytics/SDKMain.h"
 #include "app/ApplicationSettings.h"
 #include "app/Launch.h"
 #include "app/StartCallback.h"
 #include "app/intro/VideoScreen.h"
-#include "app/publisher/PlayPublisher.h"
 #include "app/session/Device.h"
 #include "app/session/StartUp.h"
 #include "engine/assets/Assets.h"
@@ -16,6 +14,8 @@
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Input.h"
+#include "publisher/PlayPublisher.h"
+#include "publisher/SDKMain.h"
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/shell/WarningPanels.h"
 

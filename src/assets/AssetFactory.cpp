@@ -40,7 +40,7 @@ IBundleLoader& AssetFactory::BundleLoader() const {
     return *_bundleLoader;
 }
 
-void AssetFactory::_Log(const std::string& text, int level) const {
+void AssetFactory::Tell(const std::string& text, int level) const {
     if (!IsLogEnable) return;
     if (level == 0) Log::Debug("[AssetFactory] " + text);
     if (level == 1) Log::Warning("[AssetFactory] " + text);
@@ -98,7 +98,7 @@ std::vector<AssetFactory::LoadedAsset> AssetFactory::AsyncLoad(const std::type_i
         if (LoadedAsset loaded = AsyncLoad(as, type, key, {}, autoPrepare, priority)) {
             all.push_back(std::move(loaded));
         } else {
-            _Log(Format("Null loadedAsset [{0}.{1}] is skip by AsyncLoadAssetFromBundle in returned list.",
+            Tell(Format("Null loadedAsset [{0}.{1}] is skip by AsyncLoadAssetFromBundle in returned list.",
                         NameOf(type), key),
                  1);
         }

@@ -95,7 +95,7 @@ private:
                                        bool autoPrepare, TaskPriority priority);
     Operation MakeOperation(const std::type_info& as, BrenvaleAssetType type, const std::string& key);
     LoadedAsset FindPrepared(BrenvaleAssetType type, const std::string& key) const;
-    void _Log(const std::string& text, int level) const;
+    void Tell(const std::string& text, int level) const;
 
     const SingletonIsBad& _sessions;
     AssetBundles::IBundleLoader* _bundleLoader = nullptr;

@@ -7,7 +7,7 @@
 #include "account/kit/LoginModel.h"
 #include "account/kit/ProfileModel.h"
 #include "account/kit/SettingKit.h"
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/crypto/SecretStore.h"
 #include "engine/io/Files.h"
 #include "engine/render/Texture.h"

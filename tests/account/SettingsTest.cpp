@@ -8,7 +8,7 @@
 #include "account/PlayerSettingPresenter.h"
 #include "account/VolumeSettingPresenter.h"
 #include "account/kit/LoginModel.h"
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/player/QualitySettingManager.h"
 #include "engine/io/Preferences.h"
 #include "engine/text/Localization.h"

@@ -3,7 +3,6 @@
 
 #include <filesystem>
 
-#include "analytics/ZentoGameData.h"
 #include "app/Content.h"
 #include "engine/core/Log.h"
 #include "engine/crypto/Crypto.h"
@@ -11,6 +10,7 @@
 #include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/Dates.h"
+#include "publisher/ZentoGameData.h"
 
 using namespace Engine;
 using Tavrin::Omber::ZentoGameData;

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"

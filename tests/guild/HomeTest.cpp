@@ -1,6 +1,7 @@
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/design/GameData.h"
 #include "engine/assets/Assets.h"
+#include "engine/data/Json.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/InputField.h"

@@ -1,7 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
+#include "engine/data/Json.h"
 #include "engine/text/Dates.h"
 #include "guild/store/GuildStorePanel.h"
 #include "guild/store/GuildStorePresenter.h"

@@ -1,4 +1,4 @@
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/math/Random.h"
 #include "engine/ui/InputField.h"
 #include "guild/members/GuildJoinedTeamPanel.h"

@@ -1,4 +1,4 @@
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/design/GameData.h"
 #include "guild/common/Easing.h"
 #include "guild/common/GuildUtility.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/shell/TreasurePopupPanelGenerator.h"

@@ -1,4 +1,4 @@
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "guild/enrollment/GuildCreatePopupPanel.h"

@@ -7,6 +7,7 @@
 #include "data/analytics/EventRecords.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
+#include "engine/data/Json.h"
 #include "engine/text/Dates.h"
 #include "net/Finish.h"
 #include "net/backend/BackendClient.h"

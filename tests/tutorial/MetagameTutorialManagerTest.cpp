@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/Player.h"
 #include "engine/text/Localization.h"

@@ -1,6 +1,6 @@
 #include "tutorial/TutorialFlagDataStore.h"
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/analytics/AnalyticsMock.h"
 #include "engine/io/Preferences.h"
 #include "net/backend/IBackendUser.h"

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "app/Content.h"
-#include "app/SamplePages.h"
+#include "app/samples/SamplePages.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Templates.h"
 #include "engine/testing/TestApp.h"

@@ -5,7 +5,7 @@
 #include <set>
 
 #include "app/Classes.h"
-#include "app/SamplePages.h"
+#include "app/samples/SamplePages.h"
 #include "engine/Project.h"
 #include "engine/anim/Animator.h"
 #include "engine/audio/AudioClip.h"

@@ -3,6 +3,7 @@
 #include <functional>
 #include <optional>
 
+#include "async/executors/Routine.h"
 #include "engine/core/Signal.h"
 #include "ui/common/IBackButtonRegister.h"
 #include "ui/shell/UIPanel.h"

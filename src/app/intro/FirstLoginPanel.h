@@ -1,5 +1,6 @@
 #pragma once
 
+#include "async/executors/Routine.h"
 #include "engine/data/AssetRef.h"
 #include "ui/shell/UIPanel.h"
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "app/session/EnvironmentInfo.h"
+#include "async/executors/Routine.h"
 #include "ui/common/IBackButtonRegister.h"
 #include "ui/shell/UIPanel.h"
 

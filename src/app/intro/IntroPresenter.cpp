@@ -27,7 +27,7 @@ IntroPresenter::IntroPresenter(IIntroView& view, IWarningView& warningView, IFir
     _view.onClicked.Connect(_connections, [this, isFree] {
         if (!isFree()) return;
         _services.publisher.doLogin([this, here = Engine::Ref(this)] {
-            if (here) _cmdQueue.Enqueue([this] { return _Login(); });
+            if (here) _cmdQueue.Enqueue([this] { return Login(); });
         });
     });
     _view.onBackClicked.Connect(_connections, [this, isFree] {
@@ -58,7 +58,7 @@ Routine IntroPresenter::WatchDownload() {
     }
 }
 
-Routine IntroPresenter::_Login() {
+Routine IntroPresenter::Login() {
     if (!_services.player.IsTosAccepted()) {
         co_yield _firstLoginView.Show();
         _services.player.SetIsTosAccepted(true);

@@ -2,16 +2,17 @@
 
 #include <memory>
 
-#include "analytics/IPublisherLogin.h"
 #include "app/intro/FirstLoginPanel.h"
 #include "app/intro/IntroPanel.h"
 #include "assets/bundles/IBundleCache.h"
+#include "async/executors/Executor.h"
 #include "async/intents/CommandQueue.h"
 #include "async/monads/Monad.h"
 #include "data/analytics/IAnalytics.h"
 #include "data/player/LevelSelectInfo.h"
 #include "net/backend/BackendClient.h"
 #include "net/nimbra/INimbraClient.h"
+#include "publisher/IPublisherLogin.h"
 #include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IWarningView.h"
 
@@ -85,7 +86,7 @@ public:
 
 private:
     Tessel::Routine WatchDownload();
-    Tessel::Routine _Login();
+    Tessel::Routine Login();
     // Whether it worked; the player knows why not.
     Tessel::Routine LogInToGame(bool& worked);
 

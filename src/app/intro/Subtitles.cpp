@@ -108,14 +108,14 @@ SubtitlePlayer::SubtitlePlayer(std::string_view srt, Engine::Ref<Engine::Label> 
 void SubtitlePlayer::Advance(float currentTime) {
     if (_subtitles.empty()) return;
     if (currentTime <= 0) return _text->Object().SetActive(false);
-    const auto [index, isDue] = _Search(_subIdx, currentTime);
+    const auto [index, isDue] = Search(_subIdx, currentTime);
     _text->Object().SetActive(isDue);
     if (index == _subIdx) return;
     _subIdx = index;
     _text->SetText(_subtitles[index].Text);
 }
 
-SubtitlePlayer::Found SubtitlePlayer::_Search(std::size_t startIdx, double t) const {
+SubtitlePlayer::Found SubtitlePlayer::Search(std::size_t startIdx, double t) const {
     if (t < _subtitles[startIdx].BeginTime / 1000.0) startIdx = 0;
     for (std::size_t i = startIdx; i < _subtitles.size(); ++i) {
         if (t < _subtitles[i].BeginTime / 1000.0) return {0, false};

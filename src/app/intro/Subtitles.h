@@ -40,7 +40,7 @@ private:
         std::size_t index;
         bool isDue;
     };
-    Found _Search(std::size_t startIdx, double t) const;
+    Found Search(std::size_t startIdx, double t) const;
 
     Engine::Ref<Engine::Label> _text;
     std::vector<Subtitle> _subtitles;

@@ -130,10 +130,10 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     }
     const Intent start = metagame.flow.Start(session.Levels->GameplayArgs.Quest.get(), session.GameData->Chapters);
     session.Device.App.Part<Launch>().Reached.Raise("home");
-    co_yield metagame.flow.Run(start, [curtain = _blackCurtain] { return _OpenBlackCurtain(curtain); });
+    co_yield metagame.flow.Run(start, [curtain = _blackCurtain] { return OpenBlackCurtain(curtain); });
 }
 
-Routine MetagameInstaller::_OpenBlackCurtain(Engine::Ref<Engine::Image> curtain) {
+Routine MetagameInstaller::OpenBlackCurtain(Engine::Ref<Engine::Image> curtain) {
     constexpr float kSeconds = 0.4f;
     curtain->Object().SetActive(true);
     for (float time = 0; time < kSeconds && curtain; time += Tessel::Coroutine::Delta()) {

@@ -26,7 +26,7 @@ public:
 private:
     struct Metagame;
 
-    static Tessel::Routine _OpenBlackCurtain(Engine::Ref<Engine::Image> curtain);
+    static Tessel::Routine OpenBlackCurtain(Engine::Ref<Engine::Image> curtain);
 
     Engine::Ref<GUI::CommonDialogs> _dialogs;
     Engine::Ref<Engine::Image> _blackCurtain;

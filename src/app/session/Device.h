@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "analytics/IPublisherLogin.h"
 #include "app/ApplicationSettings.h"
 #include "app/session/EnvironmentInfo.h"
 #include "assets/bundles/BundleFileVault.h"
@@ -14,6 +13,7 @@
 #include "data/player/QualitySettingManager.h"
 #include "data/player/QuestResults.h"
 #include "data/player/RuntimePlayerInfoManager.h"
+#include "publisher/IPublisherLogin.h"
 #include "ui/common/GameAudio.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/IBackButtonRegister.h"

@@ -48,12 +48,12 @@ Job AskForPointEvents(Session& session) {
 }  // namespace
 
 Job RefreshChapterList(Session& session) {
-    return _RunWithoutNetworkError<None>(session.Device.Views.warning, [&session] { return AskForChapters(session); });
+    return RunWithoutNetworkError<None>(session.Device.Views.warning, [&session] { return AskForChapters(session); });
 }
 
 // One warning is enough, however many of them fail.
 Job RefreshAll(Session& session, const SessionSteps& steps) {
-    return _RunWithoutNetworkError<None>(session.Device.Views.warning, [&session, &steps] {
+    return RunWithoutNetworkError<None>(session.Device.Views.warning, [&session, &steps] {
         return Monad::WhenAll(AskForChapters(session), AskForSummons(session), AskForPointEvents(session))
             ->Then([&session, &steps](const auto&) { return steps.refreshTips(session); });
     });

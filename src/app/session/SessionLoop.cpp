@@ -47,34 +47,34 @@ struct SceneAssets {
 Routine SessionLoop::Run() {
     _session.Device.RuntimePlayer.CreateRuntimePlayer(&_session.User().Player());
     if (auto& won = _session.Device.Won; won && won->PlayerId == _session.User().Player().ObjectId()) {
-        co_yield _EndWonQuest(*std::exchange(won, std::nullopt));
+        co_yield EndWonQuest(*std::exchange(won, std::nullopt));
     }
     Job before = RefreshAll(_session, _steps);
     if (const auto lesson = _session.Login.TutorialResult.TutorialQuest) {
-        const QuestEnd end = co_yield _Gameplay(*lesson);
-        co_yield Step([this] { return _ShowFilm(); });
-        const auto both = Monad::WhenAll(_IssueLeaveQuestRequest(*lesson, *end), before);
+        const QuestEnd end = co_yield Gameplay(*lesson);
+        co_yield Step([this] { return ShowFilm(); });
+        const auto both = Monad::WhenAll(IssueLeaveQuestRequest(*lesson, *end), before);
         before = both->Then([](const auto&) {});
     }
 
     for (;;) {
         _session.Levels->Fight = false;
-        co_yield Step([&] { return _Metagame(before); });
+        co_yield Step([&] { return Metagame(before); });
         ReleaseFactory(_session.Device.App);
         if (!_session.Levels->Fight) co_return;
 
         const GameplayArgs quest = _session.Levels->GameplayArgs;
-        const QuestEnd end = co_yield _Gameplay(quest);
+        const QuestEnd end = co_yield Gameplay(quest);
         if (end->BattleResult == LeaveQuestResult::QuestSuccess) {
-            co_yield _EndWonQuest({_session.User().Player().ObjectId(), quest, *end});
+            co_yield EndWonQuest({_session.User().Player().ObjectId(), quest, *end});
             before = RefreshAll(_session, _steps);
         } else {
-            before = _IssueLeaveQuestRequest(quest, *end);
+            before = IssueLeaveQuestRequest(quest, *end);
         }
     }
 }
 
-Routine SessionLoop::_Metagame(Job before) {
+Routine SessionLoop::Metagame(Job before) {
     co_yield ShowSceneAfter(_session, "Metagame", before);
     if (before->Error()) {  // the player has read it
         Log::Warning("the menus don't open: " + before->Error()->Text());
@@ -85,7 +85,7 @@ Routine SessionLoop::_Metagame(Job before) {
     _steps.checkFailedOrders(_session);
 }
 
-Routine SessionLoop::_ShowFilm() {
+Routine SessionLoop::ShowFilm() {
     co_yield ShowScene(_session, "Black");
     Common::Audio::IAudioManagerPresenter& audio = _session.Device.Audio();
     audio.StopAll();
@@ -98,7 +98,7 @@ Routine SessionLoop::_ShowFilm() {
     co_yield both.JoinWhile([film] { return !film->Finished(); });
 }
 
-MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest) {
+MonadPtr<SessionLoop::QuestEnd> SessionLoop::Gameplay(const GameplayArgs& quest) {
     _session.Device.Audio().StopMusic(Common::Audio::MusicType::UI, 0.5f);
     _session.Device.Audio().StopSFX("evening", 0.5f);
     _session.Device.App.Part<AssetFactory>().ReleaseAll();
@@ -112,22 +112,22 @@ MonadPtr<SessionLoop::QuestEnd> SessionLoop::_Gameplay(const GameplayArgs& quest
     });
 }
 
-Routine SessionLoop::_Summary(const GameplayArgs& quest, const QuestEndInfo& end) {
+Routine SessionLoop::Summary(const GameplayArgs& quest, const QuestEndInfo& end) {
     co_yield ShowScene(_session, "summary");
     const SceneAssets scene(_session);
     co_yield FindInScene<IQuestSummaryInstaller>(_session.Device.App).Resolve(_session, quest, end, *scene.assets);
 }
 
-Job SessionLoop::_EndWonQuest(WonQuest won) {
+Job SessionLoop::EndWonQuest(WonQuest won) {
     ++won.Logins;
-    return Step([this, won] { return _Summary(won.Quest, won.End); })->Catch([this, won](const ErrorPtr& error) {
+    return Step([this, won] { return Summary(won.Quest, won.End); })->Catch([this, won](const ErrorPtr& error) {
         if (won.Logins < kMostLogins && MayEndLater(error)) _session.Device.Won = won;
         return Monad::Failed<None>(error);
     });
 }
 
-Job SessionLoop::_IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end) {
-    return _RunWithoutNetworkError<None>(_session.Device.Views.warning, [this, quest, end] {
+Job SessionLoop::IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end) {
+    return RunWithoutNetworkError<None>(_session.Device.Views.warning, [this, quest, end] {
         return _session.User()
             .LeaveQuest(quest.Quest->Id, quest.RecordId, end.BattleResult, {}, end.Statistic)
             ->Then([](const auto&) {});

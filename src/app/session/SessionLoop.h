@@ -20,14 +20,14 @@ private:
     using QuestEnd = std::optional<QuestEndInfo>;
 
     // The job is done while the menus load.
-    Tessel::Routine _Metagame(Job before);
+    Tessel::Routine Metagame(Job before);
     // What a new player sees after his first quest.
-    Tessel::Routine _ShowFilm();
-    Tessel::MonadPtr<QuestEnd> _Gameplay(const GameplayArgs& quest);
+    Tessel::Routine ShowFilm();
+    Tessel::MonadPtr<QuestEnd> Gameplay(const GameplayArgs& quest);
     // A quest that this login can't end is left to the next one.
-    Job _EndWonQuest(WonQuest won);
-    Tessel::Routine _Summary(const GameplayArgs& quest, const QuestEndInfo& end);
-    Job _IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end);
+    Job EndWonQuest(WonQuest won);
+    Tessel::Routine Summary(const GameplayArgs& quest, const QuestEndInfo& end);
+    Job IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end);
 
     Session& _session;
     const SessionSteps& _steps;

@@ -95,7 +95,7 @@ SceneObject* GameObjectPool::GetOrCreateObject(std::string_view key, const Scene
     return object;
 }
 
-void GameObjectPool::_DumpPool() const {
+void GameObjectPool::DumpPool() const {
     const auto dump = [](const char* name, const Lanes& lanes) {
         Engine::Log::Information(name);
         for (const auto& [key, lane] : lanes) {

@@ -37,7 +37,7 @@ public:
     // Destroys what is parked; with both, the pool itself.
     void Release(bool includeLongTermPool, bool includeShortTermPool);
     // Tells the log how many objects are parked under which keys.
-    void _DumpPool() const;
+    void DumpPool() const;
 
 private:
     struct ObjectLane {

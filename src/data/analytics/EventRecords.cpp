@@ -36,7 +36,7 @@ RewardEventData Reward(const IPlayer& player, const Backend::PlayerTotals& total
     return {std::move(newItems), Deltas(player, totals), totals.Exp - player.Exp(), player.Level(), totals.Level};
 }
 
-std::string_view _MapToString(LeaveQuestResult result) {
+std::string_view MapToString(LeaveQuestResult result) {
     switch (result) {
         case LeaveQuestResult::QuestSuccess: return "success";
         case LeaveQuestResult::QuestFail: return "fail";
@@ -77,7 +77,7 @@ LeaveQuestEventProperty::LeaveQuestEventProperty(const IPlayer& player, std::str
     : QuestId(data.QuestId),
       RecordId(std::move(recordId)),
       Result(meta.Result),
-      Action(_MapToString(meta.Result)),
+      Action(MapToString(meta.Result)),
       Reward{.NewItems = data.Reward.DropItems,
              .CurrencyDelta = {0, data.Reward.Ring, data.Reward.Coin, data.Reward.Soul, 0},
              .ExpDelta = data.Reward.ExpPlayer,

@@ -7,7 +7,7 @@
 namespace Tavrin::Omber {
 namespace {
 
-std::shared_ptr<HeroForInspect> _CreateGuestHero(const HeroData& data, int level, int rank) {
+std::shared_ptr<HeroForInspect> CreateGuestHero(const HeroData& data, int level, int rank) {
     auto hero = std::make_shared<HeroEntity>(data.Id, level, data.Levels.At(level).Exp, rank, 0);
     std::string skillSet;
     if (data.Enable && !data.Empty) {
@@ -43,7 +43,7 @@ std::shared_ptr<HeroForInspect> HeroLimit::GetHeroEntityByHeroLimit(const TeamLi
     }
     if (owned && LimitRuleExtentions::ShouldAdjustRank(rule.RuleType)) rank = std::max(rank, (*owned)->Rank);
     const HeroData& data = heroTable.At(rule.HeroId);
-    return _CreateGuestHero(data, std::max(level, 1), std::max(rank, data.InitRank));
+    return CreateGuestHero(data, std::max(level, 1), std::max(rank, data.InitRank));
 }
 
 }  // namespace Tavrin::Omber

@@ -39,95 +39,95 @@ Player::Player(PlayerState state) : IPlayer(std::move(state)) {
 
 // ---- Values --------------------------------------------------------------------------------------------------------
 
-void Player::_SetPlayerName(std::string name) {
+void Player::SetPlayerName(std::string name) {
     _state.Username = std::move(name);
     OnPlayerNameChanged.Raise(_state.Username);
 }
 
-void Player::_SetPlayerPortrait(std::string portraitId) {
+void Player::SetPlayerPortrait(std::string portraitId) {
     _state.AvatarId = std::move(portraitId);
     OnPortraitChanged.Raise(_state.AvatarId);
 }
 
-void Player::_SetLevel(int value) {
+void Player::SetLevel(int value) {
     const int before = std::exchange(_state.Level, value);
     if (value > before) OnLevelUp.Raise(before, value);
 }
 
-void Player::_SetExp(int value) {
+void Player::SetExp(int value) {
     _state.Exp = value;
     OnExpChanged.Raise(value);
 }
 
-void Player::_SetGem(int value, int systemGem, int purchasedGem) {
+void Player::SetGem(int value, int systemGem, int purchasedGem) {
     _state.Gem = value;
     _state.SystemGem = systemGem;
     _state.PurchasedGem = purchasedGem;
     OnGemChanged.Raise(value);
 }
 
-void Player::_SetRing(int value) {
+void Player::SetRing(int value) {
     _state.Ring = value;
     OnRingChanged.Raise(value);
 }
 
-void Player::_SetCoin(int value) {
+void Player::SetCoin(int value) {
     _state.Coin = value;
     OnCoinChanged.Raise(value);
 }
 
-void Player::_SetSoul(int value) {
+void Player::SetSoul(int value) {
     if (std::exchange(_state.Soul, value) != value) OnTimePieceChanged.Raise(value);
 }
 
-void Player::_SetGuildId(std::optional<std::string> value) {
+void Player::SetGuildId(std::optional<std::string> value) {
     if (_state.GuildId == value) return;
     _state.GuildId = std::move(value);
     OnGuildChanged.Raise(_state.GuildId);
 }
 
-void Player::_SetItem(const std::string& id, int count) { _state.OwnedItems.Set(id, {id, count}); }
+void Player::SetItem(const std::string& id, int count) { _state.OwnedItems.Set(id, {id, count}); }
 
-void Player::_AddItem(const std::string& itemId, int itemCount) { _SetItem(itemId, GetItemCount(itemId) + itemCount); }
+void Player::AddItem(const std::string& itemId, int itemCount) { SetItem(itemId, GetItemCount(itemId) + itemCount); }
 
-void Player::SetGems(const GemTotals& totals) { _SetGem(totals.Gem, totals.SystemGem, totals.PurchasedGem); }
+void Player::SetGems(const GemTotals& totals) { SetGem(totals.Gem, totals.SystemGem, totals.PurchasedGem); }
 
 void Player::SetHero(const std::shared_ptr<const HeroEntity>& hero) {
     _state.MyHeroes.Set(Part(hero, "hero").HeroId, hero);
 }
 
 void Player::SetItems(const std::optional<ItemPack>& items) {
-    for (const auto& [id, item] : Part(items, "items")) _SetItem(id, item.ItemCount);
+    for (const auto& [id, item] : Part(items, "items")) SetItem(id, item.ItemCount);
 }
 
 void Player::SetItems(const std::optional<std::vector<ItemEntity>>& items) {
-    for (const ItemEntity& item : Part(items, "items")) _SetItem(item.ItemId, item.ItemCount);
+    for (const ItemEntity& item : Part(items, "items")) SetItem(item.ItemId, item.ItemCount);
 }
 
 // ---- Guild ---------------------------------------------------------------------------------------------------------
 
-void Player::Accept(const GetGuildAssistantsData& result) { _SetGuildId(result.GuildId); }
+void Player::Accept(const GetGuildAssistantsData& result) { SetGuildId(result.GuildId); }
 
 void Player::Accept(const QuitGuildResult& result) {
-    _SetGuildId(result.GuildId);
+    SetGuildId(result.GuildId);
     _state.Prestige = result.Prestige;
 }
 
-void Player::Accept(const GuildStatusResult& result) { _SetGuildId(result.GuildID); }
+void Player::Accept(const GuildStatusResult& result) { SetGuildId(result.GuildID); }
 
 void Player::Accept(const CreateGuildResult& result) {
-    _SetCoin(result.Coin);
-    _SetRing(result.Ring);
-    _SetGuildId(result.GuildId);
+    SetCoin(result.Coin);
+    SetRing(result.Ring);
+    SetGuildId(result.GuildId);
 }
 
 void Player::Accept(const JoinGuildResult& result) {
-    if (result.GuildDetail) _SetGuildId(result.GuildDetail->GuildId);
+    if (result.GuildDetail) SetGuildId(result.GuildDetail->GuildId);
 }
 
 void Player::Accept(const DonateGuildResult& result) {
-    _SetCoin(result.Coin);
-    _SetRing(result.Ring);
+    SetCoin(result.Coin);
+    SetRing(result.Ring);
     _state.Prestige = result.Prestige;
 }
 
@@ -150,11 +150,11 @@ void Player::Accept(const LeaveQuestData& data, const LeaveQuestMeta& meta) {
     }
     for (const QuestEntity& quest : Part(data.UpdatedQuests, "updatedQuests")) _state.MyQuests.Set(quest.RowId, quest);
     Engine::Log::Debug("Get reward from quest[" + data.QuestId + "]");
-    _SetCoin(data.Coin);
-    _SetExp(data.Exp);
-    _SetRing(data.Ring);
-    _SetLevel(data.Level);
-    _SetSoul(data.Soul);
+    SetCoin(data.Coin);
+    SetExp(data.Exp);
+    SetRing(data.Ring);
+    SetLevel(data.Level);
+    SetSoul(data.Soul);
     SetGems(data);
     SetItems(data.Items);
 
@@ -170,13 +170,13 @@ void Player::Accept(const LeaveQuestData& data, const LeaveQuestMeta& meta) {
 // ---- Heroes and stores ---------------------------------------------------------------------------------------------
 
 void Player::Accept(const LevelUpHeroResult& result) {
-    _SetSoul(result.Soul);
+    SetSoul(result.Soul);
     SetHero(result.Hero);
 }
 
 void Player::Accept(const RankUpHeroResult& result) {
     SetHero(result.Hero);
-    _SetCoin(result.Coin);
+    SetCoin(result.Coin);
     SetItems(result.Items);
     Replace(_state.Parties, result.Parties);
     Replace(_state.AvatarIds, result.AvatarIds);
@@ -184,22 +184,22 @@ void Player::Accept(const RankUpHeroResult& result) {
 
 void Player::Accept(const SummonHeroResult& result) {
     const ItemEntity& item = Part(result.Item, "item");
-    _SetItem(item.ItemId, item.ItemCount);
+    SetItem(item.ItemId, item.ItemCount);
     SetHero(result.Hero);
 }
 
 void Player::Accept(const RefreshStoreData& result) {
-    _SetCoin(result.Coin);
+    SetCoin(result.Coin);
     SetGems(result);
 }
 
 void Player::Accept(const BuyItemData& result) {
-    _SetCoin(result.Coin);
-    _SetRing(result.Ring);
+    SetCoin(result.Coin);
+    SetRing(result.Ring);
     SetGems(result);
-    _SetLevel(result.Level);
-    _SetExp(result.Exp);
-    _SetSoul(result.Soul);
+    SetLevel(result.Level);
+    SetExp(result.Exp);
+    SetSoul(result.Soul);
     _state.Medal = result.Medal;
     for (const auto& [id, hero] : Part(result.Heroes, "heroes")) {
         Part(hero, "hero");
@@ -210,14 +210,14 @@ void Player::Accept(const BuyItemData& result) {
 }
 
 void Player::Accept(const ExchangeItemResult& result) {
-    _SetCoin(result.Coin);
-    _SetRing(result.Ring);
-    _SetSoul(result.Soul);
+    SetCoin(result.Coin);
+    SetRing(result.Ring);
+    SetSoul(result.Soul);
     SetItems(result.Items);
 }
 
 void Player::Accept(const SellItemResult& result) {
-    _SetCoin(result.Coin);
+    SetCoin(result.Coin);
     SetItems(result.Items);
 }
 
@@ -225,11 +225,11 @@ void Player::Accept(const SellItemResult& result) {
 
 void Player::AcceptReward(const PlayerTotals& totals) {
     SetGems(totals);
-    _SetRing(totals.Ring);
-    _SetCoin(totals.Coin);
-    _SetSoul(totals.Soul);
-    _SetLevel(totals.Level);
-    _SetExp(totals.Exp);
+    SetRing(totals.Ring);
+    SetCoin(totals.Coin);
+    SetSoul(totals.Soul);
+    SetLevel(totals.Level);
+    SetExp(totals.Exp);
     _state.Medal = totals.Medal;
     SetItems(totals.Items);
 }
@@ -239,12 +239,12 @@ void Player::Accept(const GetMissionRewardResult& result) { AcceptReward(result)
 void Player::Accept(const GetPointEventRewardResult& result) { AcceptReward(result); }
 
 void Player::Accept(const ReadMailResult& result) {
-    _SetCoin(result.Coin);
+    SetCoin(result.Coin);
     SetGems(result);
-    _SetRing(result.Ring);
-    _SetSoul(result.Soul);
-    _SetLevel(result.Level);
-    _SetExp(result.Exp);
+    SetRing(result.Ring);
+    SetSoul(result.Soul);
+    SetLevel(result.Level);
+    SetExp(result.Exp);
     SetItems(result.Items);
 }
 
@@ -273,8 +273,8 @@ void Player::Accept(const TutorialSummonResult& result) {
 void Player::Accept(const SavePartiesResult& result) { Replace(_state.Parties, result.Parties); }
 
 void Player::Accept(const UpdatePlayerInfoResult& result) {
-    _SetPlayerName(result.Name);
-    _SetPlayerPortrait(result.AvatarId);
+    SetPlayerName(result.Name);
+    SetPlayerPortrait(result.AvatarId);
 }
 
 void Player::Accept(const SetTutorialCompletedResult& result) { Replace(_state.TutorialFlags, result.TutorialFlags); }

@@ -76,17 +76,17 @@ public:
     void Accept(const Backend::IAPBuyData& result);
 
     // Each stores first and tells then.
-    void _SetPlayerName(std::string name);
-    void _SetPlayerPortrait(std::string portraitId);
-    void _SetLevel(int value);
-    void _SetExp(int value);
-    void _SetGem(int value, int systemGem, int purchasedGem);
-    void _SetRing(int value);
-    void _SetCoin(int value);
-    void _SetSoul(int value);
-    void _SetGuildId(std::optional<std::string> value);
-    void _SetItem(const std::string& id, int count);
-    void _AddItem(const std::string& itemId, int itemCount);
+    void SetPlayerName(std::string name);
+    void SetPlayerPortrait(std::string portraitId);
+    void SetLevel(int value);
+    void SetExp(int value);
+    void SetGem(int value, int systemGem, int purchasedGem);
+    void SetRing(int value);
+    void SetCoin(int value);
+    void SetSoul(int value);
+    void SetGuildId(std::optional<std::string> value);
+    void SetItem(const std::string& id, int count);
+    void AddItem(const std::string& itemId, int itemCount);
 
 private:
     void SetGems(const Backend::GemTotals& totals);

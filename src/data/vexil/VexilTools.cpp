@@ -35,12 +35,12 @@ AnyData VexilTools::AsColumns(std::string_view bytes) {
     return std::make_shared<DataParser::Columns>(DataParser::Dynamic(bytes));
 }
 
-std::string VexilTools::_CachePath(const std::string& dataPath, const std::string& dataSet, const std::string& tagUUid,
-                                   const std::string& revUuid) {
+std::string VexilTools::CachePath(const std::string& dataPath, const std::string& dataSet, const std::string& tagUUid,
+                                  const std::string& revUuid) {
     return Engine::Files::JoinSafe(dataPath, "vexil/" + dataSet + "/" + tagUUid + "/" + revUuid);
 }
 
-void VexilTools::_WriteToCache(const std::string& path, std::string_view data) {
+void VexilTools::WriteToCache(const std::string& path, std::string_view data) {
     const std::scoped_lock lock(LockOf(FolderOf(path)));
     if (Engine::Files::Exists(path)) return;
     Engine::Files::Delete(FolderOf(path));
@@ -60,7 +60,7 @@ MonadPtr<RevisionData<void>> VexilTools::Cache(const DataSet& dataSet, const std
                                                Decoder decode) {
     return Monad::Do<RevisionData<void>>([=](IReturn<RevisionData<void>>& job) -> Routine {
         const Latest latest = co_yield dataSet.GetLatest(tagUUid);
-        const std::string path = _CachePath(dataPath, dataSet.Name(), tagUUid, latest.UUID);
+        const std::string path = CachePath(dataPath, dataSet.Name(), tagUUid, latest.UUID);
         const auto cached = OnWorker([=] { return decode(ReadFromCache(path)); });
         co_yield cached->Do();
         if (!cached->Error()) {
@@ -69,7 +69,7 @@ MonadPtr<RevisionData<void>> VexilTools::Cache(const DataSet& dataSet, const std
         }
         const auto bytes = std::make_shared<const std::string>(co_yield dataSet.GetDataBytes(latest.UUID));
         const AnyData data = co_yield OnWorker([=] {
-            _WriteToCache(path, *bytes);
+            WriteToCache(path, *bytes);
             return decode(*bytes);
         });
         job.Accept({latest.RevisionID, data});

@@ -54,10 +54,10 @@ Tessel::MonadPtr<RevisionData<T>> Cache(const DataSet& dataSet, const std::strin
 }
 
 // Where a revision is kept.
-std::string _CachePath(const std::string& dataPath, const std::string& dataSet, const std::string& tagUUid,
-                       const std::string& revUuid);
+std::string CachePath(const std::string& dataPath, const std::string& dataSet, const std::string& tagUUid,
+                      const std::string& revUuid);
 // The folder of a tag holds one revision: the last one makes room first. One that is there stays as it is.
-void _WriteToCache(const std::string& path, std::string_view data);
+void WriteToCache(const std::string& path, std::string_view data);
 
 }  // namespace VexilTools
 }  // namespace Tavrin::Vexil

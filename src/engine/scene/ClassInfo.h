@@ -9,7 +9,6 @@
 #include <string>
 #include <string_view>
 #include <typeinfo>
-#include <variant>
 #include <vector>
 
 #include "engine/data/Fields.h"
@@ -31,9 +30,6 @@ enum CallbackBits : std::uint16_t {
     kHasQuit = 1 << 9,
     kHasDeactivated = 1 << 10,
 };
-
-// What a method called by name may be given.
-using MethodArgument = std::variant<std::monostate, bool, int, float, std::string>;
 
 struct MethodEntry {
     std::string_view name;

@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <variant>
 #include <vector>
 
 #include "engine/core/Referable.h"
@@ -23,6 +24,9 @@ struct CopyOptions;
 
 template <class T>
 const ClassInfo& ClassOf();
+
+// What a method called by name may be given.
+using MethodArgument = std::variant<std::monostate, bool, int, float, std::string>;
 
 // Work that an object carries along, one step a frame.
 class ISteppable {

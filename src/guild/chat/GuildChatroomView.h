@@ -1,5 +1,6 @@
 #pragma once
 
+#include "async/executors/Routine.h"
 #include "guild/chat/GuildChatDataManager.h"
 #include "ui/shell/LoadingOverlayView.h"
 #include "ui/shell/UIPanel.h"

@@ -26,9 +26,9 @@ public:
     Tessel::MonadPtr<Tessel::None> Run() {
         return Tessel::Monad::Do<Tessel::None>([this](Tessel::IReturn<Tessel::None>& ret) -> Tessel::Routine {
             Engine::Connections events;
-            _NotifyPageInfo({});
-            _view.Pages().OnEnterNextPage.Connect(events, [this] { _Turn(1); });
-            _view.Pages().OnEnterPreviousPage.Connect(events, [this] { _Turn(-1); });
+            NotifyPageInfo({});
+            _view.Pages().OnEnterNextPage.Connect(events, [this] { Turn(1); });
+            _view.Pages().OnEnterPreviousPage.Connect(events, [this] { Turn(-1); });
             const auto both = Tessel::Monad::WhenAll(_cmdQueue.Start(), _viewQueue.Start());
             if (!_isInterrupted) co_yield both->Do();
             _view.Pages().HideLoadingIconMid();
@@ -47,20 +47,20 @@ public:
 
     // To the first page.
     void ResetPage() {
-        if (!_updating || _currentListPage != 0) _UpdatePage(0);
+        if (!_updating || _currentListPage != 0) UpdatePage(0);
     }
     // The current page anew.
     void UpdatePage() {
-        if (!_updating) _UpdatePage(_currentListPage);
+        if (!_updating) UpdatePage(_currentListPage);
     }
     void ClearPage() {
         _updating = false;
         _cmdQueue.Submit([this]() -> Tessel::Routine {
             _viewQueue.Clear();
             _elements.clear();
-            _NotifyPageInfo({});
+            NotifyPageInfo({});
             _view.Pages().HideLoadingIconMid();  // what would have done so waits no longer
-            _Show([this] { return _view.ClearElements(); });
+            Show([this] { return _view.ClearElements(); });
             _currentListPage = 0;
             co_return;
         });
@@ -68,58 +68,58 @@ public:
     // The row of one who has gone. The next page's first one moves up.
     void RemoveOne(std::string id) {
         _updating = false;
-        _cmdQueue.Submit([this, id]() -> Tessel::Routine { co_yield _RemoveElement(id); });
+        _cmdQueue.Submit([this, id]() -> Tessel::Routine { co_yield RemoveElement(id); });
     }
 
 private:
     using Job = Tessel::MonadPtr<Tessel::None>;
 
-    void _Show(Gyre::Block change) { _viewQueue.Submit(std::move(change)); }
-    void _Add(const T& element) {
-        _Show([this, element] { return _view.AddElement(element); });
+    void Show(Gyre::Block change) { _viewQueue.Submit(std::move(change)); }
+    void Add(const T& element) {
+        Show([this, element] { return _view.AddElement(element); });
     }
 
-    void _Turn(int pages) {
+    void Turn(int pages) {
         if (!_cmdQueue.Empty()) return;
         _currentListPage += pages;
         UpdatePage();
     }
 
-    void _UpdatePage(int pagenum) {
+    void UpdatePage(int pagenum) {
         _updating = true;
         _currentListPage = pagenum;
         _cmdQueue.Submit([this, pagenum]() -> Tessel::Routine {
             _viewQueue.Clear();
-            co_yield _ShowPage(pagenum);
+            co_yield ShowPage(pagenum);
             _updating = false;
         });
     }
 
-    Job _ShowPage(int pagenum) {
+    Job ShowPage(int pagenum) {
         return Tessel::Step([this, pagenum]() -> Tessel::Routine {
-            _Show([this] { return _view.ClearElements(); });
-            _Show(Gyre::BlockTool::Make([this] { _view.Pages().ShowLoadingIconMid(); }));
-            _currentPage = co_yield _GetPageInfo(pagenum);
-            _NotifyPageInfo(_currentPage);
+            Show([this] { return _view.ClearElements(); });
+            Show(Gyre::BlockTool::Make([this] { _view.Pages().ShowLoadingIconMid(); }));
+            _currentPage = co_yield GetPageInfo(pagenum);
+            NotifyPageInfo(_currentPage);
             _elements = co_yield _provider.GetElements(_currentPage.CurrentPage, _pageSize);
-            _Show(Gyre::BlockTool::Make([this] { _view.Pages().HideLoadingIconMid(); }));
-            for (const T& element : _elements) _Add(element);
+            Show(Gyre::BlockTool::Make([this] { _view.Pages().HideLoadingIconMid(); }));
+            for (const T& element : _elements) Add(element);
             _currentListPage = _currentPage.CurrentPage;
         });
     }
 
-    Job _RemoveElement(const std::string& id) {
+    Job RemoveElement(const std::string& id) {
         return Tessel::Step([this, id]() -> Tessel::Routine {
             const auto gone = std::ranges::find_if(_elements, [&](const T& element) { return element.Id() == id; });
             if (gone == _elements.end()) {  // it was, until the page was turned
-                co_yield _ShowPage(_currentListPage);
+                co_yield ShowPage(_currentListPage);
                 co_return;
             }
             const auto index = static_cast<int>(gone - _elements.begin());
             _elements.erase(gone);
-            _Show([this, index] { return _view.RemoveElement(index); });
+            Show([this, index] { return _view.RemoveElement(index); });
 
-            const GuildElementListPageInfo info = co_yield _GetPageInfo(_currentListPage);
+            const GuildElementListPageInfo info = co_yield GetPageInfo(_currentListPage);
             const bool isPageGone =
                 _currentPage.TotalPages == info.TotalPages + 1 && _currentListPage == info.TotalPages;
             std::vector<T> more;
@@ -130,20 +130,20 @@ private:
                 });
             }
             if (isPageGone || more.size() > 1) {
-                co_yield _ShowPage(info.CurrentPage);
+                co_yield ShowPage(info.CurrentPage);
                 co_return;
             }
             _currentPage = info;
             _currentListPage = info.CurrentPage;
-            _NotifyPageInfo(info);
+            NotifyPageInfo(info);
             for (const T& element : more) {
                 _elements.push_back(element);
-                _Add(element);
+                Add(element);
             }
         });
     }
 
-    Tessel::MonadPtr<GuildElementListPageInfo> _GetPageInfo(int pagenum) {
+    Tessel::MonadPtr<GuildElementListPageInfo> GetPageInfo(int pagenum) {
         return _provider.GetNumberInfo()->Map([this, pagenum](const GuildElementListNumberInfo& numbers) {
             const int pages = PageUtility::ComputeTotalPages(numbers.Count, _pageSize);
             return GuildElementListPageInfo{numbers.Count, numbers.Maximum,
@@ -151,7 +151,7 @@ private:
         });
     }
 
-    void _NotifyPageInfo(const GuildElementListPageInfo& info) {
+    void NotifyPageInfo(const GuildElementListPageInfo& info) {
         IGuildChangePageView& pages = _view.Pages();
         pages.SetCurrentPageNum(info.CurrentPage + 1);
         pages.SetTotalPageNum(info.TotalPages);

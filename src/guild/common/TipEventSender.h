@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Error.h"
 #include "engine/math/Rect.h"
 #include "engine/scene/Collider.h"
 #include "engine/ui/PointerEvents.h"

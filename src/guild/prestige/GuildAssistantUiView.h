@@ -3,6 +3,7 @@
 #include <string>
 
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 #include "ui/shell/PageServices.h"
 

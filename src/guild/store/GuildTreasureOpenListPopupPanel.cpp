@@ -63,13 +63,13 @@ void GuildTreasureOpenListPopupPanel::Fields(Engine::FieldVisitor& v) {
 }
 
 void GuildTreasureOpenListPopupPanel::OnEnable() {
-    _UpdateToValidSize(Object().Rect()->Size());
+    UpdateToValidSize(Object().Rect()->Size());
     _confirmButton->Clicked.Connect(_whileEnabled, [this] { OnConfirmClicked.Raise(); });
     _scrollListView->Changed.Connect(_whileEnabled, [this](Vector2) {
-        _ShowArrowIfNeeds();
+        ShowArrowIfNeeds();
         _scrollListView->OptimizeEntriesLayout();
     });
-    _sizeUpdater->OnSizeChanged.Connect(_whileEnabled, [this](Vector2 size) { _UpdateToValidSize(size); });
+    _sizeUpdater->OnSizeChanged.Connect(_whileEnabled, [this](Vector2 size) { UpdateToValidSize(size); });
 }
 
 void GuildTreasureOpenListPopupPanel::OnDisable() {
@@ -93,7 +93,7 @@ void GuildTreasureOpenListPopupPanel::SetData(const std::vector<GuildTreasureIte
         view->SetData(_assetSession, item);
         if (_scrollListView->Count() <= kComeOut) view->Conceal();
     }
-    _executor.Add(_Unpack());
+    _executor.Add(Unpack());
 }
 
 void GuildTreasureOpenListPopupPanel::Clear() {
@@ -102,7 +102,7 @@ void GuildTreasureOpenListPopupPanel::Clear() {
 }
 
 // The first ones come out one after the other; the rest is there when the player scrolls to it.
-Routine GuildTreasureOpenListPopupPanel::_Unpack() {
+Routine GuildTreasureOpenListPopupPanel::Unpack() {
     constexpr float kBefore = 0.2f, kBetween = 0.2f;
     co_yield Tessel::Coroutine::Sleep(kBefore);
     for (std::size_t i = 0; i < std::min(_scrollListView->Count(), kComeOut); ++i) {
@@ -111,15 +111,15 @@ Routine GuildTreasureOpenListPopupPanel::_Unpack() {
     }
 }
 
-void GuildTreasureOpenListPopupPanel::_UpdateToValidSize(Vector2 targetSize) {
+void GuildTreasureOpenListPopupPanel::UpdateToValidSize(Vector2 targetSize) {
     if (_scrollListView->Content()->Size() == Vector2()) targetSize = {MAX_WIDTH, MIN_HEIGHT};
     Engine::RectTransform& own = *Object().Rect();
     own.SetSize(0, std::min(targetSize.x, MAX_WIDTH));
     own.SetSize(1, std::min(targetSize.y, MAX_HEIGHT));
-    _ShowArrowIfNeeds();
+    ShowArrowIfNeeds();
 }
 
-void GuildTreasureOpenListPopupPanel::_ShowArrowIfNeeds() {
+void GuildTreasureOpenListPopupPanel::ShowArrowIfNeeds() {
     const bool isMoreBelow = _scrollListView->VerticalPosition() > SCROLL_VIEW_POS_BOTTOM_THRESHOLD &&
                              _scrollListView->Content()->Height() > _scrollListView->Viewport()->Height();
     Engine::Color color = _slideHint->Color();

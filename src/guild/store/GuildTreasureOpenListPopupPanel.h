@@ -60,9 +60,9 @@ public:
     Engine::Signal<> OnConfirmClicked;
 
 private:
-    Tessel::Routine _Unpack();
-    void _UpdateToValidSize(Engine::Vector2 targetSize);
-    void _ShowArrowIfNeeds();
+    Tessel::Routine Unpack();
+    void UpdateToValidSize(Engine::Vector2 targetSize);
+    void ShowArrowIfNeeds();
 
     Engine::Ref<ScrollListView> _scrollListView;
     Engine::Ref<Engine::Button> _confirmButton;

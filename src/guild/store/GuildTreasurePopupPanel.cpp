@@ -24,20 +24,20 @@ void GuildTreasurePopupPanel::OnEnable() {
 Routine GuildTreasurePopupPanel::OpenGuildTreasureBox(std::vector<GuildTreasureItemViewData> treasureItems) {
     co_yield CloseGuildTreasureBox();
     if (!IsPresent()) co_return;
-    _animationExecutor.Add(_ShowReceivedTreasureList(std::move(treasureItems)));
-    co_yield _PlayTreasureBoxAnimation();
+    _animationExecutor.Add(ShowReceivedTreasureList(std::move(treasureItems)));
+    co_yield PlayTreasureBoxAnimation();
 }
 
-Routine GuildTreasurePopupPanel::_PlayTreasureBoxAnimation() {
-    _ShowChest(true);
+Routine GuildTreasurePopupPanel::PlayTreasureBoxAnimation() {
+    ShowChest(true);
     const Engine::Ref<Engine::Animator> animator = _treasureAnimation->Get<Engine::Animator>();
     if (!animator) co_return;
     while (animator && animator->CurrentState(BASE_LAYER).NormalizedTime() < 1) co_yield NextFrame;
-    if (IsPresent()) _ShowChest(false);
+    if (IsPresent()) ShowChest(false);
 }
 
 // Beside the chest's animation, from its event on.
-Routine GuildTreasurePopupPanel::_ShowReceivedTreasureList(std::vector<GuildTreasureItemViewData> treasureItems) {
+Routine GuildTreasurePopupPanel::ShowReceivedTreasureList(std::vector<GuildTreasureItemViewData> treasureItems) {
     while (!_animationEventTriggered) co_yield NextFrame;
     _openListPopup->Initialize(&Services().assets);
     _openListPopup->Object().SetActive(true);
@@ -54,10 +54,10 @@ Routine GuildTreasurePopupPanel::CloseGuildTreasureBox() {
         _openListPopup->Clear();
         _openListPopup->DeInitialize();
     }
-    if (IsPresent()) _ShowChest(false);
+    if (IsPresent()) ShowChest(false);
 }
 
-void GuildTreasurePopupPanel::_ShowChest(bool isShown) {
+void GuildTreasurePopupPanel::ShowChest(bool isShown) {
     _treasureBackground->SetEnabled(isShown);
     _treasureAnimation->SetActive(isShown);
 }

@@ -32,9 +32,9 @@ public:
 private:
     static constexpr int BASE_LAYER = 0;
 
-    Tessel::Routine _PlayTreasureBoxAnimation();
-    Tessel::Routine _ShowReceivedTreasureList(std::vector<GuildTreasureItemViewData> treasureItems);
-    void _ShowChest(bool isShown);
+    Tessel::Routine PlayTreasureBoxAnimation();
+    Tessel::Routine ShowReceivedTreasureList(std::vector<GuildTreasureItemViewData> treasureItems);
+    void ShowChest(bool isShown);
 
     Engine::Ref<Engine::Image> _treasureBackground;
     Engine::Ref<Engine::SceneObject> _treasureAnimation;

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 #include "metagame/heroes/IEditTeamView.h"
 #include "ui/shell/PageServices.h"

@@ -5,7 +5,9 @@
 #include <vector>
 
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "engine/data/AssetRef.h"
+#include "engine/scene/Component.h"
 #include "metagame/heroes/HeroRankUpViewData.h"
 #include "metagame/heroes/IHeroInformationView.h"
 #include "ui/shell/PageServices.h"

@@ -7,6 +7,10 @@
 #include "metagame/heroes/HeroSelectPanel.h"
 #include "ui/shell/TabPage.h"
 
+namespace Tavrin::Omber {
+struct ItemData;
+}
+
 namespace Tavrin::Omber::GUI {
 
 class HeroSelectInfo;

@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "engine/core/Signal.h"
 #include "ui/shell/AmountPopup.h"
 #include "ui/shell/SyncRows.h"

@@ -3,6 +3,10 @@
 #include "metagame/heroes/ItemSelectPanel.h"
 #include "ui/shell/TabPage.h"
 
+namespace Tavrin::Omber {
+struct ItemData;
+}
+
 namespace Tavrin::Omber::GUI {
 
 // What the player has. He reads about a thing, or sells some.

@@ -4,6 +4,7 @@
 
 #include "assets/records/UIOffsets.h"
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "engine/math/Color.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {

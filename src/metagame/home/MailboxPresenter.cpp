@@ -27,7 +27,7 @@ Routine MailboxPresenter::Run(IReturn<None>& ret) {
     });
     _view->OnLeave.Connect(whileOpen, [this] { _queue.Interrupt(); });
 
-    co_yield _PopulateMails();
+    co_yield PopulateMails();
     if (!_error) {
         co_yield _view->Enter();
         co_yield _queue.Serve();
@@ -72,7 +72,7 @@ MailElementViewData MailboxPresenter::ViewDataOf(const Backend::Mail& mail, bool
     return row;
 }
 
-Routine MailboxPresenter::_PopulateMails() {
+Routine MailboxPresenter::PopulateMails() {
     const auto refresh = _services.Send(
         [this] { return Tessel::Monad::Do<None>([this](IReturn<None>& ret) { return RefreshMailStatus(ret); }); });
     co_yield refresh->Do();
@@ -96,7 +96,7 @@ Routine MailboxPresenter::ReadMail(std::string mailId) {
     if (claim->Error()) {
         _error = claim->Error();
     } else {
-        co_yield _PopulateMails();
+        co_yield PopulateMails();
     }
     if (_error && Net::IsSessionOver(*_error)) _queue.Interrupt();
 }

@@ -28,7 +28,7 @@ public:
     Tessel::Routine RefreshMailStatus(Tessel::IReturn<Tessel::None>& retError) override;
 
 private:
-    Tessel::Routine _PopulateMails();
+    Tessel::Routine PopulateMails();
     Tessel::Routine ReadMail(std::string mailId);
     MailElementViewData ViewDataOf(const Backend::Mail& mail, bool isUnread) const;
 

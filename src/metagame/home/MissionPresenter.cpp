@@ -26,11 +26,11 @@ Routine MissionPresenter::Run(IReturn<None>& ret) {
     _queue.Open();
     Engine::Connections whileOpen;
     _view->OnGetMissionReward.Connect(whileOpen, [this](const std::string& category, const std::string& id) {
-        _queue.TryRun([this, category, id] { return _GetReward(category, id); });
+        _queue.TryRun([this, category, id] { return GetReward(category, id); });
     });
     _view->OnBack.Connect(whileOpen, [this] { _queue.Interrupt(); });
 
-    _UpdateMissionList(request->Result().Data.Missions);
+    UpdateMissionList(request->Result().Data.Missions);
     co_yield _view->Enter();
     co_yield _queue.Serve();
     co_yield _view->Leave();
@@ -43,12 +43,12 @@ Routine MissionPresenter::RefreshMissionStatus(IReturn<None>& ret) {
     if (request->Error()) {
         ret.Fail(request->Error());
     } else {
-        _UpdateMainPageMissionStatus(_GetMissionViewData(request->Result().Data.Missions));
+        UpdateMainPageMissionStatus(GetMissionViewData(request->Result().Data.Missions));
     }
 }
 
 // The reward is shown before it is asked for.
-Routine MissionPresenter::_GetReward(std::string category, std::string missionId) {
+Routine MissionPresenter::GetReward(std::string category, std::string missionId) {
     const MissionData* const mission = _services.data.Missions.Find(missionId);
     const ItemData* const item = mission ? _services.data.Items.Find(mission->ItemId) : nullptr;
     if (!item) co_return;
@@ -64,22 +64,22 @@ Routine MissionPresenter::_GetReward(std::string category, std::string missionId
         _error = claim->Error();
         _queue.Interrupt();
     } else {
-        _UpdateMissionList(claim->Result().Data.Missions);
+        UpdateMissionList(claim->Result().Data.Missions);
     }
 }
 
-void MissionPresenter::_UpdateMissionList(const MissionPack& pack) {
-    std::vector<MissionViewData> missions = _GetMissionViewData(pack);
-    _UpdateMainPageMissionStatus(missions);
+void MissionPresenter::UpdateMissionList(const MissionPack& pack) {
+    std::vector<MissionViewData> missions = GetMissionViewData(pack);
+    UpdateMainPageMissionStatus(missions);
     _view->UpdateMissionList(std::move(missions));
 }
 
-void MissionPresenter::_UpdateMainPageMissionStatus(const std::vector<MissionViewData>& missions) {
+void MissionPresenter::UpdateMainPageMissionStatus(const std::vector<MissionViewData>& missions) {
     _mainPageModel.HasCompletedMissions = std::ranges::any_of(missions, &MissionViewData::IsReached);
 }
 
 // Those that the tables don't know can't be shown.
-std::vector<MissionViewData> MissionPresenter::_GetMissionViewData(const MissionPack& pack) const {
+std::vector<MissionViewData> MissionPresenter::GetMissionViewData(const MissionPack& pack) const {
     std::vector<MissionViewData> rows;
     for (const auto& [category, missions] : pack) {
         for (const Mission& mission : missions) {

@@ -24,10 +24,10 @@ public:
     Tessel::Routine RefreshMissionStatus(Tessel::IReturn<Tessel::None>& ret) override;
 
 private:
-    Tessel::Routine _GetReward(std::string category, std::string missionId);
-    void _UpdateMissionList(const MissionPack& pack);
-    void _UpdateMainPageMissionStatus(const std::vector<MissionViewData>& missions);
-    std::vector<MissionViewData> _GetMissionViewData(const MissionPack& pack) const;
+    Tessel::Routine GetReward(std::string category, std::string missionId);
+    void UpdateMissionList(const MissionPack& pack);
+    void UpdateMainPageMissionStatus(const std::vector<MissionViewData>& missions);
+    std::vector<MissionViewData> GetMissionViewData(const MissionPack& pack) const;
 
     const OpenView _openView;
     const PageServices& _services;

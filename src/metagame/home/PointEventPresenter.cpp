@@ -26,13 +26,13 @@ Routine PointEventPresenter::Run(std::string rewardGroupId, std::function<void()
     });
     _view->OnBack.Connect(whileOpen, [this] { _queue.Interrupt(); });
 
-    _UpdateRewardGroup();
+    UpdateRewardGroup();
     co_yield _view->Enter();
     co_yield _queue.Serve();
     co_yield _view->Leave();
 }
 
-void PointEventPresenter::_UpdateRewardGroup() {
+void PointEventPresenter::UpdateRewardGroup() {
     std::vector<EventRewardViewData> rows;
     for (const Backend::RewardStatus& status : _pointEventInfo.GetRewardGroupStatus(_currentRewardGroupId)) {
         if (auto row = ViewDataOf(status)) rows.push_back(std::move(*row));
@@ -74,7 +74,7 @@ Routine PointEventPresenter::GetReward(std::string id, std::function<void()> dis
     co_yield claim->Do();
     if (claim->Error()) co_return;
     _pointEventInfo.SetRewardGroupStatus(_currentRewardGroupId, claim->Result().Data.RewardStatusList);
-    _UpdateRewardGroup();
+    UpdateRewardGroup();
     if (!_pointEventInfo.HasUntakenReward(_currentRewardGroupId)) disableTip();
 }
 

@@ -29,7 +29,7 @@ public:
     Tessel::Routine Run(std::string rewardGroupId, std::function<void()> disableTip) override;
 
 private:
-    void _UpdateRewardGroup();
+    void UpdateRewardGroup();
     std::optional<EventRewardViewData> ViewDataOf(const Backend::RewardStatus& status) const;
     Tessel::Routine GetReward(std::string id, std::function<void()> disableTip);
 

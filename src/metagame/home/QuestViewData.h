@@ -7,6 +7,7 @@
 
 #include "data/design/GameData.h"
 #include "data/player/QuestInfo.h"
+#include "engine/core/Clock.h"
 #include "ui/shell/ItemFigure.h"
 
 namespace Tavrin::Omber {

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "data/player/StoreEntity.h"
+#include "engine/math/Color.h"
 #include "engine/scene/Component.h"
 #include "ui/common/ImageSlot.h"
 

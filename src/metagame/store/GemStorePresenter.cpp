@@ -19,13 +19,13 @@ using Tessel::Monad::Do;
 GemStorePresenter::GemStorePresenter(IGemStoreView& view, IFunctionalView& functionalView, const PageServices& services,
                                      std::shared_ptr<BrenvalePurchaser> purchaser)
     : _view(view), _functionalView(functionalView), _services(services), _purchaser(std::move(purchaser)) {
-    _view.OnCommodityButton.Connect(_connections, [this](const std::string& id) { _OnCommodityButton(id); });
+    _view.OnCommodityButton.Connect(_connections, [this](const std::string& id) { OnCommodityButton(id); });
 }
 
 Routine GemStorePresenter::Enter(std::string) {
     _services.storage.SetHasReadGemStore(true);
     Tessel::Executor both;
-    both.Add(_UpdateGemStoreView());
+    both.Add(UpdateGemStoreView());
     both.Add(_view.Enter());
     co_yield both.Join();
 }
@@ -37,7 +37,7 @@ void GemStorePresenter::UpdateStoreTip() {
     ShowStoreTip(_functionalView, _services.storage);
 }
 
-Routine GemStorePresenter::_UpdateGemStoreView() {
+Routine GemStorePresenter::UpdateGemStoreView() {
     std::shared_ptr<UpdateGemStoreRequest> request;
     const auto products = _services.Send([&] { return request = _purchaser->GetGemStoreProducts(); });
     co_yield products->Do();
@@ -53,11 +53,11 @@ Routine GemStorePresenter::_UpdateGemStoreView() {
 
 // ---- Buying --------------------------------------------------------------------------------------------------------
 
-void GemStorePresenter::_OnCommodityButton(const std::string& productId) {
-    _queue.TryRun([this, productId] { return _BuyGem(productId); });
+void GemStorePresenter::OnCommodityButton(const std::string& productId) {
+    _queue.TryRun([this, productId] { return BuyGem(productId); });
 }
 
-Routine GemStorePresenter::_BuyGem(std::string productId) {
+Routine GemStorePresenter::BuyGem(std::string productId) {
     const std::string itemPrice = _purchaser->GetPriceString(productId);
     const bool yes =
         co_yield Do<bool>([&](IReturn<bool>& ret) { return _view.DisplayCheckBuyContent(productId, itemPrice, ret); });
@@ -76,7 +76,7 @@ Routine GemStorePresenter::_BuyGem(std::string productId) {
     };
     _purchaser->Publisher().doPay(_purchaser->getPirceById(productId), productId, orderId,
                                   _services.user.Player().ObjectId(), isPaid);
-    co_yield _UpdateGemStoreView();
+    co_yield UpdateGemStoreView();
 }
 
 Routine GemStorePresenter::getOrder(std::string productId, IReturn<std::string>& orderId) {
@@ -106,7 +106,7 @@ Routine GemStorePresenter::buySuccess(std::string productId, std::string orderId
     const bool isNews = std::ranges::find(pending, orderId, &PendingOrders::Order::orderId) != pending.end();
     const auto credited = _purchaser->Buy(productId, orderId, _services.sending.warning);
     co_yield credited->Do();
-    co_yield _UpdateGemStoreView();
+    co_yield UpdateGemStoreView();
     if (isNews && !credited->Error() && credited->Result()) co_yield _view.DisplayBuyConfirmContent(productId);
 }
 

@@ -41,9 +41,9 @@ protected:
     Tessel::Routine Leave(std::string tag) override;
 
 private:
-    void _OnCommodityButton(const std::string& productId);
-    Tessel::Routine _UpdateGemStoreView();
-    Tessel::Routine _BuyGem(std::string productId);
+    void OnCommodityButton(const std::string& productId);
+    Tessel::Routine UpdateGemStoreView();
+    Tessel::Routine BuyGem(std::string productId);
     // Answers the id of an order that is kept on this device. What goes wrong was shown.
     Tessel::Routine getOrder(std::string productId, Tessel::IReturn<std::string>& orderId);
     Tessel::Routine buySuccess(std::string productId, std::string orderId);

@@ -42,24 +42,24 @@ Routine ItemStorePresenter::Enter(std::string) {
     _view = _openView();
     _connections.Disconnect();
     _view->OnCommodityButton.Connect(
-        _connections, [this](int shelfNo) { _queue.TryRun([this, shelfNo] { return _BuyItem(shelfNo); }); });
-    _view->OnRefreshButton.Connect(_connections, [this] { _queue.TryRun([this] { return _RefreshStore(); }); });
+        _connections, [this](int shelfNo) { _queue.TryRun([this, shelfNo] { return BuyItem(shelfNo); }); });
+    _view->OnRefreshButton.Connect(_connections, [this] { _queue.TryRun([this] { return RefreshStore(); }); });
     if (_storeType == StoreType::Event) _view->DisableRefreshButton();
 
     Tessel::Executor both;
-    both.Add(_LoadStore());
+    both.Add(LoadStore());
     both.Add(_view->Enter());
     co_yield both.Join();
     if (_storeType == StoreType::Item) _services.storage.SetHasReadItemStore(true);
     if (_storeType == StoreType::Soul) _services.storage.SetHasReadMysteryStore(true);
-    _UpdateStoreTip();
+    UpdateStoreTip();
 }
 
 Routine ItemStorePresenter::Serve() {
     if (_queue.IsInterrupted()) co_return;
     Tessel::Executor beside;
     const auto queue = beside.Add(_queue.Serve());
-    beside.Add(_WatchShelf());
+    beside.Add(WatchShelf());
     co_yield beside.JoinWhile([queue] { return !queue->Finished(); });
 }
 
@@ -68,20 +68,20 @@ Routine ItemStorePresenter::Leave(std::string) {
     _view = nullptr;
 }
 
-void ItemStorePresenter::_UpdateStoreTip() {
+void ItemStorePresenter::UpdateStoreTip() {
     _stall.ShowTips(_services.storage);
     ShowStoreTip(_functionalView, _services.storage);
 }
 
 // ---- The shelf -----------------------------------------------------------------------------------------------------
 
-Routine ItemStorePresenter::_LoadStore() {
+Routine ItemStorePresenter::LoadStore() {
     const auto answer = _services.Send([this] { return _services.user.GetStore(NameOf(_storeType)); });
     co_yield answer->Do();
-    answer->Error() ? _queue.Interrupt() : _UpdateStore(answer->Result().Data.Store);
+    answer->Error() ? _queue.Interrupt() : UpdateStore(answer->Result().Data.Store);
 }
 
-void ItemStorePresenter::_UpdateStore(const StoreEntity& store) {
+void ItemStorePresenter::UpdateStore(const StoreEntity& store) {
     _store = store;
     _clock.Start(store.ExpiredAt, _services.user.ServerUtcNow());
     std::vector<StoreItemViewData> items;
@@ -99,20 +99,20 @@ void ItemStorePresenter::_UpdateStore(const StoreEntity& store) {
     _view->UpdateItemStore(items);
 }
 
-Routine ItemStorePresenter::_WatchShelf() {
+Routine ItemStorePresenter::WatchShelf() {
     for (std::int64_t shown = -1;; co_yield Tessel::NextFrame) {
         const Engine::Ticks now = _services.user.ServerUtcNow();
         if (const std::int64_t left = _clock.SecondsLeft(now); left != shown) {
             _view->UpdateStoreSchedule(ClockText(shown = left));
         }
         // Never beside a purchase: by then the place that it names could hold something else.
-        if (_clock.IsRenewalDue(now)) _queue.TryRun([this] { return _LoadStore(); });
+        if (_clock.IsRenewalDue(now)) _queue.TryRun([this] { return LoadStore(); });
     }
 }
 
 // ---- Buying --------------------------------------------------------------------------------------------------------
 
-Routine ItemStorePresenter::_BuyItem(int shelfNo) {
+Routine ItemStorePresenter::BuyItem(int shelfNo) {
     if (shelfNo < 0 || shelfNo >= static_cast<int>(_store.Items.size())) co_return;
     const StoreItem item = _store.Items[static_cast<std::size_t>(shelfNo)];
     const std::string nameKey = NAME_KEY_PREFIX + item.ItemId;
@@ -127,7 +127,7 @@ Routine ItemStorePresenter::_BuyItem(int shelfNo) {
         co_return;
     }
     if (!isEnoughMoney) {
-        _queue.Enqueue([this, currency = item.Currency] { return _HandleInsufficient(currency); });
+        _queue.Enqueue([this, currency = item.Currency] { return HandleInsufficient(currency); });
         co_return;
     }
 
@@ -135,16 +135,16 @@ Routine ItemStorePresenter::_BuyItem(int shelfNo) {
     co_yield bought->Do();
     if (const Engine::ErrorPtr error = bought->Error()) {
         // By the server's clock the shelf was over a moment earlier, or another device has asked for new goods.
-        error->Code() == "BUY_ITEM_EXPIRED" ? _queue.Enqueue([this] { return _LoadStore(); }) : _queue.Interrupt();
+        error->Code() == "BUY_ITEM_EXPIRED" ? _queue.Enqueue([this] { return LoadStore(); }) : _queue.Interrupt();
         co_return;
     }
     const auto& data = bought->Result().Data;
     co_yield data.IsTreasure ? _view->DisplayTreasureContent(data.DeltaItems)
                              : _view->DisplayBuyConfirmContent(nameKey);
-    _UpdateStore(data.Store);
+    UpdateStore(data.Store);
 }
 
-Routine ItemStorePresenter::_HandleInsufficient(StoreCurrency currency) {
+Routine ItemStorePresenter::HandleInsufficient(StoreCurrency currency) {
     const bool yes =
         co_yield Do<bool>([&](IReturn<bool>& ret) { return _view->DisplayInsufficientContent(currency, ret); });
     if (yes) OnInsufficientResource.Raise();
@@ -156,7 +156,7 @@ StoreCurrency ItemStorePresenter::RefreshCostCurrency() const {
     return _storeType == StoreType::Soul ? StoreCurrency::Gem : StoreCurrency::Coin;
 }
 
-Routine ItemStorePresenter::_RefreshStore() {
+Routine ItemStorePresenter::RefreshStore() {
     const auto& prices = _storeType == StoreType::Soul ? kRefreshGems : kRefreshCoins;
     const int timesLeft = static_cast<int>(prices.size()) - _store.RefreshCount;
     if (timesLeft <= 0 || _store.RefreshCount < 0) {
@@ -173,7 +173,7 @@ Routine ItemStorePresenter::_RefreshStore() {
 
     const auto refreshed = _services.Send([this] { return _services.user.RefreshStore(NameOf(_storeType), 0); });
     co_yield refreshed->Do();
-    refreshed->Error() ? _queue.Interrupt() : _UpdateStore(refreshed->Result().Data.Store);
+    refreshed->Error() ? _queue.Interrupt() : UpdateStore(refreshed->Result().Data.Store);
 }
 
 }  // namespace Tavrin::Omber::GUI

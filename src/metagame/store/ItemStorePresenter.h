@@ -69,16 +69,16 @@ protected:
 
 private:
     StoreCurrency RefreshCostCurrency() const;
-    void _UpdateStoreTip();
+    void UpdateStoreTip();
 
-    Tessel::Routine _LoadStore();
-    void _UpdateStore(const StoreEntity& store);
+    Tessel::Routine LoadStore();
+    void UpdateStore(const StoreEntity& store);
     // Counts the time of the shelf, and asks for the next one.
-    Tessel::Routine _WatchShelf();
+    Tessel::Routine WatchShelf();
 
-    Tessel::Routine _BuyItem(int shelfNo);
-    Tessel::Routine _HandleInsufficient(StoreCurrency currency);
-    Tessel::Routine _RefreshStore();
+    Tessel::Routine BuyItem(int shelfNo);
+    Tessel::Routine HandleInsufficient(StoreCurrency currency);
+    Tessel::Routine RefreshStore();
 
     const OpenView _openView;
     IStoreView& _stall;

@@ -28,7 +28,7 @@ Routine StorePresenter::Run(std::string tag, IReturn<Gyre::Block>& ret) {
     _isEventClosed = _isInterrupted = false;
     _view.ShowTips(_storeLocalStorage);
     const auto shops = Tessel::Monad::Do<Intent>([this, tag](IReturn<Intent>& last) -> Routine {
-        co_yield _UpdateEventStore();
+        co_yield UpdateEventStore();
         co_yield Tessel::NextFrame;
         const auto run = _tabSwitcher.Run(tag);
         if (_isInterrupted) _tabSwitcher.Stop({});  // before it had begun
@@ -59,7 +59,7 @@ void StorePresenter::Select(int storeNo) {
 
 // The shop of the last visit may have closed since: its shelf would be refused, and the menu would end with it. Without
 // an answer the others open all the same.
-Routine StorePresenter::_UpdateEventStore() {
+Routine StorePresenter::UpdateEventStore() {
     const auto events = _backendUser.GetEventList("Store");
     co_yield Tessel::DoUnless(events, _isInterrupted);
     if (_isInterrupted) co_return;

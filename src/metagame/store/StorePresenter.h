@@ -33,7 +33,7 @@ public:
 private:
     enum Shop { ItemStore, SoulStore, GemStore, EventStore };
 
-    Tessel::Routine _UpdateEventStore();
+    Tessel::Routine UpdateEventStore();
 
     IStoreView& _view;
     Backend::IBackendUser& _backendUser;

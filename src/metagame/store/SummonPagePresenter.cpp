@@ -18,16 +18,16 @@ SummonPagePresenter::SummonPagePresenter(ISummonPageView& view, IFunctionalView&
     : _view(view), _functionalView(functionalView), _services(services), _model(model), _packs(packs) {
     _view.OnSelectPack.Connect(_connections, [this](int index) {
         _packs.SelectByIndex(index);
-        _queue.Enqueue([this] { return _ShowCurrentPack(); });
+        _queue.Enqueue([this] { return ShowCurrentPack(); });
     });
-    _view.OnClickRoll.Connect(_connections, [this](RollType type) { _OnClickRoll(type); });
+    _view.OnClickRoll.Connect(_connections, [this](RollType type) { OnClickRoll(type); });
 }
 
 void SummonPagePresenter::SetSelectedPackId(const std::string& packId) { _packs.SelectById(packId); }
 
 Routine SummonPagePresenter::Enter(std::string tag) {
     *_isRolling = false;
-    _RefreshSummonTip();
+    RefreshSummonTip();
     _model.RollType = RollType::None;
     std::vector<std::string> banners;
     for (const GashaponPackInfo& pack : _packs.Packs()) banners.push_back(pack.Banner);
@@ -37,7 +37,7 @@ Routine SummonPagePresenter::Enter(std::string tag) {
     const int onePrice = _isDoingTutorialRoll ? 0 : Shared::RollPrice(constants, RollType::OneRoll);
     Tessel::Executor both;
     both.Add(_view.Enter(tag, onePrice, Shared::RollPrice(constants, RollType::TenRoll)));
-    both.Add(_ShowCurrentPack());
+    both.Add(ShowCurrentPack());
     co_yield both.Join();
     OnEnterEnded.Raise();
 }
@@ -48,26 +48,26 @@ Routine SummonPagePresenter::Leave(std::string tag) {
 }
 
 // What is new here was seen.
-void SummonPagePresenter::_RefreshSummonTip() {
+void SummonPagePresenter::RefreshSummonTip() {
     _services.storage.SetHasReadSummonPage(true);
     _services.storage.SetStoreLastSeenSummonDate(_services.user.ServerUtcNow());
     _functionalView.DisableSummonTip();
 }
 
-Routine SummonPagePresenter::_ShowCurrentPack() {
+Routine SummonPagePresenter::ShowCurrentPack() {
     const GashaponPackInfo* const pack = _packs.CurrentPack();
     if (!pack) co_return;
     pack->MaxLimit < 1 ? _view.ActiveNormalMode() : _view.ActiveLimitedMode(pack->RollCount >= pack->MaxLimit);
     co_yield _view.ShowLargeImage(pack->Background, pack->EndTime, pack->IsLock);
 }
 
-void SummonPagePresenter::_OnClickRoll(RollType type) {
+void SummonPagePresenter::OnClickRoll(RollType type) {
     if (*_isRolling || !_queue.IsOpen()) return;
     *_isRolling = true;
-    _queue.Enqueue([this, type] { return _Roll(type); });
+    _queue.Enqueue([this, type] { return Roll(type); });
 }
 
-Routine SummonPagePresenter::_Roll(RollType type) {
+Routine SummonPagePresenter::Roll(RollType type) {
     const Tessel::Defer end([isRolling = _isRolling] { *isRolling = false; });
     const GashaponPackInfo* const pack = _packs.CurrentPack();
     if (!pack) co_return;

@@ -55,10 +55,10 @@ protected:
     Tessel::Routine Leave(std::string tag) override;
 
 private:
-    void _RefreshSummonTip();
-    Tessel::Routine _ShowCurrentPack();
-    void _OnClickRoll(RollType type);
-    Tessel::Routine _Roll(RollType type);
+    void RefreshSummonTip();
+    Tessel::Routine ShowCurrentPack();
+    void OnClickRoll(RollType type);
+    Tessel::Routine Roll(RollType type);
 
     ISummonPageView& _view;
     IFunctionalView& _functionalView;

@@ -26,9 +26,9 @@ SummonResultPresenter::SummonResultPresenter(ISummonAnimationView& animation, IS
       _model(model),
       _packs(packs),
       _abortIntent(std::move(abort)) {
-    _summary.OnRollAgainButtonClicked.Connect(_connections, [this] { _queue.TryRun([this] { return _RollAgain(); }); });
+    _summary.OnRollAgainButtonClicked.Connect(_connections, [this] { _queue.TryRun([this] { return RollAgain(); }); });
     _summary.OnAbortButtonClicked.Connect(_connections, [this] {
-        if (_queue.IsReady()) _LeaveTo(_abortIntent, "SummonPagePanel");
+        if (_queue.IsReady()) LeaveTo(_abortIntent, "SummonPagePanel");
     });
 }
 
@@ -36,15 +36,15 @@ Routine SummonResultPresenter::Run(Tessel::IReturn<Intent>& ret) {
     do {
         _leaveIntent.reset();
         _leaveTag.clear();
-        co_yield _animation.Display(_Elements());
-        co_yield _ShowSummary();
+        co_yield _animation.Display(Elements());
+        co_yield ShowSummary();
     } while (!_leaveIntent);
     ret.Accept(*_leaveIntent);
 }
 
 // ---- Who has come --------------------------------------------------------------------------------------------------
 
-int SummonResultPresenter::_MineralsFor(int rank) const {
+int SummonResultPresenter::MineralsFor(int rank) const {
     const ConstantData& constants = _services.data.Constants;
     switch (rank) {
         case 2: return constants.MineralsForRank2();
@@ -56,22 +56,22 @@ int SummonResultPresenter::_MineralsFor(int rank) const {
 }
 
 // Keepsakes tell by their number who has left them.
-int SummonResultPresenter::_RankOf(const GashaponOutcome& outcome) const {
+int SummonResultPresenter::RankOf(const GashaponOutcome& outcome) const {
     if (outcome.Effect != GashaponEffect::AddItem) return outcome.HeroRank;
     for (const int rank : {5, 4, 3, 2}) {
-        if (outcome.ItemCount == _MineralsFor(rank)) return rank;
+        if (outcome.ItemCount == MineralsFor(rank)) return rank;
     }
     return 0;
 }
 
 // Somebody unknown isn't shown. The player has him all the same.
-std::vector<SummonResultPresenter::Known> SummonResultPresenter::_KnownOutcomes() const {
+std::vector<SummonResultPresenter::Known> SummonResultPresenter::KnownOutcomes() const {
     std::vector<Known> known;
     for (const GashaponOutcome& outcome : _model.RollResult.Outcomes) {
         const ItemData* const item = _services.data.Items.Find(outcome.ItemId);
         const HeroData* const hero = item ? _services.data.Heroes.Find(std::to_string(item->EffectValue)) : nullptr;
         if (hero) {
-            known.push_back({outcome, *item, *hero, _RankOf(outcome)});
+            known.push_back({outcome, *item, *hero, RankOf(outcome)});
         } else {
             Engine::Log::Warning("whoever leaves the item \"" + outcome.ItemId + "\" was called, and is unknown");
         }
@@ -79,9 +79,9 @@ std::vector<SummonResultPresenter::Known> SummonResultPresenter::_KnownOutcomes(
     return known;
 }
 
-std::vector<SummonElementViewData> SummonResultPresenter::_Elements() const {
+std::vector<SummonElementViewData> SummonResultPresenter::Elements() const {
     std::vector<SummonElementViewData> elements;
-    for (const auto& [outcome, item, hero, rank] : _KnownOutcomes()) {
+    for (const auto& [outcome, item, hero, rank] : KnownOutcomes()) {
         const int look = std::max(rank, hero.InitRank);
         elements.push_back({.HeroNameKey = hero.HeroNameTermKey(),
                             .ItemId = item.Id,
@@ -96,12 +96,12 @@ std::vector<SummonElementViewData> SummonResultPresenter::_Elements() const {
     return elements;
 }
 
-std::vector<SummonBannerViewData> SummonResultPresenter::_Banners() const {
+std::vector<SummonBannerViewData> SummonResultPresenter::Banners() const {
     std::map<std::string, int> ranks;  // as each of them has found the player
     for (const auto& [id, hero] : _model.HeroesBeforeSummon) ranks[id] = hero->Rank;
 
     std::vector<SummonBannerViewData> banners;
-    for (const auto& [outcome, item, hero, rank] : _KnownOutcomes()) {
+    for (const auto& [outcome, item, hero, rank] : KnownOutcomes()) {
         SummonBannerViewData banner{.BannerNamekey = hero.HeroNameTermKey(),
                                     .BannerImageKey = hero.GetFigureMidNameWithRank(std::max(rank, hero.InitRank)),
                                     .ItemImageKey = AssetNameRule::ItemIconKeyToMidIconKey(item.IconKey),
@@ -114,7 +114,7 @@ std::vector<SummonBannerViewData> SummonResultPresenter::_Banners() const {
             const auto before = ranks.find(hero.Id);
             banner.RankAfter = rank;
             banner.RankBefore = before == ranks.end() ? rank : before->second;
-            banner.ReturnedItemCount = banner.RankBefore < rank ? _MineralsFor(banner.RankBefore) : 0;
+            banner.ReturnedItemCount = banner.RankBefore < rank ? MineralsFor(banner.RankBefore) : 0;
             banner.ItemNameKey = "Item/item_name_" + item.Id;
         }
         if (banner.IsNewOrUpgradeHero) ranks[hero.Id] = rank;
@@ -125,23 +125,23 @@ std::vector<SummonBannerViewData> SummonResultPresenter::_Banners() const {
 
 // ---- All together --------------------------------------------------------------------------------------------------
 
-Routine SummonResultPresenter::_ShowSummary() {
+Routine SummonResultPresenter::ShowSummary() {
     _queue.Open();
     _isShowingDetailInformation = false;
-    co_yield _summary.Enter(_Banners());
-    _ToggleDetailInformation();
+    co_yield _summary.Enter(Banners());
+    ToggleDetailInformation();
     OnEnterEnded.Raise();
     co_yield _queue.Serve();
     OnLeaveStarted.Raise();
     co_yield _summary.Leave(_leaveTag);
 }
 
-void SummonResultPresenter::_ToggleDetailInformation() {
+void SummonResultPresenter::ToggleDetailInformation() {
     _isShowingDetailInformation = !_isShowingDetailInformation;
     _isShowingDetailInformation ? _summary.ShowDetailInformation() : _summary.HideDetailInformation();
 }
 
-Routine SummonResultPresenter::_RollAgain() {
+Routine SummonResultPresenter::RollAgain() {
     IWarningView& warning = *_services.sending.warning;
     const ConstantData& constants = _services.data.Constants;
     if (_model.RollResult.IsReachMaxLimit) {
@@ -161,11 +161,11 @@ Routine SummonResultPresenter::_RollAgain() {
     if (!roll->Error()) {
         _queue.Interrupt();
     } else if (!Shared::IsPackLocked(roll->Error())) {
-        _LeaveTo(Gyre::IntentTool::End(), {});
+        LeaveTo(Gyre::IntentTool::End(), {});
     }
 }
 
-void SummonResultPresenter::_LeaveTo(Intent intent, std::string tag) {
+void SummonResultPresenter::LeaveTo(Intent intent, std::string tag) {
     _leaveIntent = std::move(intent);
     _leaveTag = std::move(tag);
     _queue.Interrupt();

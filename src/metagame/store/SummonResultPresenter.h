@@ -81,16 +81,16 @@ private:
         int rank;
     };
 
-    std::vector<Known> _KnownOutcomes() const;
-    int _RankOf(const Backend::GashaponOutcome& outcome) const;
-    int _MineralsFor(int rank) const;
-    std::vector<SummonElementViewData> _Elements() const;
-    std::vector<SummonBannerViewData> _Banners() const;
+    std::vector<Known> KnownOutcomes() const;
+    int RankOf(const Backend::GashaponOutcome& outcome) const;
+    int MineralsFor(int rank) const;
+    std::vector<SummonElementViewData> Elements() const;
+    std::vector<SummonBannerViewData> Banners() const;
 
-    Tessel::Routine _ShowSummary();
-    Tessel::Routine _RollAgain();
-    void _LeaveTo(Gyre::Intent intent, std::string tag);
-    void _ToggleDetailInformation();
+    Tessel::Routine ShowSummary();
+    Tessel::Routine RollAgain();
+    void LeaveTo(Gyre::Intent intent, std::string tag);
+    void ToggleDetailInformation();
 
     ISummonAnimationView& _animation;
     ISummonSummaryView& _summary;

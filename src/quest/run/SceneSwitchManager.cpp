@@ -8,6 +8,7 @@
 #include "engine/data/Numbers.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Format.h"
 #include "engine/text/Localization.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/level/LevelManagerView.h"

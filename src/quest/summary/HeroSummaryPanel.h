@@ -4,6 +4,7 @@
 
 #include "async/executors/Executor.h"
 #include "async/monads/Monad.h"
+#include "engine/core/Clock.h"
 #include "engine/data/AssetRef.h"
 #include "engine/scene/Component.h"
 #include "quest/summary/SummaryViewData.h"

@@ -35,7 +35,7 @@ AudioManagerPresenter::Channel* AudioManagerPresenter::Find(std::string_view tag
     return found == _audioPlayingTable.end() ? nullptr : &found->second;
 }
 
-AudioManagerPresenter::Table::value_type& AudioManagerPresenter::_GetAudioSource(std::string_view tag) {
+AudioManagerPresenter::Table::value_type& AudioManagerPresenter::GetAudioSource(std::string_view tag) {
     Cleanup();
     if (const auto found = _audioPlayingTable.find(tag); found != _audioPlayingTable.end()) return *found;
     std::string ownTag(tag);
@@ -72,7 +72,7 @@ void AudioManagerPresenter::StopAll() {
 
 std::string AudioManagerPresenter::PlaySFX(std::string_view audioKey, AudioSFXType type, std::string_view tag,
                                            bool loop, float volume, float fadeInTime, float pitch, float offset) {
-    auto& [ownTag, channel] = _GetAudioSource(tag);
+    auto& [ownTag, channel] = GetAudioSource(tag);
     const float baseVolume = fadeInTime > 0 ? 0 : volume;
     if (!_sourceManager->PlaySFX(*channel.source, audioKey, type, baseVolume, _sfxVolume, loop, pitch, offset)) {
         Cleanup();
@@ -88,7 +88,7 @@ void AudioManagerPresenter::PlayGameAudio(std::string_view audioKey, float pitch
     const Channel* const answer = Find(_answer.tag);
     const bool isSameTouch = answer && answer->source->Time() < kSameTouch;
     if (isSameTouch && weight <= _answer.weight && weight < std::ssize(kGeneralAnswers)) return;
-    auto& [tag, channel] = _GetAudioSource({});
+    auto& [tag, channel] = GetAudioSource({});
     if (!_sourceManager->PlayUiSFX(*channel.source, audioKey, AudioSFXType::SFX, 1, _sfxVolume, false, pitch, 0)) {
         return Cleanup();
     }

@@ -56,7 +56,7 @@ private:
 
     Channel* Find(std::string_view tag);
     // The tag's source, or a new one under it.
-    Table::value_type& _GetAudioSource(std::string_view tag);
+    Table::value_type& GetAudioSource(std::string_view tag);
     // Takes it out of the table, with its fade, and gives its source back.
     Table::iterator Stop(Table::iterator playing);
     static void FadeOut(Channel& channel, float seconds);

@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 #include "ui/common/IAudioSource.h"
 

@@ -67,7 +67,7 @@ void ScrollRectAlignModule::Fields(Engine::FieldVisitor& v) {
     v("_alignDuration", _alignDuration);
 }
 
-std::unique_ptr<GridOneDirectionAlignImpl> ScrollRectAlignModule::_CreateAlignImpl() const {
+std::unique_ptr<GridOneDirectionAlignImpl> ScrollRectAlignModule::CreateAlignImpl() const {
     const int axis = _direction == Direction::Horizontal ? 0 : 1;
     const float content = _layout->Object().Rect()->Size()[axis];
     const float scrollable = content - _scrollView->Object().Rect()->Size()[axis];
@@ -78,10 +78,10 @@ std::unique_ptr<GridOneDirectionAlignImpl> ScrollRectAlignModule::_CreateAlignIm
                                                        _speedThresholdToStartAlign, _alignDuration);
 }
 
-Routine ScrollRectAlignModule::_Align() {
+Routine ScrollRectAlignModule::Align() {
     for (;;) {
         while (!_isAligning) co_yield NextFrame;
-        if (const auto impl = _CreateAlignImpl()) {
+        if (const auto impl = CreateAlignImpl()) {
             Coroutine aligning(impl->Align());
             while (_isAligning && !aligning.Finished()) {
                 aligning.Resume(Coroutine::Delta());

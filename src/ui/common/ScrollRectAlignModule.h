@@ -1,6 +1,7 @@
 #pragma once
 
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
 
@@ -42,15 +43,15 @@ public:
     enum class Direction { Vertical, Horizontal };
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnStart() override { _executor.Add(_Align()); }
+    void OnStart() override { _executor.Add(Align()); }
     void OnUpdate() override { _executor.Resume(Clock().Delta()); }
     void OnBeginDrag(Engine::PointerEvent&) override { _isAligning = false; }
     void OnEndDrag(Engine::PointerEvent&) override { _isAligning = true; }
 
 private:
-    Tessel::Routine _Align();
+    Tessel::Routine Align();
     // None when everything fits.
-    std::unique_ptr<GridOneDirectionAlignImpl> _CreateAlignImpl() const;
+    std::unique_ptr<GridOneDirectionAlignImpl> CreateAlignImpl() const;
 
     Engine::Ref<Engine::ScrollView> _scrollView;
     Engine::Ref<Engine::GridLayout> _layout;

@@ -80,7 +80,7 @@ void UIParticleSystemCollection::RefreshHierarchy() {
     }
 }
 
-void UIParticleSystemCollection::_ReadFromHierarchy() {
+void UIParticleSystemCollection::ReadFromHierarchy() {
     _particleSystems.clear();
     const SceneObject* const container = Object().FindChild(targetContainerName);
     if (!container) return Log::Error("[UIParticleSystemCollection] UI Particle system container lost");
@@ -96,7 +96,7 @@ void UIParticleSystemCollection::Each(void (UIParticleSystemElement::*call)()) {
 }
 
 void UIParticleSystemCollection::Restore() {
-    _ReadFromHierarchy();
+    ReadFromHierarchy();
     Each(&UIParticleSystemElement::Restore);
 }
 

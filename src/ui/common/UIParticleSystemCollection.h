@@ -55,7 +55,7 @@ public:
     void Stop();
 
 private:
-    void _ReadFromHierarchy();
+    void ReadFromHierarchy();
     void Each(void (UIParticleSystemElement::*call)());
 
     std::vector<Engine::Ref<UIParticleSystemElement>> _particleSystems;

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "async/executors/Executor.h"
+#include "engine/core/Clock.h"
 #include "ui/common/IBackButtonRegister.h"
 #include "ui/shell/PageServices.h"
 #include "ui/shell/UIPanel.h"

@@ -16,7 +16,7 @@ void ShowLevelUpPanel::Fields(Engine::FieldVisitor& v) {
 
 void ShowLevelUpPanel::Initialize(const PageServices& services) {
     PagePart::Initialize(services);
-    _button->Clicked.Connect(Owned(), [this] { _OnClick(); });
+    _button->Clicked.Connect(Owned(), [this] { OnClick(); });
 }
 
 Routine ShowLevelUpPanel::ShowLevelUp(int levelOriginal, int levelAfter) {
@@ -32,7 +32,7 @@ Routine ShowLevelUpPanel::ShowLevelUp(int levelOriginal, int levelAfter) {
     while (!_leave && IsPresent()) co_yield Tessel::NextFrame;
 }
 
-void ShowLevelUpPanel::_OnClick() {
+void ShowLevelUpPanel::OnClick() {
     Services().audio.PlayGameAudio("quest_level_confirm");
     _leave = true;
 }

@@ -26,7 +26,7 @@ public:
     Tessel::Routine ShowLevelUp(int levelOriginal, int levelAfter) override;
 
 private:
-    void _OnClick();
+    void OnClick();
 
     Engine::Ref<Engine::LocalizedParams> _paramsManager;
     Engine::Ref<Engine::Button> _button;

@@ -232,7 +232,7 @@ TEST(VexilCache, SurvivesItsWriter) {
         if (writer == 0) {
             for (int i = 0;; ++i) {
                 const fs::path file = folder / "tag" / std::to_string(i % 2);
-                VexilTools::_WriteToCache(file, contents[i % 2]);
+                VexilTools::WriteToCache(file, contents[i % 2]);
                 if (Files::Read(file) != contents[i % 2]) _exit(1);
                 if (i == round % 3) (void)!write(pipe[1], "", 1);
             }
@@ -246,7 +246,7 @@ TEST(VexilCache, SurvivesItsWriter) {
             const fs::path file = folder / "tag" / std::to_string(i);
             EXPECT_TRUE(!fs::exists(file) || Files::Read(file) == contents[i]) << "half written";
         }
-        VexilTools::_WriteToCache(folder / "tag/next", contents[0]);
+        VexilTools::WriteToCache(folder / "tag/next", contents[0]);
         EXPECT_TRUE(Files::Read(folder / "tag/next") == contents[0]);
         close(pipe[0]);
         close(pipe[1]);

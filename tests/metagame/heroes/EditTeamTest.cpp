@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/player/RuntimePlayerInfoManager.h"
 #include "metagame/heroes/EditTeamPanel.h"
 #include "metagame/heroes/FightArrangementPresenter.h"

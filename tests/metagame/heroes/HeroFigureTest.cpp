@@ -2,7 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Content.h"
-#include "app/PageStage.h"
+#include "app/samples/PageStage.h"
 #include "assets/LooseAssetLoader.h"
 #include "assets/NoAssets.h"
 #include "engine/assets/Assets.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/player/ResonateModel.h"
 #include "engine/ui/Image.h"
 #include "metagame/heroes/HeroInformationPanel.h"

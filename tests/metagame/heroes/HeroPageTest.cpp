@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/ui/Image.h"
 #include "metagame/heroes/EditTeamPresenter.h"
 #include "metagame/heroes/HeroPagePanel.h"

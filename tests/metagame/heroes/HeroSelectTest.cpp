@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "metagame/heroes/HeroSelectInfo.h"
 #include "net/backend/IBackendUser.h"
 

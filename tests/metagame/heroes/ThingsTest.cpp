@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "metagame/heroes/ItemSelectPresenter.h"

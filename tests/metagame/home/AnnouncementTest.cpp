@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "metagame/home/AnnouncementPresenter.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/WarningPanels.h"

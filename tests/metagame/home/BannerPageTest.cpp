@@ -3,7 +3,7 @@
 
 #include <thread>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/core/Desktop.h"
 #include "engine/net/LoopbackServer.h"
 #include "engine/render/Pictures.h"

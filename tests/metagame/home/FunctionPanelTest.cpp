@@ -4,7 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/testing/TestApp.h"

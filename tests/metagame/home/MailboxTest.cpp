@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/ui/Image.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformPanel.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "async/monads/Job.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/ResonateModel.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/player/PointEventInfo.h"
 #include "engine/text/Dates.h"
 #include "metagame/heroes/FightArrangementPresenter.h"

@@ -3,13 +3,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "analytics/SDKMain.h"
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/io/Preferences.h"
 #include "metagame/store/BrenvalePurchaser.h"
 #include "net/backend/IBackendUser.h"
 #include "net/http/KeyHolder.h"
 #include "net/nimbra/NimbraContext.h"
+#include "publisher/SDKMain.h"
 
 // The gem store with the bridge to a publisher whose services, and the game's, answer as the test says.
 struct Shop : PageTest {

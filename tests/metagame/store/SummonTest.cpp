@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/player/GashaponSelectInfo.h"
 #include "engine/text/Dates.h"
 #include "engine/ui/Label.h"

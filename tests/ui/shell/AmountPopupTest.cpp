@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/ui/Slider.h"
 #include "net/http/RequestError.h"
 #include "ui/shell/CommonDialogs.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "data/player/HeroEntity.h"
 #include "engine/ui/Image.h"
 #include "ui/common/ICustomButton.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Templates.h"
 #include "net/backend/IBackendUser.h"

@@ -297,27 +297,27 @@ TEST_F(TopMenuTest, TheTopBarFollowsThePlayer) {
     EXPECT_EQ(barView.part, 0.25f);
     EXPECT_EQ(barView.coins, 700);
     Seen();
-    player._SetCoin(650);
-    player._SetLevel(4);
-    player._SetExp(300);
-    player._SetGem(30, 10, 20);
-    player._SetPlayerPortrait("2");
-    player._SetPlayerPortrait("nobody");
-    player._SetPlayerPortrait("1");
+    player.SetCoin(650);
+    player.SetLevel(4);
+    player.SetExp(300);
+    player.SetGem(30, 10, 20);
+    player.SetPlayerPortrait("2");
+    player.SetPlayerPortrait("nobody");
+    player.SetPlayerPortrait("1");
     barView.OnGemDetailPressed.Raise();
     Step();
     EXPECT_EQ(barView.coins, 650);
     EXPECT_EQ(barView.level, 4);
     EXPECT_EQ(barView.part, 0.5f);
     EXPECT_EQ(barView.gems, 30);
-    player._SetLevel(5);
+    player.SetLevel(5);
     EXPECT_EQ(barView.part, 1) << "the highest level isn't full";
     EXPECT_EQ(Seen(), "10+20 face2 face1 ");
     EXPECT_THAT(app.Logged(Engine::LogLevel::Error), testing::Contains("there is no avatar \"nobody\""));
 
     publisher.userLogout.Raise();
     Step();
-    player._SetCoin(1);
+    player.SetCoin(1);
     EXPECT_EQ(barView.coins, 650) << "it is gone";
 }
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/PageTest.h"
+#include "app/samples/PageTest.h"
 #include "async/executors/Executor.h"
 #include "engine/scene/Templates.h"
 #include "ui/shell/TreasurePopupPanelGenerator.h"

@@ -5,6 +5,7 @@
 #include "engine/data/AssetRef.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/Transform.h"
 #include "engine/ui/PointerEvents.h"
 
 namespace Engine {

@@ -16,6 +16,7 @@
 #include "engine/render/Rig.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/Scenes.h"
+#include "engine/text/Format.h"
 #include "sequencer/events/CharacterEvents.h"
 #include "sequencer/players/KSequenceCollector.h"
 #include "sequencer/targets/TargetableParts.h"

@@ -6,6 +6,7 @@
 #include "battle/view/bodies/BattleCharacterView.h"
 #include "battle/view/stage/BattleCharacterAsset.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/Format.h"
 #include "sequencer/players/KSequenceCollector.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
 

@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "battle/view/information/SkillInfoContent.h"
+#include "battle/view/stage/IBattleCharacterView.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/data/AssetRef.h"
 #include "engine/math/Rect.h"

@@ -58,6 +58,8 @@ void AssistantButtonView::Fields(FieldVisitor& v) {
 
 // ---- What it shows -------------------------------------------------------------------------------------------------
 
+void AssistantButtonView::SetPanel(BottomUIController* panel) { _panelController = panel; }
+
 void AssistantButtonView::SetAssistant(int index) {
     _assistantIndex = index;
     auto* const level = IBattleLevel::Current();

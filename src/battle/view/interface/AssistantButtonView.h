@@ -30,7 +30,7 @@ class AssistantButtonView final : public Engine::Component,
                                   public Engine::IPointerEnterHandler,
                                   public Engine::IPointerExitHandler {
 public:
-    void SetPanel(BottomUIController* panel) { _panelController = panel; }
+    void SetPanel(BottomUIController* panel);
     // By the place in the team; whoever is missing leaves an empty frame.
     void SetAssistant(int index);
     void SetClickable(bool clickable);

@@ -33,7 +33,7 @@ public:
                                               const std::shared_ptr<IPurchaseResolver>& resolver) {
             if (!resolver) return Tessel::Monad::Failed<Result<T>>(Engine::MakeError("nothing was bought"));
             return resolver->template Resolve<Result<T>>([=, &purchaser](const auto& receipt, const auto& metadata) {
-                return _Purchase<T>(purchaser, receipt, metadata, productId, action);
+                return Purchase<T>(purchaser, receipt, metadata, productId, action);
             });
         });
     }
@@ -45,9 +45,9 @@ public:
 
 private:
     template <class T>
-    static Tessel::MonadPtr<Result<T>> _Purchase(Nimbra::INimbraPurchaser& purchaser, const PlatformReceipt& receipt,
-                                                 const ProductMeta& metadata, const std::string& productId,
-                                                 const CustomAction<T>& action) {
+    static Tessel::MonadPtr<Result<T>> Purchase(Nimbra::INimbraPurchaser& purchaser, const PlatformReceipt& receipt,
+                                                const ProductMeta& metadata, const std::string& productId,
+                                                const CustomAction<T>& action) {
         return purchaser.Purchase(productId, receipt.TransactionId, receipt.Receipt, receipt.Signature)
             ->Then([=](const Nimbra::PurchaseResult& purchase) {
                 return action(productId, purchase)->Map([=](const T& value) {

@@ -8,6 +8,7 @@
 #include "engine/anim/Graph.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "sequencer/players/KSequenceCollector.h"
 

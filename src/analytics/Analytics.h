@@ -1,8 +1,0 @@
-#pragma once
-
-namespace Engine {
-class Registry;
-}
-
-// The components of this folder.
-void RegisterAnalytics(Engine::Registry& registry);

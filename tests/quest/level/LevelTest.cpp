@@ -181,7 +181,8 @@ TEST_F(LevelTest, WhetherToTurnBackIsAskedNoLongerThanOneCan) {
     EXPECT_FALSE(question.IsShown());
 }
 
-TEST_F(LevelTest, WithoutPlacesForChestsAllAreFound) {
+TEST_F(LevelTest, WithoutPlacesForChestsAllAreFoundThatAreLeft) {
+    data->PickItem(0);  // in the level before
     Enter(std::string(kBegin) + "," + kEnd);
     ASSERT_TRUE(Until([&] { return IsWalking(); }));
     EXPECT_THAT(data->PickedDropItemIds, testing::ElementsAre(0, 1));

@@ -129,10 +129,10 @@ Json Remark(const std::string& remark, Json position, float width, float height)
 }
 
 // By turns on the far and on the near side of the road.
-Json Find(const std::string& thing, float at, int number) {
-    return Json::Object{{"name", thing + " " + std::to_string(number)},
+Json Find(const std::string& thing, float at, std::size_t index) {
+    return Json::Object{{"name", thing + " " + std::to_string(index + 1)},
                         {"template", "scenes/parts/" + thing},
-                        {"pos", Vector(at, 0, number % 2 == 1 ? kBehindBattlers : -1.8f)},
+                        {"pos", Vector(at, 0, index % 2 == 0 ? kBehindBattlers : -1.8f)},
                         {"rot", Vector(kLean, 0, 0)}};
 }
 
@@ -247,9 +247,8 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
         if (Holds(all, remark.remark, &RoadThings::Thing::touch)) continue;
         nodes.push_back(Remark(remark.remark, Vector(remark.at, 1.5f, 0.7f), 2.2f, 3));
     }
-    int count = 0;
     for (const auto& [thing, places] : level.finds) {
-        for (const float at : places) nodes.push_back(Find(thing, at, ++count));
+        for (std::size_t i = 0; i < places.size(); ++i) nodes.push_back(Find(thing, places[i], i));
     }
     if (const auto ground = pictureOf("ground")) {
         if (const auto earth = things.earth.find(*ground); earth != things.earth.end())

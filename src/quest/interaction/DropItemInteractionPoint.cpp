@@ -8,6 +8,7 @@
 #include "engine/text/MeshText.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/GeneralButton.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::QuestSceneView {
 
@@ -77,7 +78,7 @@ Routine DropItemInteractionPoint::Pop(DropItem item) {
     const Ref<MeshText> count = pop ? pop->GetInChildren<MeshText>() : nullptr;
     if (!image || !count) co_return;
     image->sprite = item.Image;
-    count->SetText("x" + std::to_string(item.Data.ItemCount));
+    count->SetText("x" + UICustomFormatText::Grouped(item.Data.ItemCount));
     const Vector3 start = pop->Transform().LocalPosition();
     for (float time = 0; time < _popItemDuration; time += Coroutine::Delta()) {
         const Vector3 up{0, _popItemMotion.Evaluate(time) * _popItemOffset, 0};

@@ -8,6 +8,7 @@
 #include "engine/text/Localization.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/InformPanel.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace GamePlay {
 
@@ -48,7 +49,7 @@ Routine RestartBattleWindowPresenter::OfferRevive(const BattleData& run, Result&
     GamePlayCheckContent& content = *_uiController->GamePlayCheckPanelContent();
     const int cost = run.CurrentReviveCost();
     content.SetContent(
-        Say("gameoverRevive", {{"{gem}", std::to_string(cost)},
+        Say("gameoverRevive", {{"{gem}", UICustomFormatText::Grouped(cost)},
                                {"{[currency]}", ":gem:"},
                                {"{reviveCount}", std::to_string(run.MaxReviveTimes - run.ReviveCount)}}));
     const Engine::Ref<CheckPanel> panel = _uiController->CheckPanelSmall();

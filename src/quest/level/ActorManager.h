@@ -44,6 +44,8 @@ public:
     void UndoFriendMask(BattleModel::StoneType stoneType);
     // It has changed: measured anew, it takes its places.
     void OnNewFriendLoaded();
+    // All of them get up, with these shares of their health and, if it is to be restored, their armour.
+    static void Recover(const Views& battlers, float bloodRatio, float armorRatio = 0);
 
     void SetupAssistants(const std::vector<BattleModel::BattleHeroData>& assistants);
     void ClearAssistants();

@@ -12,7 +12,7 @@
 #include "battle/view/stage/ILevelPhase.h"
 #include "engine/scene/Component.h"
 #include "quest/events/ILevelPhaseManager.h"
-#include "quest/interaction/InteractionPresenters.h"
+#include "quest/interaction/DropItemData.h"
 #include "quest/level/ActorManager.h"
 #include "quest/level/LevelScenery.h"
 #include "quest/level/QuestActorPresetHelper.h"
@@ -22,6 +22,9 @@
 
 class LevelEventModel;
 class QuestBundleOperation;
+namespace Tavrin::Omber::QuestSceneView {
+class InteractionPointCollector;
+}
 
 namespace GamePlay {
 
@@ -99,7 +102,6 @@ private:
     using Routine = Tavrin::Tessel::Routine;
 
     Engine::Component& CreateNextPhase(const Engine::ClassInfo& phase);
-    void SetInteractable(bool interactable);
 
     Routine Begin();
     void BuildScene();
@@ -121,8 +123,7 @@ private:
     std::unique_ptr<Tavrin::Omber::QuestRoad::QuestWalkingPresenter> _walkingPresenter;
     std::optional<Tavrin::Omber::Quest::QuestActorPresetHelper> _actorPresetHelper;
     // None where nothing can be touched.
-    std::optional<Tavrin::Omber::QuestSceneView::DropItemInteractionPresenter> _dropItemInteractionPresenter;
-    std::optional<Tavrin::Omber::QuestSceneView::SceneObjectDescriptionPresenter> _sceneObjectDescriptionPresenter;
+    Engine::Ref<Tavrin::Omber::QuestSceneView::InteractionPointCollector> _interactionPoints;
 
     Engine::Ref<Engine::SceneObject> _phaseNode;
     Engine::Ref<ILevelPhase> _currentPhase;

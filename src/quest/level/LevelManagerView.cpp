@@ -64,13 +64,9 @@ std::string Say(const char* term) {
 LevelManagerView::LevelManagerView() = default;
 LevelManagerView::~LevelManagerView() = default;
 
-void LevelManagerView::OnEnable() { ExecuterTable::RegisterExecuter(_executer, true); }
-void LevelManagerView::OnDisable() { ExecuterTable::UnregisterExecuter(_executer); }
-void LevelManagerView::OnUpdate() {
-    const float delta = DeltaTimer::Timer().DeltaTime();
-    _questions.Resume(delta);
-    _executor.Resume(delta);
-}
+void LevelManagerView::OnEnable() { ExecuterTable::RegisterExecuter(_phases, true); }
+void LevelManagerView::OnDisable() { ExecuterTable::UnregisterExecuter(_phases); }
+void LevelManagerView::OnUpdate() { _beside.Update(DeltaTimer::Timer().DeltaTime()); }
 
 // ---- The beginning -------------------------------------------------------------------------------------------------
 
@@ -116,7 +112,7 @@ void LevelManagerView::BuildScene() {
     _phaseNode = SceneObject::Create("Current Phase", &Object());
     auto& factory = Part<AssetFactory>();
     _scenery = std::make_unique<LevelScenery>(Object(), _entry.SceneName, factory,
-                                              Part<Common::Audio::GameAudio>().Presenter(), _executor);
+                                              Part<Common::Audio::GameAudio>().Presenter(), _beside);
     _scenery->Ui = Part<Scenes>().Find<IBattleUI>();
     _actorManager = std::make_unique<ActorManager>(*_entry.Level, factory, *actors, *_scenery);
     for (SceneryActor* thing : _scenery->Scene->GetAllInChildren<SceneryActor>()) {
@@ -137,7 +133,7 @@ void LevelManagerView::BuildInteractions(const SceneObject& level) {
     }
     auto* const ui = dynamic_cast<Component*>(_scenery->Ui.Get());
     _interactionPoints->Initialize({
-        .Executor = _executor,
+        .Executer = _beside,
         .Random = App::Current().Random(),
         .Team = _actorManager->Friends(),
         .ItemRecord = *_entry.Data,
@@ -219,7 +215,7 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     run = run / EndOnFailure(phase.ProcessCoroutine());
     if (info.IsActingEventTriggered()) run = run / EndOnFailure(AfterActing());
     phase.Enter();
-    _executer.Run(std::move(run));
+    _phases.Run(std::move(run));
 }
 
 Routine LevelManagerView::AfterActing() {
@@ -242,7 +238,7 @@ void LevelManagerView::Ask(const char* term, std::function<void()> yes) {
     if (_isLeaving || !ui.CheckPanelSmall() || !ui.GamePlayCheckPanelContent()) return;
     ui.GamePlayCheckPanelContent()->SetContent(Say(term));
     ui.SetActive(false);
-    _questions.Add([](Ref<IBattleUI> ui, std::function<void()> yes) -> Routine {
+    _beside.Run([](Ref<IBattleUI> ui, std::function<void()> yes) -> Routine {
         const Ref<CheckPanel> panel = ui->CheckPanelSmall();
         co_yield panel->Confirm(ui->GamePlayCheckPanelContent());
         ui->SetActive(true);
@@ -307,9 +303,9 @@ void LevelManagerView::SwitchLevel(const std::string& sceneName, std::shared_ptr
 
 void LevelManagerView::Leave(std::function<void()> endAction) {
     if (std::exchange(_isLeaving, true)) return;
-    _executer.Clear();
-    _questions.Clear();
-    _executor.Add(GoDark(std::move(endAction)));
+    _phases.Clear();
+    _beside.Clear();
+    _beside.Run(GoDark(std::move(endAction)));
 }
 
 Routine LevelManagerView::GoDark(std::function<void()> endAction) {

@@ -7,7 +7,6 @@
 #include <string>
 
 #include "async/composable/CoroutineExecuter.h"
-#include "async/executors/Executor.h"
 #include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/ILevelPhase.h"
 #include "engine/scene/Component.h"
@@ -92,7 +91,7 @@ public:
     // The same work; when it fails, the level ends: nobody is left waiting in one that can't go on.
     Tavrin::Tessel::Routine EndOnFailure(Tavrin::Tessel::Routine work);
     // Beside the phases, until the level is left.
-    void RunBeside(Tavrin::Tessel::Routine work) { _executor.Add(EndOnFailure(std::move(work))); }
+    void RunBeside(Tavrin::Tessel::Routine work) { _beside.Run(EndOnFailure(std::move(work))); }
     // Shown while the level waits for a server; may be none.
     Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay() { return _entry.LoadingOverlay; }
     // Until the player has read what is wrong.
@@ -132,9 +131,8 @@ private:
     bool _isLeaving = false;  // the first end counts
     Tavrin::Omber::Common::BackGuard _backAction;
 
-    Dravel::CoroutineExecuter _executer{*this};  // the phases
-    Tavrin::Tessel::Executor _executor{*this};   // fades, and the end
-    Tavrin::Tessel::Executor _questions{*this};  // to the player, until the level is left
+    Dravel::CoroutineExecuter _phases{*this};
+    Dravel::CoroutineExecuter _beside{*this};  // questions, finds and fades, in the time that a timeline may slow down
 };
 
 }  // namespace GamePlay

@@ -17,11 +17,11 @@ using namespace Tavrin::Omber;
 using Tavrin::Tessel::Routine;
 
 LevelScenery::LevelScenery(SceneObject& stage, const std::string& sceneName, AssetFactory& factory, Audio& audio,
-                           Tavrin::Tessel::IExecutor& executor)
+                           Dravel::CoroutineExecuter& executer)
     : BattleScenery(stage, audio),
       Bound(stage.GetInChildren<QuestRoad::CameraViewBound>(true)),
       _factory(factory),
-      _executor(executor),
+      _executer(executer),
       _emoticons(stage.GetInChildren<EmoticonStage>(true)) {
     const auto scene = factory.LoadAssetFromBundle<Template>(BrenvaleAssetType::LevelData_LevelScenePrefab, sceneName);
     if (!scene) throw Exception("there is no scene " + sceneName);
@@ -35,7 +35,7 @@ LevelScenery::LevelScenery(SceneObject& stage, const std::string& sceneName, Ass
 
 void LevelScenery::ShowFlashLight() {
     if (!RenderPath) return;
-    _executor.Add([](Ref<::SceneCameraRenderPath> path) -> Routine {
+    _executer.Run([](Ref<::SceneCameraRenderPath> path) -> Routine {
         co_yield path->FadeMaskColor({1, 1, 1, 1}, 0.2f);
         co_yield path->FadeMaskColor({1, 1, 1, 0}, 0.5f);
     }(RenderPath));

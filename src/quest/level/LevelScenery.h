@@ -3,7 +3,7 @@
 #include <memory>
 #include <string>
 
-#include "async/executors/Executor.h"
+#include "async/composable/CoroutineExecuter.h"
 #include "battle/view/stage/BattleScenery.h"
 #include "quest/road/CameraViewBoundPresenter.h"
 
@@ -22,7 +22,7 @@ class LevelScenery final : public BattleScenery {
 public:
     // All outlive it. Throws when the stage can't show a level, and when there is no such scene or it has no road.
     LevelScenery(Engine::SceneObject& stage, const std::string& sceneName, Tavrin::Omber::AssetFactory& factory,
-                 Audio& audio, Tavrin::Tessel::IExecutor& executor);
+                 Audio& audio, Dravel::CoroutineExecuter& executer);
 
     Engine::Ref<Engine::SceneObject> Scene;
     Engine::Ref<Tavrin::Omber::QuestRoad::LevelRoadView> Road;
@@ -42,7 +42,7 @@ public:
 
 private:
     Tavrin::Omber::AssetFactory& _factory;
-    Tavrin::Tessel::IExecutor& _executor;
+    Dravel::CoroutineExecuter& _executer;
     Engine::Ref<EmoticonStage> _emoticons;
     Engine::Ref<IDialogBox> _dialogBox;
 };

@@ -36,7 +36,6 @@ public:
     ActorManager(const Tavrin::Omber::Quest::LevelInfo& level, Tavrin::Omber::AssetFactory& factory,
                  Engine::SceneObject& actors, GamePlay::LevelScenery& scenery);
 
-    // ---- The team ----
     void SetupFriends(const std::vector<BattleModel::BattleHeroData>& team);
     void ClearFriends();
     // Another hero stands in for the battler of that colour until he is called back.

@@ -128,6 +128,25 @@ TEST(Painter, LargeTurnedPicturesAreDrawnWhole) {
     EXPECT_TRUE(std::ranges::all_of(picture.data, [](std::uint8_t value) { return value == 255; }));
 }
 
+TEST(Painter, TurnedPicturesHaveSmoothEdges) {
+    PicturePainter painter(400, 400);
+    for (const int side : {200, 1000}) {
+        const Texture white(Plain(side, side, kWhite));
+        painter.Clear(Color(0, 0, 0, 1));
+        const float width = static_cast<float>(side);
+        DrawQuad(painter, &white, {100, 200 - width / 2, width, width}, {.turn = 20});
+        const Pixels picture = painter.Read();
+        int smooth = 0;
+        for (int y = 150; y < 250; ++y) {
+            int x = 0;
+            while (At(picture, x, y) == kBlack) ++x;
+            smooth += At(picture, x, y) != kWhite;
+            EXPECT_EQ(At(picture, x + 2, y), kWhite) << side << ": " << x << ", " << y;
+        }
+        EXPECT_GT(smooth, 90) << side;
+    }
+}
+
 TEST(Painter, ColoursBetweenCornersAreSpread) {
     PicturePainter painter(200, 200);
     const Texture white(Plain(50, 50, kWhite));

@@ -18,6 +18,8 @@ namespace {
 
 // SDL makes all of a turned picture anew, seen or not.
 constexpr float kLargestTurnedBySdl = 1 << 19;
+// So far from a parallelogram, in pixels and of its size, a picture is drawn as one: nobody sees the difference.
+constexpr float kMostUneven = 4, kMostUnevenShare = 0.02f;
 
 bool Near(float a, float b, float tolerance) { return std::abs(a - b) <= tolerance; }
 
@@ -271,11 +273,13 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
                          part.x >= 0 && part.y >= 0 && part.x + part.width <= 1 && part.y + part.height <= 1;
     const bool isPlain =
         std::ranges::all_of(corners, [&](const auto* corner) { return corner->color == origin.color; });
-    const auto toScreen = [](const Vector2& way) { return Vector2{way.x, -way.y}; };
-    const Vector2 across = toScreen(right->position - origin.position),
-                  down = toScreen(below->position - origin.position);
+    // A camera that looks down makes them uneven.
+    const auto mean = [](const Vector2& a, const Vector2& b) { return Vector2{a.x + b.x, -a.y - b.y} * 0.5f; };
+    const Vector2 across = mean(right->position - origin.position, last.position - below->position),
+                  down = mean(below->position - origin.position, last.position - right->position);
     const float width = across.Length(), height = down.Length(), area = across.x * down.y - across.y * down.x;
-    const bool isEven = (toScreen(last.position - right->position) - down).Length() < 0.1f;
+    const float uneven = (origin.position + last.position - right->position - below->position).Length();
+    const bool isEven = uneven <= std::clamp(kMostUnevenShare * std::max(width, height), 0.1f, kMostUneven);
     const bool isRectangle = std::abs(across.x * down.x + across.y * down.y) <= 0.01f * width * height;
     const bool isForSdl = isRectangle && width * height <= kLargestTurnedBySdl;
     // Turned by a quarter and as large as it is, triangles are exact.
@@ -295,7 +299,8 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
     const SDL_Rect source{left, top, pixel(_place.x, last.uv.x, _pictureWidth) - left,
                           pixel(_place.y, 1 - last.uv.y, _pictureHeight) - top};
     if (source.w <= 0 || source.h <= 0) return false;
-    const Vector2 corner{origin.position.x, _size.y - origin.position.y};
+    const Vector2 middle = mean(origin.position, last.position) + Vector2{0, _size.y};
+    const Vector2 corner = middle - (across + down) * 0.5f;
     const auto reach = [](float start, float a, float b) {
         return std::pair(start + std::min({0.0f, a, b, a + b}), start + std::max({0.0f, a, b, a + b}));
     };

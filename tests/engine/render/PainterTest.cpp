@@ -130,11 +130,17 @@ TEST(Painter, LargeTurnedPicturesAreDrawnWhole) {
 
 TEST(Painter, TurnedPicturesHaveSmoothEdges) {
     PicturePainter painter(400, 400);
-    for (const int side : {200, 1000}) {
-        const Texture white(Plain(side, side, kWhite));
+    // As far from a rectangle, in pixels, as a camera that looks down makes it.
+    for (const auto& [side, uneven] : {std::pair(200.0f, 0.0f), {200.0f, 2.0f}, {1000.0f, 0.0f}, {1000.0f, 3.0f}}) {
+        const Texture white(Plain(static_cast<int>(side), static_cast<int>(side), kWhite));
         painter.Clear(Color(0, 0, 0, 1));
-        const float width = static_cast<float>(side);
-        DrawQuad(painter, &white, {100, 200 - width / 2, width, width}, {.turn = 20});
+        const Vector2 across = Vector2{0.94f, 0.34f} * side, up{-across.y, across.x};
+        const Vector2 first = Vector2{150, 200} - up * 0.5f;
+        const ScreenVertex corners[] = {{first, kWhite, {0, 0}},
+                                        {first + up, kWhite, {0, 1}},
+                                        {first + across + up + Vector2{uneven, 0}, kWhite, {1, 1}},
+                                        {first + across, kWhite, {1, 0}}};
+        painter.Draw(&white, corners, kQuad);
         const Pixels picture = painter.Read();
         int smooth = 0;
         for (int y = 150; y < 250; ++y) {
@@ -143,7 +149,7 @@ TEST(Painter, TurnedPicturesHaveSmoothEdges) {
             smooth += At(picture, x, y) != kWhite;
             EXPECT_EQ(At(picture, x + 2, y), kWhite) << side << ": " << x << ", " << y;
         }
-        EXPECT_GT(smooth, 90) << side;
+        EXPECT_GT(smooth, 90) << side << ", " << uneven;
     }
 }
 

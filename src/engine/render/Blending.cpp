@@ -199,22 +199,24 @@ void MixColumns(const std::uint8_t* row, const std::vector<FourColumns>& columns
 
 // ---- Turned --------------------------------------------------------------------------------------------------------
 
-// In 65536ths of a pixel. A place depends on nothing but its pixel, whichever part is drawn.
+// Along a row of the screen, in 65536ths of the picture's pixels. A place depends on nothing but its pixel, whichever
+// part is drawn.
 struct Walk {
     std::int64_t x, y, stepX, stepY;
-
-    void Narrow(std::int64_t start, std::int64_t step, int length, int& first, int& last) const {
-        const auto low = static_cast<double>(-65536 - start),
-                   high = static_cast<double>(std::int64_t{length} * 65536 - start);
-        if (step == 0) {
-            if (low >= 0 || high <= 0) last = first;
-            return;
-        }
-        const double a = low / static_cast<double>(step), b = high / static_cast<double>(step);
-        first = static_cast<int>(std::clamp<double>(std::floor(std::min(a, b)), first, last));
-        last = static_cast<int>(std::clamp<double>(std::ceil(std::max(a, b)), first, last));
-    }
 };
+
+// Leaves of a row what lies within a side of the picture, or no further than a pixel beside it.
+void Narrow(std::int64_t start, std::int64_t step, int length, int& first, int& last) {
+    const auto low = static_cast<double>(-65536 - start),
+               high = static_cast<double>(std::int64_t{length} * 65536 - start);
+    if (step == 0) {
+        if (low >= 0 || high <= 0) last = first;
+        return;
+    }
+    const double a = low / static_cast<double>(step), b = high / static_cast<double>(step);
+    first = static_cast<int>(std::clamp<double>(std::floor(std::min(a, b)), first, last));
+    last = static_cast<int>(std::clamp<double>(std::ceil(std::max(a, b)), first, last));
+}
 
 // Four neighbours on the screen, each from the four that are nearest to it in the picture.
 Bytes Sampled(const PicturePart& picture, const Walk& walk, int first) {
@@ -280,8 +282,8 @@ void BlendSlanted(const PicturePart& picture, const Slant& slant, const SDL_Surf
                         fixed(slant.originY + down * slant.downY + slant.rightY / 2 - 0.5), fixed(slant.rightX),
                         fixed(slant.rightY)};
         int first = area.x, last = area.x + area.w;
-        walk.Narrow(walk.x, walk.stepX, picture.width, first, last);
-        walk.Narrow(walk.y, walk.stepY, picture.height, first, last);
+        Narrow(walk.x, walk.stepX, picture.width, first, last);
+        Narrow(walk.y, walk.stepY, picture.height, first, last);
         for (int x = first; x < last; x += 4) {
             const Bytes four = Sampled(picture, walk, x);
             std::memcpy(&pixels[std::size_t(4) * (x - first)], &four, 16);

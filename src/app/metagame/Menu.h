@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -23,7 +22,6 @@ struct Menu {
     Session& session;
     const GUI::PageServices& services;
     std::vector<Engine::Ref<UIPanel>> panels;  // all that stood in the scene when it opened; some leave it
-    const std::map<std::string, std::string>& pages;
     const GUI::ITipPresenter& tips;
     IResonateModel& resonateModel;  // what they know of ranks
     Lessons& lessons;               // whoever makes a page has their visitor see it
@@ -36,7 +34,7 @@ struct Menu {
         }
         throw Engine::Exception("the scene of the menus has no " + std::string(Engine::ShortTypeName<T>()));
     }
-    // A page that the scene's installer names, for as long as what this answers lives. Throws when it names none.
+    // A page of content/pages/, for as long as what this answers lives. Throws when there is none of this name.
     GUI::OpenPage Open(const std::string& name) const;
     // The same for those who open pages again and again: the view on it, which keeps it open.
     template <class T>
@@ -51,7 +49,8 @@ struct Menu {
 //   2. its panel is a ScreenPanel in src/metagame/, added to the classes by its folder's Register function;
 //   3. its presenter takes the panel's interface and the services, and is made in the routine that shows it; see
 //   OpenPage. What it asks the server is a call of IBackendUser, which server/game/ answers;
-//   4. test it as a PageTest (tests/app/samples/PageTest.h), and let others look at it alone (app/samples/SamplePages.h).
+//   4. test it as a PageTest (tests/app/samples/PageTest.h), and let others look at it alone
+//   (app/samples/SamplePages.h).
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);

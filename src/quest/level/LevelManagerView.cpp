@@ -171,7 +171,7 @@ void LevelManagerView::BuildInteractions(const SceneObject& level) {
             {item, Part<AssetFactory>().LoadAssetFromBundle<Sprite>(BrenvaleAssetType::ItemIconSmall, item.ImageKey)});
     }
     _dropItemInteractionPresenter.emplace(_executor, collector->GetDropItemInteractionPoints(), items, *_entry.Data,
-                                          MainAudioPresenter(), App::Current().Random());
+                                          MainAudioPresenter(), *_entry.Chance);
     auto* const ui = dynamic_cast<Component*>(IBattleUI::Current());
     if (auto* popup = ui ? ui->GetInChildren<QuestGUI::IBottomTextPopupView>(true) : nullptr) {
         _sceneObjectDescriptionPresenter.emplace(*popup, _executor, collector->GetSceneObjectInteractionPoints());

@@ -52,9 +52,7 @@ void WalkingManagerView::Enter() {
     }
     level.ViewBoundPresenter().UpdateViewBoundSizeRate(kWalkingView);
     if (CameraRuler* ruler = level.Ruler()) ruler->IntoWalk();
-    if (auto* items = Tavrin::Omber::QuestRoad::WayItems::Instance()) {
-        _executer.Run(items->Lay(App::Current().Random()));
-    }
+    if (auto* items = Tavrin::Omber::QuestRoad::WayItems::Instance()) _executer.Run(items->Lay());
     _executer.Run(level.EndOnFailure(level.WalkingPresenter().UpdateWalking()));
 }
 

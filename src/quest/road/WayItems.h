@@ -5,9 +5,8 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
-class Random;
 class Template;
-}  // namespace Engine
+}
 
 namespace Tavrin::Omber::QuestRoad {
 
@@ -18,7 +17,7 @@ public:
     static WayItems* Instance() { return _instance.Get(); }
 
     // Until it is picked up and gone. It goes, too, when the routine is let go of. Without a battle ahead, nothing.
-    Tessel::Routine Lay(Engine::Random& random);
+    Tessel::Routine Lay();
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override { _instance = this; }

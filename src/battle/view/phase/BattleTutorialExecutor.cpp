@@ -49,7 +49,7 @@ BattleTutorialExecutor::BattleTutorialExecutor(BattleManagerView& battle, IBattl
     hook(battle.OnClickingTarget, Advance::OnClickingTarget);
     hook(battle.OnTouchedAnywhere, Advance::OnTouchedAny);
     hook(battle.OnCastAssistantSkill, Advance::OnCastAssistantSkill);
-    App::Current().Part<Screen>().Changed.Connect(_hooks, [this] { ShowAgain(); });
+    battle.Part<Screen>().Changed.Connect(_hooks, [this] { ShowAgain(); });
     if (IBattleUI* ui = IBattleUI::Current()) {
         hook(ui->OnSkillInfoEnded, Advance::OnSkillInfoEnded);
         hook(ui->OnTutorialFigureConfirmButtonClicked, Advance::OnTutorialConfirmClicked);

@@ -16,15 +16,15 @@ namespace {
 
 using Ret = Tessel::IReturn<Tessel::None>;
 
-// The pages that open from the home page.
+// The pages that open from the home page, and the buttons that lead there.
 struct HomePages {
-    explicit HomePages(const Menu& menu)
-        : banners([&menu] { return menu.OpenView<GUI::BannerPagePanel>("banners"); }, menu.services.user,
-                  menu.session.Device.App.Part<Engine::Browser>()),
-          news([&menu] { return menu.OpenView<GUI::AnnouncementPanel>("news"); }, menu.services,
-               *menu.session.WendleClient),
-          mailbox([&menu] { return menu.OpenView<GUI::MailboxPanel>("mailbox"); }, menu.services),
-          missions([&menu] { return menu.OpenView<GUI::MissionPanel>("missions"); }, menu.services) {}
+    const Menu& menu;
+    GUI::BannerPagePresenter banners{[this] { return menu.OpenView<GUI::BannerPagePanel>("banners"); },
+                                     menu.services.user, menu.session.Device.App.Part<Engine::Browser>()};
+    GUI::AnnouncementPresenter news{[this] { return menu.OpenView<GUI::AnnouncementPanel>("news"); }, menu.services,
+                                    *menu.session.WendleClient};
+    GUI::MailboxPresenter mailbox{[this] { return menu.OpenView<GUI::MailboxPanel>("mailbox"); }, menu.services};
+    GUI::MissionPresenter missions{[this] { return menu.OpenView<GUI::MissionPanel>("missions"); }, menu.services};
 
     std::vector<GUI::HomeButton> Buttons() {
         return {{.name = "Offers/Banner",
@@ -46,16 +46,11 @@ struct HomePages {
                  .refresh = [this](Ret& ret) { return missions.RefreshMissionStatus(ret); },
                  .hasNews = [this] { return missions.HasCompletedMissions(); }}};
     }
-
-    GUI::BannerPagePresenter banners;
-    GUI::AnnouncementPresenter news;
-    GUI::MailboxPresenter mailbox;
-    GUI::MissionPresenter missions;
 };
 
 struct HomePage final : HomePages, GUI::MainPagePresenter {
     explicit HomePage(const Menu& menu)
-        : HomePages(menu),
+        : HomePages{menu},
           MainPagePresenter({.view = menu.View<GUI::MainPagePanel>(),
                              .bar = menu.View<GUI::IFunctionalView>(),
                              .warningView = *menu.services.sending.warning,

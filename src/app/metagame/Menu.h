@@ -44,13 +44,16 @@ struct Menu {
     }
 };
 
-// Each makes the page under a tab, with all that opens from there. Each has a file of its own. To add a page
-//   1. draw it in content/pages/, and name it among the `_pages` of content/scenes/Metagame.scene.json;
-//   2. its panel is a ScreenPanel in src/metagame/, added to the classes by its folder's Register function;
-//   3. its presenter takes the panel's interface and the services, and is made in the routine that shows it; see
-//   OpenPage. What it asks the server is a call of IBackendUser, which server/game/ answers;
-//   4. test it as a PageTest (tests/app/samples/PageTest.h), and let others look at it alone
-//   (app/samples/SamplePages.h).
+// Each makes the page under a tab, with all that opens from there, and has a file of its own. How a button of the home
+// page leads to a page, say an almanac:
+//   1. content/pages/almanac.template.json is the page, and a child of "SubPages" in content/pages/home.template.json
+//      the button, "Almanac". What both say stands in content/texts/pages.json;
+//   2. src/metagame/home/AlmanacPanel is the page's class, a ScreenPanel with a routine for a whole visit, such as
+//      BannerPagePanel with its presenter. Home.cpp beside it adds it to the classes;
+//   3. a row in Home.cpp beside this file, {.name = "SubPages/Almanac", .page = …}, opens the one from the other;
+//   4. what it asks the server is a call of IBackendUser, which server/game/ answers;
+//   5. a PageTest (tests/app/samples/PageTest.h) tests it. With data for it in app/samples/SamplePages.cpp others can
+//      look at it alone.
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);

@@ -15,6 +15,7 @@
 #include "engine/text/LocalizedText.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/Texts.h"
+#include "quest/interaction/SceneObjectInteractionPoint.h"
 #include "ui/common/SimpleUIPlayers.h"
 
 namespace Pack {
@@ -22,6 +23,7 @@ namespace {
 
 namespace fs = std::filesystem;
 using namespace Engine;
+using Tavrin::Omber::QuestSceneView::SceneObjectInteractionPoint;
 
 // The project's files, and which of them were read.
 class Recorder final : public IAssetSource {
@@ -73,14 +75,19 @@ void CheckPage(App& app, const ProjectAsset& asset, const Texts& texts, const Re
     for (const SimpleUIAudioPlayer* const sound : page->Root().GetAllInChildren<SimpleUIAudioPlayer>(true)) {
         app.Part<Assets>().Load<AudioClip>(sound->audioName);
     }
+    const auto find = [&](const std::string& term) {
+        const std::string* const said = texts.Find(term, "English");
+        if (!said) faults.insert(PlaceOf(term, recorder.texts) + "there is no text \"" + term + "\"");
+        return said;
+    };
+    for (const auto* const thing : page->Root().GetAllInChildren<SceneObjectInteractionPoint>(true)) {
+        if (const std::string term = thing->DescriptionTerm(); !term.empty()) find(term);
+    }
     for (const LocalizedText* const text : page->Root().GetAllInChildren<LocalizedText>(true)) {
         const std::string& term = text->Term();
         if (term.empty()) continue;
-        const std::string* const said = texts.Find(term, "English");
-        if (!said) {
-            faults.insert(PlaceOf(term, recorder.texts) + "there is no text \"" + term + "\"");
-            continue;
-        }
+        const std::string* const said = find(term);
+        if (!said) continue;
         // The page has a sample of each value that the game will put there.
         const auto* const samples = text->Get<LocalizedParams>();
         const std::string filled = samples ? samples->Fill(*said) : *said;

@@ -1,10 +1,8 @@
 #include "quest/events/PlainEvents.h"
 
 #include <algorithm>
-#include <cmath>
 
 #include "assets/loading/IBundleLoader.h"
-#include "battle/model/core/BattleCharacter.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/data/EnumNames.h"
@@ -113,19 +111,7 @@ void CharacterRecoverEventPoint::Fields(FieldVisitor& v) {
 
 void CharacterRecoverEventPoint::OnTrigger() {
     Log::Information("Revive point");
-    recoverBloodRatio = std::clamp(recoverBloodRatio, 0.0f, 1.0f);
-    recoverArmorRatio = std::clamp(recoverArmorRatio, 0.0f, 1.0f);
-    for (auto* const view : ILevelManager::Playing().Friends()) {
-        BattleModel::BattleCharacter& battler = *view->getModel();
-        const int before = battler.Hp();
-        battler.Revive(recoverBloodRatio);
-        if (recoverArmorRatio > 0) {
-            const float armor = static_cast<float>(battler.MaxArmor()) * recoverArmorRatio;
-            battler.SetArmor(static_cast<int>(std::ceil(armor)));
-        }
-        view->OnReviveUpdateView(0);
-        if (battler.Hp() > before) view->OnHealUpdateView(battler.Hp() - before);
-    }
+    ActorManager::Recover(ILevelManager::Playing().Friends(), recoverBloodRatio, recoverArmorRatio);
 }
 
 void BattleHeroMask::Fields(FieldVisitor& v) {

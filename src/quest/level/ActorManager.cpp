@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <bit>
 #include <charconv>
+#include <cmath>
 
 #include "assets/AssetFactory.h"
 #include "async/util/GameObjectPool.h"
@@ -151,6 +152,20 @@ void ActorManager::UndoFriendMask(StoneType stoneType) {
     AddFriend(stoneType, view);
     if (replacement) Return(replacement->BodyObject());
     _level.OnNewFriendLoaded();
+}
+
+void ActorManager::Recover(const Views& battlers, float bloodRatio, float armorRatio) {
+    for (View* const view : battlers) {
+        BattleCharacter& battler = *view->getModel();
+        const int before = battler.Hp();
+        battler.Revive(std::clamp(bloodRatio, 0.0f, 1.0f));
+        if (armorRatio > 0) {
+            const float armor = static_cast<float>(battler.MaxArmor()) * std::min(armorRatio, 1.0f);
+            battler.SetArmor(static_cast<int>(std::ceil(armor)));
+        }
+        view->OnReviveUpdateView(0);
+        if (battler.Hp() > before) view->OnHealUpdateView(battler.Hp() - before);
+    }
 }
 
 // ---- Assistants ----------------------------------------------------------------------------------------------------

@@ -45,6 +45,8 @@ public:
     // Another hero stands in for the battler of that colour until he is called back.
     void ApplyFriendMask(BattleModel::StoneType stoneType, const BattleModel::BattleHeroData& heroData);
     void UndoFriendMask(BattleModel::StoneType stoneType);
+    // All of them get up, with these shares of their health and, if it is to be restored, their armour.
+    static void Recover(const Views& battlers, float bloodRatio, float armorRatio = 0);
 
     void SetupAssistants(const std::vector<BattleModel::BattleHeroData>& assistants);
     void ClearAssistants();

@@ -159,31 +159,25 @@ void LevelManagerView::BuildScene() {
 }
 
 void LevelManagerView::BuildInteractions(const SceneObject& level) {
-    using namespace QuestSceneView;
-    const auto* const collector = level.GetInChildren<InteractionPointCollector>(true);
-    if (!collector) {
-        for (const Quest::DropItemData& item : _entry.DropItems) _entry.Data->PickItem(item.Id);
+    std::vector<Quest::DropItemData> items = _entry.DropItems;
+    // Some lay in the levels before this one.
+    std::erase_if(items,
+                  [&](const auto& item) { return std::ranges::count(_entry.Data->PickedDropItemIds, item.Id) > 0; });
+    _interactionPoints = level.GetInChildren<QuestSceneView::InteractionPointCollector>(true);
+    if (!_interactionPoints) {
+        for (const Quest::DropItemData& item : items) _entry.Data->PickItem(item.Id);
         return;
     }
-    std::vector<DropItem> items;
-    for (const Quest::DropItemData& item : _entry.DropItems) {
-        items.push_back(
-            {item, Part<AssetFactory>().LoadAssetFromBundle<Sprite>(BrenvaleAssetType::ItemIconSmall, item.ImageKey)});
-    }
-    _dropItemInteractionPresenter.emplace(_executor, collector->GetDropItemInteractionPoints(), items, *_entry.Data,
-                                          MainAudioPresenter(), *_entry.Chance);
     auto* const ui = dynamic_cast<Component*>(IBattleUI::Current());
-    if (auto* popup = ui ? ui->GetInChildren<QuestGUI::IBottomTextPopupView>(true) : nullptr) {
-        _sceneObjectDescriptionPresenter.emplace(*popup, _executor, collector->GetSceneObjectInteractionPoints());
-    }
-}
-
-void LevelManagerView::SetInteractable(bool interactable) {
-    const auto set = [interactable](auto& presenter) {
-        if (presenter) interactable ? presenter->Activate() : presenter->Deactivate();
-    };
-    set(_dropItemInteractionPresenter);
-    set(_sceneObjectDescriptionPresenter);
+    _interactionPoints->Initialize({
+        .Executor = _executor,
+        .Random = *_entry.Chance,
+        .Team = _actorManager->Friends(),
+        .ItemRecord = *_entry.Data,
+        .DropItems = std::move(items),
+        .AudioPresenter = MainAudioPresenter(),
+        .PopupView = ui ? ui->GetInChildren<QuestGUI::IBottomTextPopupView>(true) : nullptr,
+    });
 }
 
 void LevelManagerView::OpenInterface() {
@@ -228,10 +222,10 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     if (info.isQuestEnd || _isLeaving) return;
     _isNextActingBattle = info.isNextAtSamePoint && dynamic_cast<BattleEventPoint*>(info.nextActingEvent);
     if (info.IsActingEventTriggered()) {
-        SetInteractable(false);
+        if (_interactionPoints) _interactionPoints->SetClickable(false);
         _currentPhase->OnPhaseLeaved.Connect([this, end = info.OnTriggeredActingEventEnd](ILevelPhase&) {
             end();
-            SetInteractable(true);
+            if (_interactionPoints) _interactionPoints->SetClickable(true);
         });
     } else if (dynamic_cast<WalkingManagerView*>(_currentPhase.Get())) {
         return;

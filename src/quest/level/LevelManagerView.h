@@ -11,7 +11,7 @@
 #include "battle/view/stage/ILevelPhase.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Component.h"
-#include "quest/interaction/InteractionPresenters.h"
+#include "quest/interaction/DropItemData.h"
 #include "quest/level/ActorManager.h"
 #include "quest/level/ILevelManager.h"
 #include "quest/level/QuestActorPresetHelper.h"
@@ -24,6 +24,9 @@
 class EmoticonStage;
 class LevelEventModel;
 class QuestBundleOperation;
+namespace Tavrin::Omber::QuestSceneView {
+class InteractionPointCollector;
+}
 
 namespace GamePlay {
 
@@ -139,7 +142,6 @@ public:
 private:
     using Routine = Tavrin::Tessel::Routine;
 
-    void SetInteractable(bool interactable);
     Engine::Component& CreateNextPhase(const Engine::ClassInfo& phase) override;
 
     void BuildScene();
@@ -173,8 +175,7 @@ private:
     std::unique_ptr<Tavrin::Omber::QuestRoad::CameraViewBoundPresenter> _viewBoundPresenter;
     std::unique_ptr<Tavrin::Omber::QuestRoad::QuestWalkingPresenter> _walkingPresenter;
     // None where nothing can be touched.
-    std::optional<Tavrin::Omber::QuestSceneView::DropItemInteractionPresenter> _dropItemInteractionPresenter;
-    std::optional<Tavrin::Omber::QuestSceneView::SceneObjectDescriptionPresenter> _sceneObjectDescriptionPresenter;
+    Engine::Ref<Tavrin::Omber::QuestSceneView::InteractionPointCollector> _interactionPoints;
 
     std::optional<Tavrin::Omber::Quest::QuestActorPresetHelper> _actorPresetHelper;
 

@@ -104,7 +104,8 @@ TEST_F(SamplesPage, TheWorldIsAtWork) {
     moment->SetActive(true);
     Run(0.1f);
     EXPECT_FALSE(there);
-    EXPECT_EQ(At<QuestSceneView::InteractionPointCollector>("World/Chests").GetDropItemInteractionPoints().size(), 1u);
+    EXPECT_EQ(At<QuestSceneView::InteractionPointCollector>("World/Chests").GetSceneObjectInteractionPoints().size(),
+              1u);
 }
 
 TEST_F(SamplesPage, ThePageAnswers) {

@@ -80,6 +80,7 @@ struct LevelTest : testing::Test, LevelWorld {
              .Level = info,
              .Data = data,
              .DropItems = {{.Id = 0}, {.Id = 1}},
+             .Chance = &random,
              .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); },
              .LoadingOverlay = &overlay});
     }
@@ -181,10 +182,23 @@ TEST_F(LevelTest, WhetherToTurnBackIsAskedNoLongerThanOneCan) {
     EXPECT_FALSE(question.IsShown());
 }
 
-TEST_F(LevelTest, WithoutPlacesForChestsAllAreFound) {
+TEST_F(LevelTest, WithoutPlacesForChestsAllAreFoundThatAreLeft) {
+    data->PickItem(0);  // in the level before
     Enter(std::string(kBegin) + "," + kEnd);
     ASSERT_TRUE(Until([&] { return IsWalking(); }));
     EXPECT_THAT(data->PickedDropItemIds, testing::ElementsAre(0, 1));
+}
+
+TEST_F(LevelTest, OneOfTheTeamGetsBetter) {
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    const auto team = level->Friends();
+    const auto& tired = team[0]->getModel();
+    const auto& other = team[1]->getModel();
+    for (auto* const view : team) view->getModel()->Revive(0);
+    ActorManager::Recover({team[0]}, 2);
+    EXPECT_EQ(tired->Hp(), tired->MaxHp()) << "no more than there is";
+    EXPECT_EQ(other->Hp(), 0);
 }
 
 TEST_F(LevelTest, SomethingLiesOnTheWayToTheFight) {

@@ -8,6 +8,7 @@
 #include "engine/text/Localization.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/InformPanel.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace GamePlay {
 
@@ -49,7 +50,7 @@ Routine RestartBattleWindowPresenter::OfferRevive(const BattleData& data, int pl
     GamePlayCheckContent& content = *_uiController->GamePlayCheckPanelContent();
     const int cost = data.CurrentReviveCost();
     content.SetContent(
-        Say("gameoverRevive", {{"{gem}", std::to_string(cost)},
+        Say("gameoverRevive", {{"{gem}", UICustomFormatText::Grouped(cost)},
                                {"{[currency]}", ":gem:"},
                                {"{reviveCount}", std::to_string(data.MaxReviveTimes - data.ReviveCount)}}));
     const Engine::Ref<CheckPanel> panel = _uiController->CheckPanelSmall();

@@ -47,13 +47,18 @@ struct Menu {
 // Each makes the page under a tab, with all that opens from there, and has a file of its own. How a button of the home
 // page leads to a page, say an almanac:
 //   1. content/pages/almanac.template.json is the page, and a child of "SubPages" in content/pages/home.template.json
-//      the button, "Almanac". What both say stands in content/texts/pages.json;
-//   2. src/metagame/home/AlmanacPanel is the page's class, a ScreenPanel with a routine for a whole visit, such as
-//      BannerPagePanel with its presenter. Home.cpp beside it adds it to the classes;
-//   3. a row in Home.cpp beside this file, {.name = "SubPages/Almanac", .page = …}, opens the one from the other;
-//   4. what it asks the server is a call of IBackendUser, which server/game/ answers;
-//   5. a PageTest (tests/app/samples/PageTest.h) tests it. With data for it in app/samples/SamplePages.cpp others can
-//      look at it alone.
+//      the button, called "Almanac". What both say stands in content/texts/pages.json;
+//   2. src/metagame/home/AlmanacPanel.h and .cpp have the page's class, a ScreenPanel with a routine Run() for a whole
+//      visit. RegisterHome beside them adds it to the classes;
+//   3. a row in Home.cpp beside this file lets the button open the page:
+//          {.name = "SubPages/Almanac",
+//           .page = [this](Ret&) -> Tessel::Routine {
+//               const GUI::OpenPage page = menu.Open("almanac");
+//               co_yield page.View<GUI::AlmanacPanel>().Run();
+//           }},
+// What it asks the server is a call of IBackendUser, which server/game/ answers. A PageTest
+// (tests/app/samples/PageTest.h) tests it, and with data for it in app/samples/SamplePages.cpp others can look at it
+// alone.
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);

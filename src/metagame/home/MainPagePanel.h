@@ -23,8 +23,8 @@ namespace Tavrin::Omber::GUI {
 class ChapterSelectorView;
 class MainPageButton;
 
-// The home page: the chapter that is chosen, in a large picture, with the ways to other chapters, to the mailbox, the
-// missions, the news and the banners.
+// The home page: the chapter that is chosen, in a large picture, with the ways to other chapters, and to the pages that
+// lie over this one.
 class MainPagePanel final : public UIPanel, public PagePart {
 public:
     void Fields(Engine::FieldVisitor& v) override;

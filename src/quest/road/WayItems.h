@@ -8,6 +8,10 @@ namespace Engine {
 class Template;
 }
 
+namespace GamePlay {
+class LevelManagerView;
+}
+
 namespace Tavrin::Omber::QuestRoad {
 
 // Lays something on the way to the next battle, which the team picks up by walking through it.
@@ -17,13 +21,13 @@ public:
     static WayItems* Instance() { return _instance.Get(); }
 
     // Until it is picked up and gone. It goes, too, when the routine is let go of. Without a battle ahead, nothing.
-    Tessel::Routine Lay();
+    Tessel::Routine Lay(GamePlay::LevelManagerView& level);
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override { _instance = this; }
 
 private:
-    Tessel::Routine Lie(float distance);
+    Tessel::Routine Lie(GamePlay::LevelManagerView& level, float distance);
 
     static inline Engine::Ref<WayItems> _instance;
 

@@ -5,6 +5,7 @@
 #include "quest/hud/QuestTitleForQA.h"
 #include "quest/hud/WalkProgressBar.h"
 #include "quest/hud/WalkerUIGroup.h"
+#include "quest/interaction/DropItemInteractionPoint.h"
 #include "quest/interaction/InteractionPointCollector.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/phases/CutsceneManagerView.h"

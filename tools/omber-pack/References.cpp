@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/Classes.h"
-#include "app/metagame/MetagameInstaller.h"
 #include "battle/model/headless/BattleContent.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
@@ -16,6 +15,7 @@
 #include "engine/text/LocalizedText.h"
 #include "omber-pack/Jobs.h"
 #include "omber-pack/Texts.h"
+#include "quest/interaction/SceneObjectInteractionPoint.h"
 #include "ui/common/SimpleUIPlayers.h"
 
 namespace Pack {
@@ -23,6 +23,7 @@ namespace {
 
 namespace fs = std::filesystem;
 using namespace Engine;
+using Tavrin::Omber::QuestSceneView::SceneObjectInteractionPoint;
 
 // The project's files, and which of them were read.
 class Recorder final : public IAssetSource {
@@ -59,10 +60,7 @@ std::string PlaceOf(const std::string& name, const std::map<std::string, std::st
 void Load(App& app, const ProjectAsset& asset) {
     Assets& assets = app.Part<Assets>();
     if (asset.isScene) {
-        const auto scene = ReadSceneFile(assets.Read(asset.files.front()).value(), asset.name);
-        const auto* const menus = scene->Root().GetInChildren<Tavrin::Omber::MetagameInstaller>(true);
-        if (!menus) return;
-        for (const auto& [name, page] : menus->Pages()) assets.Load<Template>(page);
+        ReadSceneFile(assets.Read(asset.files.front()).value(), asset.name);
     } else if (asset.type) {
         assets.Load(*asset.type, asset.name);
     }
@@ -77,14 +75,19 @@ void CheckPage(App& app, const ProjectAsset& asset, const Texts& texts, const Re
     for (const SimpleUIAudioPlayer* const sound : page->Root().GetAllInChildren<SimpleUIAudioPlayer>(true)) {
         app.Part<Assets>().Load<AudioClip>(sound->audioName);
     }
+    const auto find = [&](const std::string& term) {
+        const std::string* const said = texts.Find(term, "English");
+        if (!said) faults.insert(PlaceOf(term, recorder.texts) + "there is no text \"" + term + "\"");
+        return said;
+    };
+    for (const auto* const thing : page->Root().GetAllInChildren<SceneObjectInteractionPoint>(true)) {
+        if (const std::string term = thing->DescriptionTerm(); !term.empty()) find(term);
+    }
     for (const LocalizedText* const text : page->Root().GetAllInChildren<LocalizedText>(true)) {
         const std::string& term = text->Term();
         if (term.empty()) continue;
-        const std::string* const said = texts.Find(term, "English");
-        if (!said) {
-            faults.insert(PlaceOf(term, recorder.texts) + "there is no text \"" + term + "\"");
-            continue;
-        }
+        const std::string* const said = find(term);
+        if (!said) continue;
         // The page has a sample of each value that the game will put there.
         const auto* const samples = text->Get<LocalizedParams>();
         const std::string filled = samples ? samples->Fill(*said) : *said;
@@ -102,10 +105,10 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
                             const fs::path& content) {
     References references;
     std::map<std::string, std::string> bundleOf;
-    std::set<std::string> sounds;
+    std::set<std::string> named;  // by code alone, while scenes are shown: sounds, and pages with all that they need
     for (const ProjectAsset& asset : assets) {
         for (const std::string& file : asset.files) bundleOf[file] = asset.bundle;
-        if (asset.type && *asset.type == typeid(AudioClip)) sounds.insert(asset.bundle);
+        if (asset.type && *asset.type == typeid(AudioClip)) named.insert(asset.bundle);
     }
 
     App app;
@@ -135,9 +138,8 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
         }
         for (const std::string& file : recorder->read) {
             if (bundleOf[file] != asset.bundle) references.bundles[asset.bundle].insert(bundleOf[file]);
+            if (asset.files.front().starts_with("pages/")) named.insert(bundleOf[file]);
         }
-        // Pages and their code name sounds that nobody loads ahead: they lie open beside the scenes.
-        if (asset.isScene) references.bundles[asset.bundle].insert(sounds.begin(), sounds.end());
         for (const std::string& line : lines) {
             constexpr std::string_view kMissing = "asset \"";
             std::string place;
@@ -147,6 +149,13 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
             }
             references.faults.insert(place + line);
         }
+    }
+
+    // Nobody loads them ahead: they lie open beside the scenes.
+    for (const ProjectAsset& asset : assets) {
+        if (!asset.isScene) continue;
+        references.bundles[asset.bundle].insert(named.begin(), named.end());
+        references.bundles[asset.bundle].erase(asset.bundle);
     }
 
     BattleModel::BattleContent rules(content);

@@ -77,7 +77,7 @@ private:
                 _files["levels/" + level.id + ".json"] =
                     LevelJson(chapter, quest, level, recommended, _checks.ReadFights(), _battlers).ToText();
                 const Json road = RoadTemplate(level, things);
-                CheckChests(road, [&](const std::string& fault) { Fault(file + ": " + level.id + ": " + fault); });
+                CheckFinds(road, [&](const std::string& fault) { Fault(file + ": " + level.id + ": " + fault); });
                 _files["levels/" + level.id + ".template.json"] = road.ToText(1);
             }
             for (const auto& [name, asset] : DialogAssets(chapter, quest, _texts, drawnAs)) {

@@ -84,9 +84,6 @@ void StoryChecks::Check(const StoryQuest& quest) {
     Need("Quest Name/" + quest.levels.front().id);
     Need("POI Name/" + quest.place);
     if (!_places.contains(quest.place)) Fault(Format("{0} has no place \"{1}\"", kMap, quest.place));
-    if (std::ranges::count_if(quest.levels, [](const StoryLevel& level) { return !level.chests.empty(); }) > 1) {
-        Fault("chests stand in one level only");
-    }
 
     std::multiset<std::string> told;
     for (const StoryLevel& level : quest.levels) {
@@ -131,8 +128,11 @@ void StoryChecks::Check(const StoryQuest& quest, const StoryLevel& level) {
         Need("SceneStr/" + remark.remark);
     }
     _place = level.id + ": ";
-    for (const float at : level.chests) {
-        if (!(at >= 0 && at <= level.length)) Fault(Format("a chest stands at {0}, where no road goes", at));
+    for (const auto& [thing, places] : level.finds) {
+        NeedFile("scenes/parts/" + thing + ".template.json");
+        for (const float at : places) {
+            if (!(at >= 0 && at <= level.length)) Fault(Format("a {0} lies at {1}, where no road goes", thing, at));
+        }
     }
     if (!begins) Fault("it never begins");
     if (!ends) Fault("it never ends");

@@ -74,7 +74,7 @@ struct StoryLevel {
     float length = 0;
     std::vector<StoryPoint> road;
     std::vector<StoryRemark> beside;
-    std::vector<float> chests;
+    Engine::OrderedMap<std::string, std::vector<float>> finds;  // where the things of scenes/parts/ lie
 
     void Fields(Engine::FieldVisitor& v) {
         v(Engine::Key("id").Required(), id);
@@ -84,7 +84,7 @@ struct StoryLevel {
         v("things", things);
         v("road", road);
         v("beside", beside);
-        v("chests", chests);
+        v("finds", finds);
     }
 };
 

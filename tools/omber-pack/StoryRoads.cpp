@@ -115,7 +115,7 @@ Json Standing(const RoadThings::Thing& thing, const RoadThings::Picture& picture
 
 // ---- What can be touched -------------------------------------------------------------------------------------------
 
-constexpr std::string_view kRemark = "Remark ", kChest = "Chest ";
+constexpr std::string_view kRemark = "Remark ";
 
 Json Remark(const std::string& remark, Json position, float width, float height) {
     return Json::Object{
@@ -129,9 +129,9 @@ Json Remark(const std::string& remark, Json position, float width, float height)
 }
 
 // By turns on the far and on the near side of the road.
-Json Chest(float at, std::size_t index) {
-    return Json::Object{{"name", std::string(kChest) + std::to_string(index + 1)},
-                        {"template", "scenes/parts/chest"},
+Json Find(const std::string& thing, float at, std::size_t index) {
+    return Json::Object{{"name", thing + " " + std::to_string(index + 1)},
+                        {"template", "scenes/parts/" + thing},
                         {"pos", Vector(at, 0, index % 2 == 0 ? kBehindBattlers : -1.8f)},
                         {"rot", Vector(kLean, 0, 0)}};
 }
@@ -247,7 +247,9 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
         if (Holds(all, remark.remark, &RoadThings::Thing::touch)) continue;
         nodes.push_back(Remark(remark.remark, Vector(remark.at, 1.5f, 0.7f), 2.2f, 3));
     }
-    for (std::size_t i = 0; i < level.chests.size(); ++i) nodes.push_back(Chest(level.chests[i], i));
+    for (const auto& [thing, places] : level.finds) {
+        for (std::size_t i = 0; i < places.size(); ++i) nodes.push_back(Find(thing, places[i], i));
+    }
     if (const auto ground = pictureOf("ground")) {
         if (const auto earth = things.earth.find(*ground); earth != things.earth.end())
             AddEarth(nodes, earth->second * light, level.length);
@@ -258,18 +260,18 @@ Json RoadTemplate(const StoryLevel& level, const RoadThings& things) {
                         {"children", std::move(nodes)}};
 }
 
-void CheckChests(const Json& road, const std::function<void(const std::string& fault)>& report) {
-    for (const Json& chest : road["children"].Items()) {
-        if (!chest["name"].Text().starts_with(kChest)) continue;
-        const auto place = FromJson<Vector3>(chest["pos"]);
+void CheckFinds(const Json& road, const std::function<void(const std::string& fault)>& report) {
+    for (const Json& find : road["children"].Items()) {
+        if (!find.Has("template")) continue;
+        const auto place = FromJson<Vector3>(find["pos"]);
         for (const Json& remark : road["children"].Items()) {
             const std::string name = remark["name"].Text();
             if (!name.starts_with(kRemark)) continue;
             const auto before = FromJson<Vector3>(remark["pos"]);
             const auto size = FromJson<Vector3>(remark["components"].Items().front()["size"]);
             if (before.z > place.z || std::abs(before.x - place.x) > size.x / 2) continue;
-            report(Format("the chest at {0} stands behind the remark \"{1}\", and can't be touched", place.x,
-                          name.substr(kRemark.size())));
+            report(Format("{0}, at {1}, lies behind the remark \"{2}\", and can't be touched", find["name"].Text(),
+                          place.x, name.substr(kRemark.size())));
         }
     }
 }

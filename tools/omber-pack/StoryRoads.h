@@ -65,7 +65,7 @@ void CheckThings(const std::filesystem::path& content, const RoadThings& things,
 // The scene object of a level: its road, and the country through which it goes.
 Engine::Json RoadTemplate(const StoryLevel& level, const RoadThings& things);
 
-// Names each chest that nobody could open: whoever touches it would only be told a remark.
-void CheckChests(const Engine::Json& road, const std::function<void(const std::string& fault)>& report);
+// Names each find that nobody could touch: whoever tries would only be told a remark.
+void CheckFinds(const Engine::Json& road, const std::function<void(const std::string& fault)>& report);
 
 }  // namespace Pack

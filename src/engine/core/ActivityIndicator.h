@@ -10,15 +10,13 @@ public:
     enum class Style { Large, Small };
 
     explicit ActivityIndicator(App&) {}
-    virtual void SetStyle(Style style) { _style = style; }
+    virtual void SetStyle(Style) {}
     virtual void Start() { _isRunning = true; }
     virtual void Stop() { _isRunning = false; }
 
-    Style CurrentStyle() const { return _style; }
     bool IsRunning() const { return _isRunning; }
 
 private:
-    Style _style = Style::Large;
     bool _isRunning = false;
 };
 

@@ -40,9 +40,7 @@ struct TimeSpan {
     int Minutes() const { return static_cast<int>(ticks / kTicksPerSecond / 60 % 60); }
     int Seconds() const { return static_cast<int>(ticks / kTicksPerSecond % 60); }
     double TotalSeconds() const { return static_cast<double>(ticks) / kTicksPerSecond; }
-    double TotalMinutes() const { return TotalSeconds() / 60; }
     double TotalHours() const { return TotalSeconds() / 3600; }
-    double TotalDays() const { return TotalSeconds() / 86400; }
     friend auto operator<=>(const TimeSpan&, const TimeSpan&) = default;
 };
 

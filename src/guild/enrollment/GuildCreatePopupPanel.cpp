@@ -5,6 +5,7 @@
 #include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/Utils.h"
 #include "ui/common/StringExtension.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -35,7 +36,7 @@ void GuildCreatePopupPanel::Create() {
 }
 
 void GuildCreatePopupPanel::ShowCost(Engine::Label& text, int amount, bool enough) {
-    text.SetText(std::to_string(amount));
+    text.SetText(UICustomFormatText::Grouped(amount));
     Utils::MarkResourceTextTo(text, enough);
 }
 

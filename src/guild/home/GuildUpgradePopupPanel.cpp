@@ -5,6 +5,7 @@
 #include "engine/ui/Label.h"
 #include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/Utils.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -14,8 +15,8 @@ void GuildUpgradePopupPanel::ResourceView::Fields(Engine::FieldVisitor& v) {
 }
 
 void GuildUpgradePopupPanel::ResourceView::Show(int has, int needs, bool isEnough) const {
-    current->SetText(std::to_string(has));
-    necessary->SetText(std::to_string(needs));
+    current->SetText(UICustomFormatText::Grouped(has));
+    necessary->SetText(UICustomFormatText::Grouped(needs));
     Utils::MarkResourceTextTo(*current, isEnough);
 }
 
@@ -46,8 +47,8 @@ void GuildUpgradePopupPanel::SetData(const GuildUpgradeViewData& data) {
     _guildNextLevel->SetText(std::to_string(data.GuildNextLevel));
     _currentMemberCount->SetText(std::to_string(data.CurrentMemberCount));
     _newAddedMissionLevelParam->Set("level", std::to_string(data.GuildNextLevel));
-    _maintenanceCoinFee->SetText("-" + std::to_string(data.MaintenanceCoin));
-    _maintenanceRingFee->SetText("-" + std::to_string(data.MaintenanceRing));
+    _maintenanceCoinFee->SetText("-" + UICustomFormatText::Grouped(data.MaintenanceCoin));
+    _maintenanceRingFee->SetText("-" + UICustomFormatText::Grouped(data.MaintenanceRing));
     _upgradeButton->SetInteractable(data.HasEnough());
     _nextLevelUpgradeFX->SetActive(data.HasEnough());
 }

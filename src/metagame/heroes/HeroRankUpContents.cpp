@@ -22,7 +22,7 @@ void HeroRankUpStrengtheningContent::Value::Fields(Engine::FieldVisitor& v) {
 }
 
 void HeroRankUpStrengtheningContent::Value::Show(int now, int gain) const {
-    original->SetText(std::to_string(now - gain));
+    original->SetText(UICustomFormatText::Grouped(now - gain));
     diff->SetText(gain == 0 ? "" : WithSign(gain));
 }
 

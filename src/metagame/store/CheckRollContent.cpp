@@ -3,6 +3,7 @@
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Image.h"
 #include "ui/shell/CheckPanel.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -21,7 +22,7 @@ Tessel::Routine CheckRollContent::Ask(CheckPanel& question, RollType type, int o
 
 void CheckRollContent::Display(const char* times, int price, const Engine::AssetRef<Engine::Sprite>& picture) {
     _params->Set("times", times, false);
-    _params->Set("gems", std::to_string(price));
+    _params->Set("gems", UICustomFormatText::Grouped(price));
     itemImage->SetSprite(picture);
 }
 

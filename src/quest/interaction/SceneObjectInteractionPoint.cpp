@@ -1,5 +1,8 @@
 #include "quest/interaction/SceneObjectInteractionPoint.h"
 
+#include "async/composable/CoroutineExecuter.h"
+#include "engine/text/Localization.h"
+#include "quest/hud/BottomTextPopupView.h"
 #include "ui/shell/GeneralButton.h"
 
 namespace Tavrin::Omber::QuestSceneView {
@@ -9,13 +12,19 @@ void SceneObjectInteractionPoint::Fields(Engine::FieldVisitor& v) {
     v("_descriptionKey", _descriptionKey);
 }
 
-void SceneObjectInteractionPoint::Initialize(std::function<void(const std::string&)> onClick) {
-    _button->OnClick.Connect(Owned(), [this, onClick = std::move(onClick)] { onClick(_descriptionKey); });
+void SceneObjectInteractionPoint::Initialize(Surroundings& level) {
+    _button->OnClick.Connect(Owned(), [this, &level] {
+        if (const std::string term = DescriptionTerm(); level.PopupView && !term.empty()) {
+            level.Executer.Run(level.PopupView->Show(Engine::Localization::Current().TranslateOrTerm(term)));
+        }
+        Touch(level);
+        if (IsSpent()) SetClickable(false);
+    });
 }
 
 void SceneObjectInteractionPoint::SetClickable(bool clickable) {
-    _button->SetClickable(clickable);
-    _button->SetEnabled(clickable);  // else it would keep touches from what is behind it
+    _button->SetClickable(clickable && !IsSpent());
+    _button->SetEnabled(_button->isClickable);  // else it would keep touches from what is behind it
 }
 
 }  // namespace Tavrin::Omber::QuestSceneView

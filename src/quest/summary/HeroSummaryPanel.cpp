@@ -10,6 +10,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/LevelProgress.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::QuestSummary {
 
@@ -34,7 +35,7 @@ void HeroSummaryPanel::DisplayHero(Dunmore::IAssetSession& session, HeroSummaryV
     _levelAndExp->SetActive(_heroViewData->IsMyHero);
     if (_heroViewData->IsMyHero) {
         const double progress = _heroViewData->OldLevelProgress, level = std::floor(progress);
-        _expCount->SetText("+" + std::to_string(_heroViewData->ExpChange));
+        _expCount->SetText("+" + UICustomFormatText::Grouped(_heroViewData->ExpChange));
         GUI::ShowPart(*_expBar, static_cast<float>(progress - level));
         ShowLevel(static_cast<int>(level));
     }

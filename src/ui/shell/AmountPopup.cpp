@@ -11,6 +11,7 @@
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformPanel.h"
+#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -107,9 +108,11 @@ void AmountPopup::Step(int by) {
 
 void AmountPopup::SetAmount(int amount) {
     _amount = amount;
-    _amountText->SetText("x" + std::to_string(amount));
-    _gainText->SetText(std::to_string(static_cast<long long>(amount) * _rate));
+    _amountText->SetText("x" + UICustomFormatText::Grouped(amount));
+    _gainText->SetText(UICustomFormatText::Grouped(std::int64_t{amount} * _rate));
     _confirmButton->SetInteractable(amount > 0);
+    _decreaseButton->SetInteractable(amount > 0);
+    _increaseButton->SetInteractable(amount < _owned);
 }
 
 void AmountPopup::Play(const std::string& sound) const { Services().audio.PlayGameAudio(sound); }

@@ -1,6 +1,7 @@
 #include "ui/shell/GemDetailPanel.h"
 
 #include "engine/ui/Label.h"
+#include "ui/shell/UICustomFormatText.h"
 
 void GemDetailPanel::Fields(Engine::FieldVisitor& v) {
     v("_systemGem", _systemGem);
@@ -9,6 +10,6 @@ void GemDetailPanel::Fields(Engine::FieldVisitor& v) {
 
 void GemDetailPanel::Display(int systemGem, int purchasedGem) {
     Object().SetActive(true);
-    _systemGem->SetText(std::to_string(systemGem));
-    _purchasedGem->SetText(std::to_string(purchasedGem));
+    _systemGem->SetText(UICustomFormatText::Grouped(systemGem));
+    _purchasedGem->SetText(UICustomFormatText::Grouped(purchasedGem));
 }

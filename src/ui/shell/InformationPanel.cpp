@@ -8,6 +8,7 @@
 #include "ui/common/StringExtension.h"
 #include "ui/shell/GemDetailPanel.h"
 #include "ui/shell/LevelProgress.h"
+#include "ui/shell/UICustomFormatText.h"
 #include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber::GUI {
@@ -54,9 +55,9 @@ void InformationPanel::DisplayLevel(int level, float part) {
     _playerLevelText->SetText(std::to_string(level));
     ShowPart(*_expBar, part);
 }
-void InformationPanel::DisplayCoins(int coins) { _coinText->SetText(std::to_string(coins)); }
-void InformationPanel::DisplayRings(int rings) { _ringText->SetText(std::to_string(rings)); }
-void InformationPanel::DisplayGems(int gems) { _gemText->SetText(std::to_string(gems)); }
+void InformationPanel::DisplayCoins(int coins) { _coinText->SetText(UICustomFormatText::Grouped(coins)); }
+void InformationPanel::DisplayRings(int rings) { _ringText->SetText(UICustomFormatText::Grouped(rings)); }
+void InformationPanel::DisplayGems(int gems) { _gemText->SetText(UICustomFormatText::Grouped(gems)); }
 void InformationPanel::DisplayGemDetail(int systemGem, int purchasedGem) {
     _gemDetailPanel->Display(systemGem, purchasedGem);
 }

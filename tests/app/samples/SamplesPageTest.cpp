@@ -9,6 +9,7 @@
 #include "engine/core/ActivityIndicator.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/PartOf.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
@@ -103,7 +104,8 @@ TEST_F(SamplesPage, TheWorldIsAtWork) {
     moment->SetActive(true);
     Run(0.1f);
     EXPECT_FALSE(there);
-    EXPECT_EQ(At<QuestSceneView::InteractionPointCollector>("World/Chests").GetDropItemInteractionPoints().size(), 1u);
+    EXPECT_EQ(At<QuestSceneView::InteractionPointCollector>("World/Chests").GetSceneObjectInteractionPoints().size(),
+              1u);
 }
 
 TEST_F(SamplesPage, ThePageAnswers) {

@@ -1,16 +1,13 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <numeric>
-
+#include "async/composable/CoroutineExecuter.h"
 #include "engine/math/Random.h"
-#include "engine/render/Particles.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/MeshText.h"
 #include "quest/hud/BottomTextPopupView.h"
+#include "quest/interaction/DropItemInteractionPoint.h"
 #include "quest/interaction/InteractionPointCollector.h"
-#include "quest/interaction/InteractionPresenters.h"
 #include "ui/shell/GeneralButton.h"
 
 namespace Tavrin::Omber::QuestSceneView {
@@ -19,9 +16,8 @@ namespace {
 using namespace Engine;
 using Category = DropItemChest::Category;
 
-constexpr const char* kLevel = R"({"name": "Level", "components": [{"type": "InteractionPointCollector"}], "children": [
-    {"name": "Lamp", "components": [{"type": "GeneralButton"},
-        {"type": "SceneObjectInteractionPoint", "_button": "@", "_descriptionKey": "lamp"}]}]})";
+constexpr const char* kLamp = R"({"name": "Lamp", "components": [{"type": "GeneralButton"},
+    {"type": "SceneObjectInteractionPoint", "_button": "@", "_descriptionKey": "lamp"}]})";
 constexpr const char* kChest = R"({"name": "Chest", "components": [{"type": "GeneralButton"},
     {"type": "DropItemInteractionPoint", "_button": "@", "_goldStartFx": "@Gold", "_goldEndFx": "@GoldOpen",
      "_silverStartFx": "@Silver", "_silverEndFx": "@SilverOpen", "_popItem": null}],
@@ -50,19 +46,24 @@ struct InteractionTest : testing::Test {
         registry.Add<SceneObjectInteractionPoint>();
         registry.Add<Popup>();
     }};
-    Tessel::Executor executor;
+    Dravel::CoroutineExecuter executer;
     Record record;
     Random random{3};
-    std::vector<DropItemInteractionPoint*> chests;
+    const std::vector<GamePlay::IBattleCharacterView*> team;
+    Popup& popup = *app.Create("Popup")->AddComponent<Popup>();
+    std::vector<SceneObjectInteractionPoint*> points;
 
     // With one item of each of these.
-    DropItemInteractionPresenter Lay(int places, std::vector<Category> categories) {
-        for (int i = 0; i < places; ++i) chests.push_back(app.Load(kChest)->Get<DropItemInteractionPoint>());
-        std::vector<DropItem> items;
+    InteractionPointCollector& Lay(std::vector<const char*> things, std::vector<Category> categories = {}) {
+        auto& level = *app.Create("Level")->AddComponent<InteractionPointCollector>();
+        for (const char* thing : things) app.Load(thing)->SetParent(&level.Object());
+        points = level.GetSceneObjectInteractionPoints();
+        std::vector<Quest::DropItemData> items;
         for (const Category category : categories) {
-            items.push_back({{.Id = static_cast<int>(items.size()), .Category = category, .ItemCount = 3}, {}});
+            items.push_back({.Id = static_cast<int>(items.size()), .Category = category, .ItemCount = 3});
         }
-        return {executor, chests, items, record, nullptr, random};
+        level.Initialize({executer, random, team, record, items, nullptr, &popup});
+        return level;
     }
     static void Click(Component& point) {
         auto* const button = point.Get<GeneralButton>();
@@ -70,54 +71,51 @@ struct InteractionTest : testing::Test {
     }
     std::size_t PickedAt(std::size_t chest) {
         const std::size_t before = record.picked.size();
-        Click(*chests[chest]);
-        executor.Resume(0.1f);
+        Click(*points[chest]);
+        executer.Update(0.1f);
         return record.picked.size() - before;
     }
 };
 
 TEST_F(InteractionTest, AllChestsAreFoundOnce) {
-    auto presenter = Lay(2, std::vector(5, Category::Silver));
+    auto& level = Lay({kChest, kChest}, std::vector(5, Category::Silver));
     const std::size_t first = PickedAt(0), second = PickedAt(1);
     EXPECT_TRUE((first == 2 && second == 3) || (first == 3 && second == 2));
     EXPECT_THAT(record.picked, testing::UnorderedElementsAre(0, 1, 2, 3, 4));
-    presenter.Deactivate();
-    presenter.Activate();
+    level.SetClickable(false);
+    level.SetClickable(true);
     EXPECT_EQ(PickedAt(0) + PickedAt(1), 0u) << "an empty chest has nothing more to give";
 }
 
 TEST_F(InteractionTest, GoldIsSeenFromOutside) {
-    const auto presenter = Lay(1, {Category::Silver, Category::Gold});
-    const auto isOn = [&](const char* part) { return chests[0]->Object().FindChild(part)->IsActiveSelf(); };
+    Lay({kChest}, {Category::Silver, Category::Gold});
+    const auto isOn = [&](const char* part) { return points[0]->Object().FindChild(part)->IsActiveSelf(); };
     EXPECT_TRUE(isOn("Gold") && !isOn("Silver") && !isOn("GoldOpen"));
     PickedAt(0);
     EXPECT_TRUE(isOn("GoldOpen") && !isOn("Gold") && !isOn("SilverOpen"));
 }
 
 TEST_F(InteractionTest, PlacesWithoutChestsAreEmpty) {
-    auto presenter = Lay(3, {Category::Gold});
-    presenter.Activate();
+    Lay({kChest, kChest, kChest}, {Category::Gold});
     const auto seen = std::ranges::count_if(
-        chests, [](const auto* chest) { return chest->Object().FindChild("Gold")->IsActiveSelf(); });
+        points, [](const auto* chest) { return chest->Object().FindChild("Gold")->IsActiveSelf(); });
     EXPECT_EQ(seen, 1);
     EXPECT_EQ(PickedAt(0) + PickedAt(1) + PickedAt(2), 1u);
-    chests.clear();
-    EXPECT_NO_THROW(Lay(0, {Category::Gold}));
+    Lay({kChest});
+    EXPECT_EQ(PickedAt(0), 0u);
+    EXPECT_NO_THROW(Lay({}, {Category::Gold}));
 }
 
 TEST_F(InteractionTest, ThingsMakeTheirRemarks) {
-    auto* const level = app.Load(kLevel)->Get<InteractionPointCollector>();
-    auto* const popup = app.Create("Popup")->AddComponent<Popup>();
-    SceneObjectDescriptionPresenter presenter(*popup, executor, level->GetSceneObjectInteractionPoints());
-    Component& lamp = *level->GetSceneObjectInteractionPoints().front();
-    Click(lamp);
-    executor.Resume(0.1f);
-    EXPECT_EQ(popup->shown, "SceneStr/lamp");
-    presenter.Deactivate();
-    EXPECT_EQ(popup->shown, "");
-    Click(lamp);
-    executor.Resume(0.1f);
-    EXPECT_EQ(popup->shown, "");
+    auto& level = Lay({kChest, kLamp});
+    Click(*points[1]);
+    executer.Update(0.1f);
+    EXPECT_EQ(popup.shown, "SceneStr/lamp");
+    level.SetClickable(false);
+    EXPECT_EQ(popup.shown, "");
+    Click(*points[1]);
+    executer.Update(0.1f);
+    EXPECT_EQ(popup.shown, "");
 }
 
 // ---- The text itself -----------------------------------------------------------------------------------------------

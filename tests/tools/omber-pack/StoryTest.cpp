@@ -186,14 +186,15 @@ TEST_F(StoryTest, NamesWhatLeadsNowhere) {
     EXPECT_FALSE(Files::Exists(output + "/levels/main_001_001.json"));
 }
 
-// Chests stand by turns behind and before what is remarked on.
-TEST_F(StoryTest, NamesChestsThatNobodyCanTouch) {
-    const auto run = [&](const std::string& chests) {
-        return Run(std::string(kRoad) + R"(], "beside": [{"at": 15, "remark": "clock"}], "chests": [)" + chests);
+// Finds lie by turns behind and before what is remarked on.
+TEST_F(StoryTest, NamesFindsThatNobodyCanTouch) {
+    const auto run = [&](const std::string& places) {
+        return Run(std::string(kRoad) + R"(], "finds": {"chest": [)" + places +
+                   R"(]}, "beside": [{"at": 15, "remark": "clock"})");
     };
     EXPECT_EQ(run("13.8, 15"), 0) << report;
     EXPECT_EQ(run("14, 16"), 1);
-    EXPECT_THAT(report, HasSubstr("story/chapter.json: main_001_001: the chest at 14 stands behind the remark "
+    EXPECT_THAT(report, HasSubstr("story/chapter.json: main_001_001: chest 1, at 14, lies behind the remark "
                                   "\"clock\", and can't be touched"));
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/data/EnumNames.h"
 #include "data/backend/EventData.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/StoreCalls.h"
 #include "data/design/Enums.h"
 #include "data/player/GraphicsQuality.h"
 #include "data/player/QuestInfo.h"

@@ -50,7 +50,7 @@ struct Menu {
 //   1. draw it in content/pages/, and name it among the `_pages` of content/scenes/Metagame.scene.json;
 //   2. its panel is a ScreenPanel in src/metagame/, added to the classes by its folder's Register function;
 //   3. its presenter takes the panel's interface and the services, and is made in the routine that shows it; see
-//   OpenPage. What it asks the server is a call of IBackendUser, which server/game/ answers;
+//   OpenPage. What it asks the server is a call; see data/backend/Call.h;
 //   4. test it as a PageTest (tests/app/samples/PageTest.h), and let others look at it alone (app/samples/SamplePages.h).
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);

@@ -6,7 +6,7 @@
 #include "app/session/Session.h"
 #include "app/session/SessionSteps.h"
 #include "async/monads/ConcurrentMonad.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/StoreCalls.h"
 
 namespace Tavrin::Omber {
 

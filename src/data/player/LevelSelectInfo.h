@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "async/monads/Monad.h"
-#include "data/backend/APIResponse.h"
-#include "data/backend/QuestAnswers.h"
+#include "data/backend/Call.h"
+#include "data/backend/QuestCalls.h"
 #include "data/design/ChapterListFactory.h"
 #include "data/player/LocalStorage.h"
 

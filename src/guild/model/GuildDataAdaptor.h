@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/backend/GuildAnswers.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/GuildCalls.h"
+#include "data/backend/StoreCalls.h"
 #include "guild/model/GuildRecords.h"
 
 // The server's records, as the pages show them.

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "async/monads/ConcurrentMonad.h"
+#include "data/backend/GuildCalls.h"
+#include "data/backend/StoreCalls.h"
 #include "data/player/LocalStorage.h"
 #include "net/backend/IBackendUser.h"
 

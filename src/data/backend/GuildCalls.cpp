@@ -1,4 +1,4 @@
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/GuildCalls.h"
 
 #include "data/player/UnixTimeToDateTimeConverter.h"
 

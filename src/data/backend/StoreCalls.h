@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "data/backend/Call.h"
 #include "data/backend/PlayerTotals.h"
 #include "data/player/GashaponPackInfo.h"
 #include "data/player/HeroEntity.h"
@@ -20,6 +21,12 @@ struct GetStoreData {
     void Fields(Engine::FieldVisitor& v) { v("store", Store); }
 };
 
+struct GetStore {
+    static constexpr Route<GetStoreData> route = {"/p/store"};
+    std::string storeType;
+    void Fields(Engine::FieldVisitor& v) { v("storeType", storeType); }
+};
+
 struct RefreshStoreData : GemTotals {
     int Coin = 0;
     StoreEntity Store;
@@ -28,6 +35,19 @@ struct RefreshStoreData : GemTotals {
         v("coin", Coin);
         GemTotals::Fields(v);
         v("store", Store);
+    }
+};
+
+// New goods.
+struct RefreshStore {
+    static constexpr Route<RefreshStoreData> route = {"/p/store/refresh"};
+    std::string storeType;
+    int coin = 0;
+    std::string requestId = {};
+    void Fields(Engine::FieldVisitor& v) {
+        v("storeType", storeType);
+        v("coin", coin);
+        v("requestId", requestId);
     }
 };
 
@@ -50,10 +70,35 @@ struct BuyItemData : PlayerTotals {
     }
 };
 
+struct BuyItem {
+    static constexpr Route<BuyItemData> route = {"/p/store/buy"};
+    int shelfNo = 0;
+    std::string storeType;
+    void Fields(Engine::FieldVisitor& v) {
+        v("shelfNo", shelfNo);
+        v("storeType", storeType);
+    }
+};
+
+// The same from somebody who says what he has seen there, and for how much: he gets nothing else.
+struct BuySeenItem : BuyItem {
+    std::optional<std::string> itemId;
+    std::optional<int> price;
+    void Fields(Engine::FieldVisitor& v) {
+        BuyItem::Fields(v);
+        v("itemId", itemId);
+        v("price", price);
+    }
+};
+
 struct IAPListData {
     Omber::PurchaseStats PurchaseStats;
 
     void Fields(Engine::FieldVisitor& v) { v("purchaseStats", PurchaseStats); }
+};
+
+struct GetIAPList {
+    static constexpr Route<IAPListData> route = {"/iap/list"};
 };
 
 struct IAPBuyData : GemTotals {
@@ -66,12 +111,25 @@ struct IAPBuyData : GemTotals {
     }
 };
 
+struct IAPBuy {
+    static constexpr Route<IAPBuyData> route = {"/iap/buy"};
+    std::string transaction, transaction_signature;  // as the account service has written them
+    void Fields(Engine::FieldVisitor& v) {
+        v("transaction", transaction);
+        v("transaction_signature", transaction_signature);
+    }
+};
+
 // ---- Summons -------------------------------------------------------------------------------------------------------
 
 struct GetGashaponPacksResult {
     std::vector<GashaponPackInfo> GashaponPacks;
 
     void Fields(Engine::FieldVisitor& v) { v("gashaponPacks", GashaponPacks); }
+};
+
+struct GetGashaponPacks {
+    static constexpr Route<GetGashaponPacksResult> route = {"/p/store/gashapons", kUnhurried | kWithoutRevision};
 };
 
 enum class GashaponEffect : std::int32_t { AddItem = 0, NewHero = 1, UpgradeHero = 2 };
@@ -113,6 +171,18 @@ struct RollGashaponResult : GemTotals {
     }
 };
 
+struct RollGashapon {
+    static constexpr Route<RollGashaponResult> route = {"/p/store/roll"};
+    std::string packId;
+    bool isBigPack = false;  // ten at once
+    std::string requestId = {};
+    void Fields(Engine::FieldVisitor& v) {
+        v("packId", packId);
+        v("isBigPack", isBigPack);
+        v("requestId", requestId);
+    }
+};
+
 struct TutorialSummonResult : RollGashaponResult {
     std::optional<std::vector<std::string>> TutorialFlags;
 
@@ -120,6 +190,11 @@ struct TutorialSummonResult : RollGashaponResult {
         RollGashaponResult::Fields(v);
         v("tutorialFlags", TutorialFlags);
     }
+};
+
+struct TutorialSummon {
+    static constexpr Route<TutorialSummonResult> route = {"/p/tutorial/summon"};
+    void Fields(Engine::FieldVisitor&) {}
 };
 
 }  // namespace Tavrin::Omber::Backend

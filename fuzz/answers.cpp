@@ -11,6 +11,7 @@
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "engine/core/Log.h"
 #include "engine/testing/ScriptedHttp.h"
 #include "net/backend/BackendClient.h"

@@ -3,6 +3,7 @@
 // Clients repeat what they had no answer to. What is so already is therefore answered as if it had just been done; a
 // gift and an upgrade, which can't be told from the next ones, have names.
 
+#include "data/backend/GuildCalls.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/text/Unicode.h"

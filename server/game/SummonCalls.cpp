@@ -1,6 +1,6 @@
 // Packs and rolls.
 
-#include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "server/game/Calls.h"
 
 namespace StandIn {

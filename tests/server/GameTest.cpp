@@ -4,6 +4,7 @@
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "server/Servers.h"

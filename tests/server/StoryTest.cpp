@@ -6,6 +6,7 @@
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/design/GameData.h"
 #include "data/player/Player.h"
 #include "data/vexil/DataParser.h"

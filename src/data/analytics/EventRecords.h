@@ -14,6 +14,7 @@
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/IPlayer.h"
 
 namespace Tavrin::Omber::Analytics {

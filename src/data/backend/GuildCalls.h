@@ -6,132 +6,20 @@
 #include <vector>
 
 #include "data/backend/Call.h"
-#include "data/player/HeroForInspect.h"
-#include "engine/core/Clock.h"
+#include "data/backend/GuildData.h"
 
 namespace Tavrin::Omber::Backend {
-
-// A guild in a list.
-struct GuildInfo {
-    std::string GuildId;
-    std::string Name;
-    int Level = 0;
-    std::string Description;
-    int MemberLimit = 0;
-    int MemberCount = 0;
-    bool JoinRequested = false;  // by the player who asks
-    bool JoinNeedApproval = false;
-    Engine::Ticks TimeCreated = 0;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct GuildData {
-    std::string GuildId;
-    std::string Name;
-    std::string Announcement;
-    std::string Description;
-    int Level = 0;
-    int Coin = 0;
-    int Ring = 0;
-    std::string InviteCode;
-    int MemberLimit = 0;
-    int MemberCount = 0;
-    int CompleteMissions = 0;
-    bool JoinNeedApproval = false;
-    Engine::Ticks TimeCreated = 0;
-    Engine::Ticks DailyConsumeTime = 0;
-    bool CanLevelUp = false;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct GuildApplicantData {
-    std::string OID;
-    std::string AvatarId;
-    std::string Name;
-    int Level = 0;
-    int Prestige = 0;
-    Engine::Ticks UpdatedAt = 0;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-// A player's place in a guild.
-struct Guildship {
-    std::string GuildId;
-    int Position = 0;
-    std::string Summary;                                                           // what the player says of himself
-    std::shared_ptr<HeroForInspect> Assistant = HeroForInspect::GuestEmptyHero();  // lent to the guild; never null
-    int DonateCoin = 0;
-    int DonateRing = 0;
-    int CompletedMissions = 0;
-    int DailyAccumulatePrestige = 0;
-
-    void Fields(Engine::FieldVisitor& v);
-    void OnRestored();
-};
-
-struct GuildMemberData {
-    std::string OID;
-    std::string AvatarId;
-    std::string Name;
-    int Level = 0;
-    int Prestige = 0;
-    Guildship Guild;
-    Engine::Ticks UpdatedAt = 0;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-// A hero that a member lends, and who lends it.
-struct GuildAssistantsData {
-    std::string GuildId;
-    std::string OID;
-    std::string Name;
-    int PlayerLevel = 0;
-    std::shared_ptr<HeroForInspect> Assistant = HeroForInspect::GuestEmptyHero();  // never null
-
-    // Stands for none.
-    static GuildAssistantsData EmptyGuildAssistant() { return {}; }
-
-    void Fields(Engine::FieldVisitor& v);
-    void OnRestored();
-};
-
-struct GetGuildAssistantsData {
-    std::optional<std::string> GuildId;
-    std::vector<GuildAssistantsData> GuildAssistants;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-// Another player.
-struct GetPlayerProfileData {
-    std::string OID;
-    std::string AvatarId;
-    std::string Name;
-    int Level = 0;
-    std::string GuildName;
-    Omber::Team Team;
-    std::shared_ptr<HeroForInspect> Assistant = HeroForInspect::GuestEmptyHero();  // never null
-    int Prestige = 0;
-    Guildship Guild;
-    Engine::Ticks UpdatedAt = 0;
-
-    void Fields(Engine::FieldVisitor& v);
-    void OnRestored();
-};
-
-// ---- Calls
-// -------------------------------------------------------------------------------------------------------------
 
 struct CreateGuildResult {
     std::optional<std::string> GuildId;
     int Coin = 0;
     int Ring = 0;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) {
+        v("guildId", GuildId);
+        v("coin", Coin);
+        v("ring", Ring);
+    }
 };
 
 struct CreateGuild {
@@ -146,7 +34,7 @@ struct CreateGuild {
 struct CheckRedDotResult {
     std::string GuildId;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) { v("guildId", GuildId); }
 };
 
 // The leader has seen that the next level can be reached.
@@ -159,7 +47,7 @@ struct CheckRedDot {
 struct CheckGuildResult {
     std::string GuildId;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) { v("guildId", GuildId); }
 };
 
 struct CheckStillInGuild {
@@ -171,7 +59,11 @@ struct QuitGuildResult {
     std::vector<GuildInfo> Guilds;
     int Prestige = 0;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) {
+        v("guildId", GuildId);
+        v("guilds", Guilds);
+        v("prestige", Prestige);
+    }
 };
 
 struct QuitGuild {
@@ -188,7 +80,11 @@ struct JoinGuildResult {
     std::vector<GuildInfo> Guilds;
     std::optional<GuildData> GuildDetail;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) {
+        v("joinSuccess", JoinSuccess);
+        v("guilds", Guilds);
+        v("guildDetail", GuildDetail);
+    }
 };
 
 struct JoinGuild {
@@ -214,20 +110,21 @@ struct GuildStatusResult {
     bool FirstEnterGuild = false;
     bool FirstSetAssistant = false;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) {
+        v("guildId", GuildID);
+        v("guilds", Guilds);
+        v("guildDetail", GuildDetail);
+        v("canLevelUp", CanLevelUp);
+        v("haveFreeItem", HaveFreeItem);
+        v("firstEnterGuild", FirstEnterGuild);
+        v("firstSetAssistant", FirstSetAssistant);
+    }
 };
 
 struct GetGuildStatus {
     static constexpr Route<GuildStatusResult> route = {"/guild/status"};
     std::string locale;
     void Fields(Engine::FieldVisitor& v) { v("locale", locale); }
-};
-
-struct ExchangeRateResult {
-    float CoinToPrestige = 0;
-    float RingToPrestige = 0;
-
-    void Fields(Engine::FieldVisitor& v);
 };
 
 struct GetGuildExchangeRate {
@@ -237,7 +134,7 @@ struct GetGuildExchangeRate {
 struct GetGuildCountResult {
     int Count = 0;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) { v("count", Count); }
 };
 
 struct GetGuildCount {
@@ -249,7 +146,11 @@ struct UpdateGuildResult {
     std::string Announcement;
     std::string Description;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) {
+        v("updateType", UpdateType);
+        v("announcement", Announcement);
+        v("description", Description);
+    }
 };
 
 struct UpdateGuild {
@@ -269,8 +170,14 @@ struct UpdateMemberResult {
     std::string Summary;
     std::shared_ptr<HeroForInspect> Assistant = HeroForInspect::GuestEmptyHero();  // never null
 
-    void Fields(Engine::FieldVisitor& v);
-    void OnRestored();
+    void Fields(Engine::FieldVisitor& v) {
+        v("updateType", UpdateType);
+        v("summary", Summary);
+        v("assistant", Assistant);
+    }
+    void OnRestored() {
+        if (!Assistant) Assistant = HeroForInspect::GuestEmptyHero();
+    }
 };
 
 struct UpdateGuildMember {
@@ -292,7 +199,13 @@ struct DonateGuildResult {
     int DonateCoin = 0;
     int DonateRing = 0;
 
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) {
+        v("prestige", Prestige);
+        v("coin", Coin);
+        v("ring", Ring);
+        v("donateCoin", DonateCoin);
+        v("donateRing", DonateRing);
+    }
 };
 
 struct DonateGuild {

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/backend/Call.h"
-#include "data/backend/GuildCalls.h"
+#include "data/backend/GuildData.h"
 #include "data/backend/PlayerTotals.h"
 #include "data/design/ChapterData.h"
 #include "data/player/DropItemChest.h"

@@ -6,9 +6,19 @@
 
 #include "async/monads/Monad.h"
 #include "data/backend/Call.h"
-#include "data/backend/QuestCalls.h"
 #include "data/design/ChapterListFactory.h"
+#include "data/player/DropItemChest.h"
+#include "data/player/HeroForInspect.h"
 #include "data/player/LocalStorage.h"
+#include "data/player/QuestInfo.h"
+
+namespace Tavrin::Omber::Backend {
+struct GetQuestData;
+struct GetQuestMeta;
+}  // namespace Tavrin::Omber::Backend
+namespace Tavrin::Omber::Quest {
+class LevelInfo;
+}
 
 namespace Tavrin::Omber {
 

@@ -5,6 +5,7 @@
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 

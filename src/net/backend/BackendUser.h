@@ -1,6 +1,5 @@
 #pragma once
 
-#include "data/backend/GuildCalls.h"
 #include "data/player/StoreEntity.h"
 #include "net/backend/BackendClient.h"
 

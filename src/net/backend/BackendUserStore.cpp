@@ -4,6 +4,7 @@
 #include "data/backend/MissionCalls.h"
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "net/backend/BackendUser.h"
 
 namespace Tavrin::Omber::Backend {

@@ -5,6 +5,7 @@
 #include "async/monads/ConcurrentMonad.h"
 #include "data/backend/GuildCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/LocalStorage.h"
 #include "net/backend/IBackendUser.h"
 

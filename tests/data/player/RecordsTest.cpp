@@ -4,6 +4,7 @@
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/PlayerState.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"

@@ -2,6 +2,7 @@
 
 #include "data/backend/GuildCalls.h"
 #include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/Player.h"
 #include "data/player/ResonateModel.h"

@@ -23,7 +23,7 @@ using Json = nlohmann::ordered_json;
 constexpr std::string_view kVersion = "5";
 
 // The same for rigs alone, which take longest.
-constexpr std::string_view kRigVersion = "2";
+constexpr std::string_view kRigVersion = "3";
 
 // Of a drawing of a character: in a level, a hero is one and a half units tall.
 constexpr int kRigPixelsPerUnit = 370;
@@ -236,57 +236,92 @@ Engine::PixelArea Visible(const Engine::Pixels& picture) {
     return left < right ? Engine::PixelArea{left, top, right - left, bottom - top} : Engine::PixelArea{0, 0, 1, 1};
 }
 
-// Lays pictures into sheets, row by row, with a clear pixel around each. One of them lies first on every sheet, so that
-// it can be drawn together with any other.
+// Lays pictures into sheets, row by row, with a clear pixel around each; as wide as leaves the least room empty. One of
+// them lies first on every sheet, so that it can be drawn together with any other.
 class Sheets {
 public:
-    Sheets(std::string base, Engine::Pixels first, const Engine::PixelArea& part)
-        : _base(std::move(base)), _first(std::move(first)), _firstPart(part) {}
+    Sheets(const Engine::Pixels& first, const Engine::PixelArea& part) : _first(Cut(first, part)) {}
+
+    void Add(const Engine::Pixels& picture, const Engine::PixelArea& part) { _pictures.push_back(Cut(picture, part)); }
 
     struct Place {
         int sheet, x, y;
     };
-    Place Add(const Engine::Pixels& picture, const Engine::PixelArea& part) {
-        if (_x + part.width + 2 > kSheetSide) {
-            _y += _rowHeight;
-            _x = _rowHeight = 0;
+    struct Layout {
+        std::vector<Size> sheets;
+        std::vector<Place> places;  // of the pictures as they were added
+
+        std::int64_t Area() const {
+            std::int64_t area = 0;
+            for (const Size& sheet : sheets) area += std::int64_t(sheet.width) * sheet.height;
+            return area;
         }
-        if (_sheet.IsEmpty() || _y + part.height + 2 > kSheetSide) {
-            Save();
-            _sheet = Engine::Pixels(kSheetSide, kSheetSide);
-            _x = _y = _rowHeight = 0;
-            Put(_first, _firstPart);
+    };
+    Layout Arrange() const {
+        Layout best = Arrange(kSheetSide);
+        for (int width = kSheetSide - kWidthStep; width > 0; width -= kWidthStep) {
+            Layout layout = Arrange(width);
+            if (layout.Area() < best.Area()) best = std::move(layout);
         }
-        return Put(picture, part);
+        return best;
     }
-    int Finish() {
-        Save();
-        return _count;
+    void Save(const Layout& layout, const std::string& base) const {
+        for (int i = 0; i < static_cast<int>(layout.sheets.size()); ++i) {
+            Engine::Pixels sheet(layout.sheets[i].width, layout.sheets[i].height);
+            Put(_first, 1, 1, sheet);
+            for (std::size_t picture = 0; picture < _pictures.size(); ++picture) {
+                const Place& place = layout.places[picture];
+                if (place.sheet == i) Put(_pictures[picture], place.x, place.y, sheet);
+            }
+            SavePicture(std::move(sheet), base + std::to_string(i) + ".pixels");
+        }
     }
 
 private:
-    Place Put(const Engine::Pixels& picture, const Engine::PixelArea& part) {
-        const Place place{_count, _x + 1, _y + 1};
+    static constexpr int kWidthStep = 8;
+
+    static Engine::Pixels Cut(const Engine::Pixels& picture, const Engine::PixelArea& part) {
+        Engine::Pixels cut(part.width, part.height);
         for (int row = 0; row < part.height; ++row) {
-            std::memcpy(_sheet.At(place.x, place.y + row), picture.At(part.x, part.y + row),
-                        std::size_t(4) * part.width);
+            std::memcpy(cut.At(0, row), picture.At(part.x, part.y + row), std::size_t(4) * part.width);
         }
-        _x += part.width + 1;
-        _rowHeight = std::max(_rowHeight, part.height + 1);
-        return place;
+        return cut;
     }
-    void Save() {
-        if (_sheet.IsEmpty()) return;
-        // The last sheet is as high as it needs to be.
-        _sheet.height = std::min(_y + _rowHeight + 1, kSheetSide);
-        _sheet.data.resize(std::size_t(4) * _sheet.width * _sheet.height);
-        SavePicture(std::exchange(_sheet, {}), _base + std::to_string(_count++) + ".pixels");
+    static void Put(const Engine::Pixels& picture, int x, int y, Engine::Pixels& sheet) {
+        for (int row = 0; row < picture.height; ++row) {
+            std::memcpy(sheet.At(x, y + row), picture.At(0, row), std::size_t(4) * picture.width);
+        }
     }
 
-    std::string _base;
-    Engine::Pixels _first, _sheet;
-    Engine::PixelArea _firstPart;
-    int _count = 0, _x = 0, _y = 0, _rowHeight = 0;
+    // A row ends before this width, unless a single picture is wider.
+    Layout Arrange(int width) const {
+        Layout layout;
+        int x = 0, y = 0, rowHeight = 0;
+        const auto put = [&](const Engine::Pixels& picture) {
+            Size& sheet = layout.sheets.back();
+            const Place place{static_cast<int>(layout.sheets.size()) - 1, x + 1, y + 1};
+            x += picture.width + 1;
+            rowHeight = std::max(rowHeight, picture.height + 1);
+            sheet = {std::max(sheet.width, x + 1), std::max(sheet.height, y + rowHeight + 1)};
+            return place;
+        };
+        for (const Engine::Pixels& picture : _pictures) {
+            if (x + picture.width + 2 > width) {
+                y += rowHeight;
+                x = rowHeight = 0;
+            }
+            if (layout.sheets.empty() || y + picture.height + 2 > kSheetSide) {
+                layout.sheets.push_back({});
+                x = y = rowHeight = 0;
+                put(_first);
+            }
+            layout.places.push_back(put(picture));
+        }
+        return layout;
+    }
+
+    Engine::Pixels _first;
+    std::vector<Engine::Pixels> _pictures;
 };
 
 // What a rig is made of. Rigs that are shown large have few animations.
@@ -309,7 +344,7 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
     const Engine::Pixels shadow =
         Draw(stage, "#figure{visibility:hidden}#shadow{visibility:visible}" + rig.rules, size, base + "frame");
     const Engine::PixelArea shadowPart = Visible(shadow);
-    Sheets sheets(base, shadow, shadowPart);
+    Sheets sheets(shadow, shadowPart);
     Json animations = Json::object();
     for (const std::string& name : rig.animations) {
         const Animation animation = poses.For(rig.character, name);
@@ -322,17 +357,28 @@ void BakeRig(const Rig& rig, const std::string& svg, const Poses& poses, const f
                 Draw(stage, poses.Stylesheet(svg, animation, time) + rig.rules + "#shadow{display:none}", size,
                      base + "frame");
             const Engine::PixelArea part = Visible(picture);
-            const Sheets::Place place = sheets.Add(picture, part);
+            sheets.Add(picture, part);
             const auto [at, move] = animation.At("shadow", time);
-            // Sheet, place in the sheet, size, and place in the stage, all from the upper left; how far the shadow has
-            // moved, and how wide it is.
-            frames.push_back({place.sheet, place.x, place.y, part.width, part.height, part.x, part.y,
-                              Rounded(move[1] * rig.scale), Rounded(move[3])});
+            // Sheet and place in the sheet, which are known at the end, size, and place in the stage, all from the
+            // upper left; how far the shadow has moved, and how wide it is.
+            frames.push_back(
+                {0, 0, 0, part.width, part.height, part.x, part.y, Rounded(move[1] * rig.scale), Rounded(move[3])});
         }
         animations[name] = {{"seconds", animation.seconds}, {"loop", animation.loops}, {"frames", frames}};
     }
+    const Sheets::Layout layout = sheets.Arrange();
+    sheets.Save(layout, base);
+    auto place = layout.places.begin();
+    for (const std::string& name : rig.animations) {
+        for (Json& frame : animations[name]["frames"]) {
+            frame[0] = place->sheet;
+            frame[1] = place->x;
+            frame[2] = place->y;
+            ++place;
+        }
+    }
     Json sheetNames = Json::array();
-    for (int i = 0, count = sheets.Finish(); i < count; ++i)
+    for (std::size_t i = 0; i < layout.sheets.size(); ++i)
         sheetNames.push_back("rigs/" + path.filename().string() + "." + std::to_string(i));
     const Json table{{"size", {size.width, size.height}},
                      {"pixelsPerUnit", kRigPixelsPerUnit * rig.scale},

@@ -95,6 +95,10 @@ Job ShowScene(Session& session, std::string name) {
     });
 }
 
+Job ShowQuestScene(Session& session, std::string name) {
+    return ShowScene(session, std::move(name))->Then([&session](const auto&) { session.ScenesAhead.clear(); });
+}
+
 Routine LoadScenesAhead(Session& session) {
     static constexpr const char* kFirst[] = {kLoading, kMenus};
     for (const char* const name : kFirst) {

@@ -23,6 +23,8 @@ T& FindInScene(Engine::App& app) {
 Job ShowScene(Engine::App& app, std::shared_ptr<Engine::SceneLoad> load);
 // From the bundle "scene".
 Job ShowScene(Session& session, std::string name);
+// The same for a quest: whatever was read ahead comes much later now, and goes.
+Job ShowQuestScene(Session& session, std::string name);
 // Reads the menus and the loading page before them, so that they come at once when they are first asked for.
 Tessel::Routine LoadScenesAhead(Session& session);
 // Behind a loading page, unless it takes but a moment, on which the player waits for a job as well. The scene comes

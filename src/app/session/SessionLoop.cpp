@@ -92,7 +92,11 @@ Routine SessionLoop::ShowFilm() {
     audio.StopAll();
     audio.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
     audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::TitleMusicPresetArgs());
-    co_yield FindInScene<GUI::IVideoScreen>(_session.Device.App).Play();
+    // Who has seen it is at the menus at once.
+    Executor both;
+    const auto film = both.Add(FindInScene<GUI::IVideoScreen>(_session.Device.App).Play());
+    both.Add(LoadScenesAhead(_session));
+    co_yield both.JoinWhile([film] { return !film->Finished(); });
 }
 
 MonadPtr<SessionLoop::QuestEnd> SessionLoop::Gameplay(const GameplayArgs& quest) {

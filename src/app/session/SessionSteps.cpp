@@ -23,7 +23,7 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
     Quest::SceneSwitchManager manager(
         {.App = session.Device.App,
          .BackButtonRegister = session.Device.Views.backButton,
-         .ShowScene = [&session](const std::string& name) { return ShowScene(session, name); },
+         .ShowScene = [&session](const std::string& name) { return ShowQuestScene(session, name); },
          .GetLevelData =
              [&session](const std::string& name) {
                  return session.User().GetLevelData(name)->Map([](const auto& answer) { return answer.Data.Info; });

@@ -11,8 +11,8 @@
 namespace Engine {
 namespace {
 
-// What moves nearer is drawn in a new size each time.
-constexpr int kFramesBefore = 1, kFramesKept = 30, kFramesRemembered = 6;
+// What moves nearer is drawn in a new size each time, and a body in a new picture every few frames.
+constexpr int kFramesBefore = 1, kFramesKept = 6;
 constexpr int kSmallest = 1 << 10;  // pixels
 constexpr std::int64_t kMostBytes = 32 << 20;
 // One that is kept costs somewhat more than a passing one.
@@ -101,9 +101,7 @@ void ScaledCopies::Scale(const Key& key, SDL_Texture* into) {
 void ScaledCopies::NextFrame() {
     ++_frame;
     _bytesInFrame = 0;
-    Drop([this](const Key&, const Copy& copy) {
-        return copy.lastFrame + (copy.texture ? kFramesKept : kFramesRemembered) < _frame;
-    });
+    Drop([this](const Key&, const Copy& copy) { return copy.lastFrame + kFramesKept < _frame; });
 }
 
 void ScaledCopies::Forget(SDL_Texture* page, const SDL_Rect& area) {

@@ -5,9 +5,12 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
-class Random;
 class Template;
-}  // namespace Engine
+}
+
+namespace GamePlay {
+class LevelManagerView;
+}
 
 namespace Tavrin::Omber::QuestRoad {
 
@@ -18,13 +21,13 @@ public:
     static WayItems* Instance() { return _instance.Get(); }
 
     // Until it is picked up and gone. It goes, too, when the routine is let go of. Without a battle ahead, nothing.
-    Tessel::Routine Lay(Engine::Random& random);
+    Tessel::Routine Lay(GamePlay::LevelManagerView& level);
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override { _instance = this; }
 
 private:
-    Tessel::Routine Lie(float distance);
+    Tessel::Routine Lie(GamePlay::LevelManagerView& level, float distance);
 
     static inline Engine::Ref<WayItems> _instance;
 

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "app/intro/VideoScreen.h"
+#include "app/session/SceneSwitch.h"
 #include "assets/LooseAssetLoader.h"
 #include "assets/NoAssets.h"
 #include "assets/SingletonIsBad.h"
@@ -216,6 +217,15 @@ TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilm) {
     EXPECT_EQ(Run(), "");
     EXPECT_THAT(story.steps,
                 ElementsAre("quest", "given back", "music_ui_title at 0.25", "film", "menus", "given back"));
+}
+
+// Somebody new fights before he sees them.
+TEST_F(SessionLoopTest, MenusThatWereReadAheadGoWithTheFirstSceneOfAQuest) {
+    Finished(app, Tessel::Step([this] { return LoadScenesAhead(*session); }));
+    const std::weak_ptr<SceneLoad> menus = session->ScenesAhead.at("Metagame");
+    Finished(app, ShowQuestScene(*session, "Black"));
+    app.Frames(1);
+    EXPECT_TRUE(menus.expired());
 }
 
 TEST_F(SessionLoopTest, SummonPacksStandInTheirOrder) {

@@ -3,6 +3,7 @@
 namespace StandIn {
 
 void Calls::Add(std::string_view path, bool isGet, Routes::Handler handler) {
+    // Some lie below the address that the client was given, which is the root here.
     const std::string absolute = (path.starts_with('/') ? "" : "/") + std::string(path);
     isGet ? _routes.Get(absolute, std::move(handler)) : _routes.Post(absolute, std::move(handler));
 }

@@ -1,5 +1,6 @@
 #include "app/metagame/GuildPages.h"
 #include "app/session/Session.h"
+#include "data/backend/GuildCalls.h"
 #include "guild/chat/GuildChatroomPresenter.h"
 #include "guild/chat/GuildChatroomView.h"
 

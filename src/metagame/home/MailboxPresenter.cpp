@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/backend/Mail.h"
 #include "data/design/GameData.h"
 #include "engine/text/Dates.h"
 #include "engine/text/Localization.h"

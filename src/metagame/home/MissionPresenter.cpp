@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/backend/MissionCalls.h"
 #include "data/design/GameData.h"
 
 namespace Tavrin::Omber::GUI {

@@ -8,7 +8,8 @@
 //   1. write it in this folder, with its answer: see LevelUpHero;
 //   2. answer it in server/game/, where LevelUpHero is answered.
 // Pages send it by IBackendUser::Ask. An answer that is a GemTotals or PlayerTotals changes the player's state by
-// itself; what else it may change is a Player::Accept.
+// itself; what else it may change is a Player::Accept. A call that takes something has a `requestId`, which Ask fills,
+// and the server does it within Visit::Once: sent again after a lost answer, it is paid for once.
 namespace Tavrin::Omber::Backend {
 
 // The envelope of every answer of the game server. An answer without its contents is none.

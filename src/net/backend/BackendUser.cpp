@@ -38,6 +38,10 @@ const std::string& BackendUser::NameOf(std::string_view path, const std::string&
     return deal.name;
 }
 
+void BackendUser::Forget(const std::string& name) {
+    std::erase_if(_unanswered, [&](const auto& deal) { return deal.second.name == name; });
+}
+
 void BackendUser::ReadLevel(GetLevelDataResult& result) const {
     if (_server.readLevel && !result.LevelJson.empty()) result.Info = _server.readLevel(result.LevelJson);
 }

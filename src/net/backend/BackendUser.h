@@ -96,21 +96,13 @@ private:
     using IAnalytics = Analytics::IAnalytics;
 
     OutgoingCall Prepare(std::string_view path, int flags, std::optional<std::string> body) override;
+    const std::string& NameOf(std::string_view path, const std::string& wish) override;
+    void Forget(const std::string& name) override;
 
     // Reports the answer while the player's state is still the old one.
     template <class Event>
     auto Reported(void (IAnalytics::*log)(const Event&), auto... more) {
         return [=, this](const auto& answer) { (_analytics.*log)(Event(_player, answer.Data, more...)); };
-    }
-    // What mustn't be done twice goes with a name of its own, until an answer has come: sent again, by itself or by the
-    // player, it is still the same. It is another wish as soon as what it is about has changed.
-    template <class Call>
-    auto AskOnce(Call call, CallRequest<ResponseTo<Call>>::Step step, const std::string& about = "") {
-        call.requestId = NameOf(Call::route.path, Net::Parser::WriteJSON(call) + about);
-        return Ask(call, std::move(step))->Map([this, name = call.requestId](const auto& answer) {
-            std::erase_if(_unanswered, [&](const auto& deal) { return deal.second.name == name; });
-            return answer;
-        });
     }
     // Keeps the goods in mind.
     auto Showing(const std::string& storeType, auto... report) {
@@ -120,7 +112,6 @@ private:
         };
     }
     std::string TextOf(const std::string& heroId) const;
-    const std::string& NameOf(std::string_view path, const std::string& wish);
 
     void ReadLevel(GetLevelDataResult& result) const;
 

@@ -65,14 +65,13 @@ Answer<GuildMemberData> BackendUser::GetGuildMember(const std::string& guildId, 
 }
 
 Answer<DonateGuildResult> BackendUser::DonateGuild(const std::string& guildId, int coin, int ring) {
-    return AskOnce(Backend::DonateGuild{guildId, coin, ring},
-                   [=, this](const auto& answer) { _analytics.LogDonateGuild({guildId, answer.Data}); });
+    return Ask(Backend::DonateGuild{guildId, coin, ring},
+               [=, this](const auto& answer) { _analytics.LogDonateGuild({guildId, answer.Data}); });
 }
 
 Answer<GuildData> BackendUser::LevelUpGuild(const std::string& guildId) {
-    return AskOnce(Backend::LevelUpGuild{guildId}, [this](const auto& answer) {
-        _analytics.LogLevelUpGuild({answer.Data.GuildId, answer.Data.Level});
-    });
+    return Ask(Backend::LevelUpGuild{guildId},
+               [this](const auto& answer) { _analytics.LogLevelUpGuild({answer.Data.GuildId, answer.Data.Level}); });
 }
 
 Answer<std::vector<GuildMemberData>> BackendUser::KickGuildMember(const std::string& guildId,

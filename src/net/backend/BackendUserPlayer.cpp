@@ -56,11 +56,11 @@ std::string BackendUser::TextOf(const std::string& heroId) const {
 }
 
 Answer<LevelUpHeroResult> BackendUser::LevelUpHero(const std::string& heroId, int exp) {
-    return AskOnce(Backend::LevelUpHero{heroId, exp}, Reported(&IAnalytics::LogLevelUpHero, heroId), TextOf(heroId));
+    return Ask(Backend::LevelUpHero{heroId, exp}, Reported(&IAnalytics::LogLevelUpHero, heroId), TextOf(heroId));
 }
 
 Answer<RankUpHeroResult> BackendUser::RankUpHero(const std::string& heroId) {
-    return AskOnce(Backend::RankUpHero{heroId}, Reported(&IAnalytics::LogRankUpHero, heroId), TextOf(heroId));
+    return Ask(Backend::RankUpHero{heroId}, Reported(&IAnalytics::LogRankUpHero, heroId), TextOf(heroId));
 }
 
 Answer<SummonHeroResult> BackendUser::SummonHero(const std::string& itemId) {

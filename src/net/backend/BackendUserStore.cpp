@@ -16,7 +16,7 @@ Answer<GetStoreData> BackendUser::GetStore(const std::string& storeType) {
 }
 
 Answer<RefreshStoreData> BackendUser::RefreshStore(const std::string& storeType, int coin) {
-    return AskOnce(Backend::RefreshStore{storeType, coin}, Showing(storeType, Reported(&IAnalytics::LogRefreshStore)));
+    return Ask(Backend::RefreshStore{storeType, coin}, Showing(storeType, Reported(&IAnalytics::LogRefreshStore)));
 }
 
 // Another device may have asked for new goods. Whoever says what he has seen, and for how much, gets nothing else.
@@ -33,17 +33,17 @@ Answer<BuyItemData> BackendUser::BuyItem(const std::string& storeType, int shelf
 Answer<GetGashaponPacksResult> BackendUser::GetGashaponPacks() { return Ask(Backend::GetGashaponPacks()); }
 
 Answer<RollGashaponResult> BackendUser::RollGashapon(const std::string& packId, bool isBigPack) {
-    return AskOnce(Backend::RollGashapon{packId, isBigPack}, Reported(&IAnalytics::LogRollGashapon, packId, isBigPack));
+    return Ask(Backend::RollGashapon{packId, isBigPack}, Reported(&IAnalytics::LogRollGashapon, packId, isBigPack));
 }
 
 Answer<GetInventoryResult> BackendUser::GetInventory() { return Ask(Backend::GetInventory()); }
 
 Answer<ExchangeItemResult> BackendUser::ExchangeItem(const std::map<std::string, int>& items) {
-    return AskOnce(Backend::ExchangeItem{{items}}, Reported(&IAnalytics::LogExchangeItem));
+    return Ask(Backend::ExchangeItem{{items}}, Reported(&IAnalytics::LogExchangeItem));
 }
 
 Answer<SellItemResult> BackendUser::SellItem(const std::map<std::string, int>& items) {
-    return AskOnce(Backend::SellItem{{items}}, Reported(&IAnalytics::LogSellItem));
+    return Ask(Backend::SellItem{{items}}, Reported(&IAnalytics::LogSellItem));
 }
 
 Answer<IAPListData> BackendUser::GetIAPList() { return Ask(Backend::GetIAPList()); }

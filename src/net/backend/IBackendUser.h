@@ -19,9 +19,19 @@ public:
     virtual Engine::Ticks ServerNow() const = 0;
     virtual Engine::Ticks ServerUtcNow() const = 0;
 
-    // Any call of data/backend/, whether or not it has an operation of its own here.
+    // Any call of data/backend/, whether or not it has an operation of its own here. What mustn't be done twice has a
+    // `requestId`: its name, until an answer has come. Sent again, by itself or by the player, it is still the same;
+    // it is another wish as soon as what it is about has changed.
     template <class Call>
-    Tessel::MonadPtr<ResponseTo<Call>> Ask(const Call& call, CallRequest<ResponseTo<Call>>::Step step = {}) {
+    Tessel::MonadPtr<ResponseTo<Call>> Ask(Call call, CallRequest<ResponseTo<Call>>::Step step = {},
+                                           const std::string& about = "") {
+        if constexpr (requires { call.requestId; }) {
+            call.requestId = NameOf(Call::route.path, Net::Parser::WriteJSON(call) + about);
+            step = [this, step = std::move(step), name = call.requestId](auto& answer) {
+                if (step) step(answer);
+                Forget(name);
+            };
+        }
         std::optional<std::string> body;
         if constexpr (Engine::Described<Call>) body = Net::Parser::WriteJSON(call);
         return std::make_shared<CallRequest<ResponseTo<Call>>>(Prepare(Call::route.path, Call::route.flags, body),
@@ -77,6 +87,8 @@ public:
 
 protected:
     virtual OutgoingCall Prepare(std::string_view path, int flags, std::optional<std::string> body) = 0;
+    virtual const std::string& NameOf(std::string_view path, const std::string& wish) = 0;
+    virtual void Forget(const std::string& name) = 0;
 };
 
 }  // namespace Tavrin::Omber::Backend

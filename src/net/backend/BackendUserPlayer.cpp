@@ -2,7 +2,6 @@
 #include "data/backend/GuildCalls.h"
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
-#include "data/backend/StoreCalls.h"
 #include "data/backend/SummonCalls.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"

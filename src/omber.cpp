@@ -68,6 +68,9 @@ constexpr const char* kUsage =
     "  --script FILE     is played by the lines of a file, with files of its own, and at a player's pace in a window;\n"
     "                    each line is one of\n"
     "                    {0}\n"
+    "                    where FILE stands beside the script or in a folder above, and is named without .txt; a "
+    "script\n"
+    "                    fails when an error is logged, unless it says that errors are expected\n"
     "                    a folder's scripts are played side by side, by as many players who meet at the servers\n"
     "  --shots FOLDER    where a script's pictures go; build/shots without it\n"
     "  --content FOLDER, --baked FOLDER\n";

@@ -56,8 +56,9 @@ struct Menu {
 //               const GUI::OpenPage page = menu.Open("almanac");
 //               co_yield page.View<GUI::AlmanacPanel>().Run();
 //           }},
-// What it asks the server is a call; see data/backend/Call.h. A PageTest (tests/app/samples/PageTest.h) tests it, and
-// with data for it in app/samples/SamplePages.cpp others can look at it alone.
+// A visit that fails ends the home page as well: only an ended session should, of which services.Send tells. What it
+// asks the server is a call; see data/backend/Call.h. A PageTest (tests/app/samples/PageTest.h) tests it, and with data
+// for it in app/samples/SamplePages.cpp others can look at it alone.
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);

@@ -20,7 +20,7 @@ namespace fs = std::filesystem;
 using Json = nlohmann::ordered_json;
 
 // Changes with the way things are drawn, so that everything is made anew.
-constexpr std::string_view kVersion = "5";
+constexpr std::string_view kVersion = "6";
 
 // The same for rigs alone, which take longest.
 constexpr std::string_view kRigVersion = "3";

@@ -162,6 +162,8 @@ std::string BakePicture(const Pixels& pixels) {
 }
 
 void SpreadColors(Pixels& pixels) {
+    // The last trace of a shadow is as good as clear: whoever drew it rounded its colour to black.
+    const auto isClear = [](const std::uint8_t* pixel) { return pixel[3] < 8; };
     const int width = pixels.width, height = pixels.height;
     // Whether anything shows in a column of three pixels, with an empty column at both ends. Most of a sheet is clear.
     std::vector<std::uint8_t> shows(std::size_t(width) + 2);
@@ -171,12 +173,12 @@ void SpreadColors(Pixels& pixels) {
         for (int x = 0; x < width; ++x) shows[x + 1] = above[4 * x + 3] | row[4 * x + 3] | below[4 * x + 3];
         for (int x = 0; x < width; ++x) {
             std::uint8_t* pixel = pixels.At(x, y);
-            if (pixel[3] != 0 || (shows[x] | shows[x + 1] | shows[x + 2]) == 0) continue;
+            if (!isClear(pixel) || (shows[x] | shows[x + 1] | shows[x + 2]) == 0) continue;
             int sum[3] = {}, count = 0;
             for (int ny = std::max(y - 1, 0); ny <= std::min(y + 1, height - 1); ++ny) {
                 for (int nx = std::max(x - 1, 0); nx <= std::min(x + 1, width - 1); ++nx) {
                     const std::uint8_t* neighbour = pixels.At(nx, ny);
-                    if (neighbour[3] == 0) continue;
+                    if (isClear(neighbour)) continue;
                     for (int c = 0; c < 3; ++c) sum[c] += neighbour[c];
                     ++count;
                 }

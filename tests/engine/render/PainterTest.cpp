@@ -400,6 +400,18 @@ TEST(Painter, TexturesAndPaintersMayEndInAnyOrder) {
     EXPECT_EQ(At(second.Read(), 5, 5), kRed);
 }
 
+// A shadow ends in pixels that are all but clear, and black.
+TEST(Painter, WhatHardlyShowsHasTheColoursBesideIt) {
+    for (const auto& [alpha, red] : {std::pair{0, 255}, {1, 255}, {40, 0}}) {
+        Pixels pixels = Plain(2, 1, kRed);
+        const std::uint8_t black[] = {0, 0, 0, static_cast<std::uint8_t>(alpha)};
+        std::ranges::copy(black, pixels.At(0, 0));
+        SpreadColors(pixels);
+        EXPECT_EQ(pixels.At(0, 0)[0], red) << alpha;
+        EXPECT_EQ(pixels.At(0, 0)[3], alpha);
+    }
+}
+
 TEST(Painter, TexturesAreReadAsOftenAsTheyAreNeeded) {
     TestApp app;
     const Texture texture(std::make_shared<PictureFile>("good", BakePicture(Marked(9))));

@@ -51,7 +51,7 @@ struct Menu {
 //   2. its panel is a ScreenPanel in src/metagame/, added to the classes by its folder's Register function;
 //   3. its presenter takes the panel's interface and the services, and is made in the routine that shows it; see
 //   OpenPage. What it asks the server is a call of IBackendUser, which server/game/ answers;
-//   4. test it as a PageTest (tests/app/samples/PageTest.h), and let others look at it alone (app/samples/SamplePages.h).
+//   4. test it as a PageTest (tests/app/samples/PageTest.h), and let others see it alone (app/samples/SamplePages.h).
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);

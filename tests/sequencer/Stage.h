@@ -47,6 +47,8 @@ public:
 
 class Stage : public Referable,
               public ILevelStage,
+              public IStageActors,
+              public IStageScenery,
               public ICameraRuler,
               public IColorControls,
               public IDialogBox,
@@ -91,6 +93,9 @@ public:
         return KSequence::CreateSequence(object);
     }
 
+    IStageActors& Actors() override { return *this; }
+    IStageScenery& Scenery() override { return *this; }
+
     const SceneObject* EffectTemplate(const std::string& key) override {
         return effects.contains(key) ? effects[key] : nullptr;
     }
@@ -99,11 +104,13 @@ public:
     ICameraRuler* GetRuler() override { return this; }
     IColorControls* SkillMask() override { return this; }
     const Spline* RoadSpline() override { return road; }
-    Engine::Transform* GetTransformByActorTag(const std::string& tag) override { return actors[tag]; }
+    Engine::Transform* GetTransformByTag(const std::string& tag) override { return actors[tag]; }
     std::vector<ITargetable*> Battlers(bool ofEnemies) override { return ofEnemies ? enemies : friends; }
     void UpdateViewBoundSizeRate(float rate) override { Note("view {0:0.00}", rate); }
-    void ShowEmoticon(const std::string& tag, EmoticonType face, float) override { Note("{0} {1}", tag, NameOf(face)); }
-    void ClearEmoticons(const std::string& tag) override { Note("{0} calm", tag); }
+    void ShowEmoticon(Engine::Transform& actor, EmoticonType face, float) override {
+        Note("{0} {1}", actor.Object().Name(), NameOf(face));
+    }
+    void ClearEmoticons(const Engine::Transform& actor) override { Note("{0} calm", actor.Object().Name()); }
 
     void SetAdditiveRotation(float degree) override { Note("rotate {0:0.0}", degree); }
     void SwitchToCGMode() override { Note("cg"); }

@@ -28,7 +28,7 @@ BattleScreen::BattleScreen(App& app) : _app(app), _backButton(app.Part<Input>())
 }
 
 void BattleScreen::Open(RoadStage& stage) {
-    _ui->Bottom().SetAssistants();
+    _ui->Bottom().SetAssistants(stage.Assistants());
     _executer.Run(_backButton.CheckBackButtonState());
     _executer.Run(WatchTheWayOut(&stage));
     _app.At(Phase::Update, 0, [this, executer = Ref<Dravel::CoroutineExecuter>(&_executer)] {

@@ -5,15 +5,13 @@
 #include "battle/model/core/BattleManager.h"
 #include "battle/view/bodies/DummyBattleCharacterView.h"
 #include "battle/view/camera/CameraRuler.h"
-#include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/stage/BattleCharacterAsset.h"
-#include "battle/view/stage/IBattle.h"
+#include "battle/view/stage/IBattleUI.h"
 #include "engine/anim/Spline.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
-#include "quest/texts/TextMeshManager.h"
 #include "ui/common/GameAudio.h"
 
 namespace Tavrin::Omber {
@@ -35,52 +33,66 @@ SceneObject& Build(App& app, const char* name) {
     return *object;
 }
 
-template <class T>
-T* FindBelow(const SceneObject& object) {
-    T* const found = object.GetInChildren<T>(true);
-    if (!found) throw Exception(Format("{0} has no {1}", object.Name(), ShortTypeName<T>()));
-    return found;
-}
+// A meadow, and whatever effect is asked for.
+class Meadow final : public GamePlay::BattleScenery {
+public:
+    Meadow(App& app, const SceneObject& stage)
+        : BattleScenery(stage, app.Part<Common::Audio::GameAudio>().Presenter()),
+          Road(Build(app, "scenes/parts/meadow").GetInChildren<Spline>(true)),
+          Bound(stage.GetInChildren<QuestRoad::CameraViewBound>(true)),
+          _assets(app.Part<Assets>()) {
+        Road->Refresh();
+    }
+
+    Ref<Spline> Road;
+    Ref<QuestRoad::CameraViewBound> Bound;
+
+    const SceneObject* EffectTemplate(const std::string& key) override {
+        auto& effect = _effects[key];
+        if (!effect) effect = _assets.Load<Template>("effects/" + key);
+        return effect ? &effect->Root() : nullptr;
+    }
+    Engine::Transform* ViewBound() override { return Bound->GetActingTransform(); }
+    const Spline* RoadSpline() override { return Road.Get(); }
+
+private:
+    Assets& _assets;
+    std::map<std::string, AssetRef<Template>> _effects;
+};
 
 }  // namespace
 
 RoadStage::RoadStage(App& app, const std::string& content, const std::string& battleFile)
     : _app(app), _content(content), _battle(_content.ReadBattle(battleFile)) {
-    ILevelStage::SetCurrent(this);
-    MainAudioPresenter()->SwitchSnapshot(Common::Audio::MusicSnapshot::Battle);
-    MainAudioPresenter()->PlayMusic("music_common_battle", Common::Audio::MusicType::Battle, true);
+    auto& audio = app.Part<Common::Audio::GameAudio>().Presenter();
+    audio.SwitchSnapshot(Common::Audio::MusicSnapshot::Battle);
+    audio.PlayMusic("music_common_battle", Common::Audio::MusicType::Battle, true);
     _stage = &Build(app, "scenes/stage");  // first, so that the sky follows where its camera has gone
-    _road = FindBelow<Spline>(Build(app, "scenes/parts/meadow"));
-    _road->Refresh();
-    _bound = FindBelow<QuestRoad::CameraViewBound>(*_stage);
-    _ruler = FindBelow<CameraRuler>(*_stage);
-    _renderPath = FindBelow<::SceneCameraRenderPath>(*_stage);
-    _texts = FindBelow<QuestGUI::FloatingText::TextMeshManager>(*_stage);
+    auto meadow = std::make_unique<Meadow>(app, *_stage);
+    QuestRoad::CameraViewBound& bound = *meadow->Bound;
+    CameraRuler& ruler = *meadow->Ruler;
+    _arrange = std::make_unique<QuestRoad::CharacterArrangeCaculator>(bound, *meadow->Road, ruler);
+    _scenery = std::move(meadow);
+    _scenery->Ui = app.Part<Scenes>().Find<GamePlay::IBattleUI>();
+    SetCurrent(this);
 
-    const CameraViewBoundProperty& view = _bound->GetProperty();
+    const CameraViewBoundProperty& view = bound.GetProperty();
     const float bottom = -view.BottomMargin * view.BoundHeight();
     Box3 box;
     box.SetMinMax({kMiddle.x - view.BoundWidth / 2, bottom, kMiddle.z},
                   {kMiddle.x + view.BoundWidth / 2, bottom + view.BoundHeight(), kMiddle.z + kDepth});
-    _bound->UpdateBounds(box);
-    _ruler->IntoBattle();
-    _ruler->UpdateCameraAtOnce();
-    _arrange = std::make_unique<QuestRoad::CharacterArrangeCaculator>(*_bound, *_road, *_ruler);
+    bound.UpdateBounds(box);
+    ruler.IntoBattle();
+    ruler.UpdateCameraAtOnce();
 
     _data->PlayerAccountLevel = _battle.PlayerAccountLevel;
     _data->QuestClearCount = _battle.QuestClearCount;
     for (const std::string& id : _battle.Friends) _friends.push_back(&Add(AssetOf(id), "Friends"));
     std::ranges::stable_sort(_friends, {}, [](IBattleCharacterView* view) { return view->Type(); });
     for (const StoneType color : {StoneType::Gold, StoneType::Black, StoneType::White}) {
-        _casters.push_back(&AddCaster(color));
+        _friendCasters.push_back(&AddCaster(color));
     }
-    for (const std::string& id : _battle.Assistants) {
-        View& view = *_assistants.emplace_back(&Add(AssetOf(id), "Assistants", true));
-        auto& hero = dynamic_cast<FriendCharacter&>(*view.getModel());
-        auto skill = hero.AssistantSkill();
-        skill->OwnerName = id;
-        _assistantSkills.push_back(std::move(skill));
-    }
+    for (const std::string& id : _battle.Assistants) _assistants.push_back(&Add(AssetOf(id), "Assistants", true));
     ArrangeTeam();
     SetupEnemies(0);
 }
@@ -88,7 +100,7 @@ RoadStage::RoadStage(App& app, const std::string& content, const std::string& ba
 RoadStage::~RoadStage() = default;
 
 void RoadStage::SetSeed(std::uint32_t seed) {
-    _random.Seed(seed);
+    _data->BattleRandom.Seed(seed);
     IBattleManager::GlobalRandom().Seed(~seed);  // the rules have a row of their own
 }
 
@@ -145,6 +157,7 @@ IBattleCharacterView& RoadStage::AddCaster(StoneType color) {
 void RoadStage::SetupEnemies(std::size_t wave) {
     for (View* view : _enemies) Destroy(&view->BodyObject());
     _enemies.clear();
+    _summoned.clear();
     for (const EnemyEntry& entry : _battle.Waves.at(wave)) _enemies.push_back(&AddEnemy(entry));
     const auto slots = _arrange->GetEnemySlots(BodiesOf(_enemies), kMiddle);
     for (std::size_t i = 0; i < slots.size(); ++i) _enemies[i]->Body().SetPosition(slots[i]);
@@ -162,37 +175,12 @@ std::vector<Engine::Transform*> RoadStage::BodiesOf(const Views& views) {
     return bodies;
 }
 
-ITargetable* RoadStage::TargetableFromModel(const IBattleCharacter& model) const {
-    for (const Views* views : {&_casters, &_friends, &_enemies, &_assistants}) {
-        const auto found = std::ranges::find_if(*views, [&](View* view) { return view->getModel().get() == &model; });
-        if (found != views->end()) return *found;
-    }
-    return nullptr;
-}
-
 IBattleCharacterView* RoadStage::GetSummonEnemy(std::string_view assetName) {
     const EnemyEntry* const entry = _battle.FindSummon(assetName);
     return entry ? &AddEnemy(*entry) : nullptr;
 }
 
-IBattleCharacterView* RoadStage::CreateSummonSlot() { return &Add(AssetOf("SummonSlot"), "Enemies"); }
-
-// ---- What timelines want -------------------------------------------------------------------------------------------
-
-const SceneObject* RoadStage::EffectTemplate(const std::string& key) {
-    auto& effect = _effects[key];
-    if (!effect) effect = _app.Part<Assets>().Load<Template>("effects/" + key);
-    return effect ? &effect->Root() : nullptr;
-}
-
-Common::Audio::IAudioManagerPresenter* RoadStage::MainAudioPresenter() {
-    return &_app.Part<Common::Audio::GameAudio>().Presenter();
-}
-
-ICameraRuler* RoadStage::GetRuler() { return _ruler.Get(); }
-Camera* RoadStage::MainCamera() { return CameraRuler::MainCamera(); }
-IColorControls* RoadStage::SkillMask() { return _renderPath ? &_renderPath->SkillMask() : nullptr; }
-Engine::Transform* RoadStage::ViewBound() { return _bound ? _bound->GetActingTransform() : nullptr; }
+IBattleCharacterView& RoadStage::CreateSummonSlot() { return Add(AssetOf("SummonSlot"), "Enemies"); }
 
 Vector3 RoadStage::GetFriendSlot(int index, const Vector3& roadPoint) {
     const auto slots = _arrange->GetFriendSlots(BodiesOf(_friends), roadPoint);
@@ -201,20 +189,15 @@ Vector3 RoadStage::GetFriendSlot(int index, const Vector3& roadPoint) {
 }
 
 // "Friend-1" is the golden one, "Enemy-1" the first in the line.
-Engine::Transform* RoadStage::GetTransformByActorTag(const std::string& tag) {
+Engine::Transform* RoadStage::GetTransformByTag(const std::string& tag) {
     const auto numbered = [&](const Views& views, const char* name) -> Engine::Transform* {
         for (std::size_t i = 0; i < views.size(); ++i) {
             if (tag == name + std::to_string(i + 1)) return &views[i]->Body();
         }
         return nullptr;
     };
-    Engine::Transform* const body = numbered(_casters, "Friend-");
+    Engine::Transform* const body = numbered(_friendCasters, "Friend-");
     return body ? body : numbered(_enemies, "Enemy-");
-}
-
-std::vector<ITargetable*> RoadStage::Battlers(bool enemies) {
-    const Views& views = enemies ? _enemies : _friends;
-    return {views.begin(), views.end()};
 }
 
 }  // namespace Tavrin::Omber

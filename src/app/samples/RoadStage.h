@@ -9,22 +9,17 @@
 #include "battle/model/headless/BattleContent.h"
 #include "battle/view/stage/BattleData.h"
 #include "battle/view/stage/IBattleLevel.h"
-#include "battle/view/stage/ITargetableManager.h"
-#include "engine/data/AssetRef.h"
-#include "engine/math/Random.h"
 #include "quest/road/CharacterArrangeCaculator.h"
 
 class BattleCharacterAsset;
 namespace Engine {
 class App;
-class Spline;
-class Template;
-}  // namespace Engine
+}
 
 namespace Tavrin::Omber {
 
 // A piece of road with everybody who is in a battle, for a fight without a quest around it.
-class RoadStage : public Engine::Referable, public GamePlay::IBattleLevel, public ITargetableManager {
+class RoadStage : public Engine::Referable, public GamePlay::IBattleLevel, public GamePlay::BattleActors {
 public:
     // Builds it in the scene, and becomes the level that is played. The file is one of content/battles/.
     RoadStage(Engine::App& app, const std::string& content, const std::string& battleFile);
@@ -38,41 +33,21 @@ public:
     // Puts that wave into its places.
     void SetupEnemies(std::size_t wave);
 
-    Views Friends() override { return _friends; }
-    Views FriendCasters() override { return _casters; }
-    Views Enemies() override { return _enemies; }
-    Views AssistantViews() override { return _assistants; }
-    std::vector<std::shared_ptr<BattleModel::AssistantSkill>> AssistantSkills() override { return _assistantSkills; }
-    void ReplaceEnemy(std::size_t index, GamePlay::IBattleCharacterView& view) override { _enemies[index] = &view; }
-    GamePlay::IBattleCharacterView* GetSummonEnemy(std::string_view assetName) override;
-    GamePlay::IBattleCharacterView* CreateSummonSlot() override;
+    GamePlay::IBattleCharacterView& CreateSummonSlot() override;
+    Engine::Transform* GetTransformByTag(const std::string& tag) override;
+    Engine::Vector3 GetFriendSlot(int index, const Engine::Vector3& roadPoint) override;
 
-    const ITargetableManager* CurrentTargetableManager() override { return this; }
-    ITargetable* TargetableFromModel(const BattleModel::IBattleCharacter& model) const override;
-
-    std::shared_ptr<BattleData> PlayerBattleData() override { return _data; }
-    Engine::Random& BattleRandom() override { return _random; }
+    BattleActors& Actors() override { return *this; }
+    GamePlay::BattleScenery& Scenery() override { return *_scenery; }
+    const std::shared_ptr<BattleData>& PlayerBattleData() override { return _data; }
     void LevelEnd(LeaveQuestResult result) override {
         if (!_data->BattleEnd) _data->SetBattleResult(result);
     }
-    CameraRuler* Ruler() override { return _ruler.Get(); }
-    ::SceneCameraRenderPath* RenderPath() override { return _renderPath.Get(); }
-    GamePlay::IFloatingTexts* FloatingTexts() override { return _texts.Get(); }
-
-    const Engine::SceneObject* EffectTemplate(const std::string& key) override;
-    ICameraRuler* GetRuler() override;
-    Common::Audio::IAudioManagerPresenter* MainAudioPresenter() override;
-    Engine::Camera* MainCamera() override;
-    IColorControls* SkillMask() override;
-    Engine::Transform* ViewBound() override;
-    const Engine::Spline* RoadSpline() override { return _road.Get(); }
-    Engine::Vector3 GetFriendSlot(int index, const Engine::Vector3& roadPoint) override;
-    Engine::Transform* GetTransformByActorTag(const std::string& tag) override;
-    std::vector<ITargetable*> Battlers(bool enemies) override;
 
 private:
     using View = GamePlay::IBattleCharacterView;
 
+    View* GetSummonEnemy(std::string_view assetName) override;
     std::shared_ptr<const BattleCharacterAsset> AssetOf(const std::string& id);
     View& Add(const std::shared_ptr<const BattleCharacterAsset>& asset, const char* group, bool isAssistant = false);
     View& AddEnemy(const BattleModel::EnemyEntry& entry);
@@ -81,23 +56,14 @@ private:
     static std::vector<Engine::Transform*> BodiesOf(const Views& views);
 
     Engine::App& _app;
-    Engine::Random _random;
     BattleModel::BattleContent _content;
     BattleModel::BattleFile _battle;
     std::shared_ptr<BattleData> _data = std::make_shared<BattleData>();
     std::map<std::string, std::shared_ptr<const BattleCharacterAsset>> _assets;
-    std::map<std::string, Engine::AssetRef<Engine::Template>> _effects;
 
     Engine::Ref<Engine::SceneObject> _stage;
-    Engine::Ref<Engine::Spline> _road;
-    Engine::Ref<CameraRuler> _ruler;
-    Engine::Ref<::SceneCameraRenderPath> _renderPath;
-    Engine::Ref<QuestRoad::CameraViewBound> _bound;
-    Engine::Ref<GamePlay::IFloatingTexts> _texts;
+    std::unique_ptr<GamePlay::BattleScenery> _scenery;
     std::unique_ptr<QuestRoad::CharacterArrangeCaculator> _arrange;
-
-    Views _friends, _casters, _enemies, _assistants;
-    std::vector<std::shared_ptr<BattleModel::AssistantSkill>> _assistantSkills;
 };
 
 class Script;

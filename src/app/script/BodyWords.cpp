@@ -9,8 +9,8 @@ namespace Tavrin::Omber {
 
 using namespace Engine;
 using BattleModel::BattlerPtr;
+using GamePlay::BattleActors;
 using GamePlay::IBattleCharacterView;
-using GamePlay::IBattleLevel;
 
 namespace {
 
@@ -20,7 +20,7 @@ IBattleCharacterView& FindBody(const std::string& name) {
     return *view;
 }
 
-std::vector<BattlerPtr> BattlersOf(const IBattleLevel::Views& views) {
+std::vector<BattlerPtr> BattlersOf(const BattleActors::Views& views) {
     std::vector<BattlerPtr> battlers;
     for (IBattleCharacterView* view : views) battlers.push_back(view->getModel());
     return battlers;
@@ -29,12 +29,12 @@ std::vector<BattlerPtr> BattlersOf(const IBattleLevel::Views& views) {
 // On the other side, and on himself where the skill has more steps.
 Routine Perform(std::string name, std::string skill) {
     IBattleCharacterView& caster = FindBody(name);
-    IBattleLevel* level = IBattleLevel::Current();
-    if (!level) throw Exception("there is no battle");
+    const auto* const actors = dynamic_cast<BattleActors*>(&ILevelStage::Current().Actors());
+    if (!actors) throw Exception("there is no battle");
     auto result = std::make_shared<BattleModel::SkillBattleCommandResult>();
     result->Caster = caster.getModel();
     result->SkillID = skill;
-    result->TargetsDetail = {BattlersOf(caster.IsEnemy() ? level->Friends() : level->Enemies()), {caster.getModel()}};
+    result->TargetsDetail = {BattlersOf(caster.IsEnemy() ? actors->Friends() : actors->Enemies()), {caster.getModel()}};
     return caster.PerformSkillCoroutine(std::move(result));
 }
 

@@ -17,6 +17,7 @@
 #include "engine/core/Error.h"
 #include "engine/testing/Touch.h"
 #include "engine/ui/Input.h"
+#include "quest/level/LevelManagerView.h"
 #include "ui/shell/InformPanel.h"
 
 namespace Tavrin::Omber {
@@ -24,22 +25,24 @@ namespace Tavrin::Omber {
 using namespace Engine;
 using GamePlay::BattleManagerView;
 using GamePlay::CustomUIController;
-using GamePlay::IBattleUI;
 
 namespace {
 
+GamePlay::IBattleLevel* Level() { return dynamic_cast<GamePlay::IBattleLevel*>(&ILevelStage::Current()); }
+CustomUIController* Ui() { return Level() ? dynamic_cast<CustomUIController*>(Level()->Scenery().Ui.Get()) : nullptr; }
+
 // A quest begins its fights by itself. On a piece of road, this steps beside the script, on the stage's own time.
 void Begin(App& app) {
-    if (!GamePlay::IBattleLevel::Current()) throw Exception("there is nobody to fight");
-    auto* stage = dynamic_cast<RoadStage*>(GamePlay::IBattleLevel::Current());
+    if (!Level()) throw Exception("there is nobody to fight");
+    auto* stage = dynamic_cast<RoadStage*>(Level());
     if (stage && !std::exchange(stage->isFought, true)) ExecuterTable::AlwaysRunExecutor().Run(Fight(app, *stage));
 }
 
 // Whether the level is past its fight: a piece of road has nothing else.
 bool IsPastFight() {
-    auto* const level = GamePlay::IBattleLevel::Current();
-    if (!level || level->PlayerBattleData()->BattleEnd) return true;
-    return !dynamic_cast<RoadStage*>(level) && !dynamic_cast<BattleManagerView*>(level->CurrentPhase());
+    if (!Level() || Level()->PlayerBattleData()->BattleEnd) return true;
+    const auto* const quest = dynamic_cast<GamePlay::LevelManagerView*>(Level());
+    return quest && !dynamic_cast<BattleManagerView*>(quest->CurrentPhase());
 }
 
 // What the board search would erase, while the player is asked.
@@ -56,7 +59,7 @@ std::optional<BattleModel::GroupEraseStoneAction> BestErase(CustomUIController& 
 }
 
 Vector2 PointOfStone(int row, int column) {
-    const auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
+    const auto* const ui = Ui();
     const auto* const stone = ui ? ui->Stones().StoneAt(row, column) : nullptr;
     if (!stone) throw Exception("there is no such stone");
     return ScreenPointOf(stone->Object());
@@ -87,7 +90,7 @@ Routine Erase(Script& script, BattleModel::GroupEraseStoneAction erase) {
 
 Routine FightByTouch(Script& script, int turns) {
     Begin(script.App());
-    auto* const ui = dynamic_cast<CustomUIController*>(IBattleUI::Current());
+    auto* const ui = Ui();
     const auto isOver = [&] { return IsPastFight() || (ui && ui->InformPanel()->IsShown()); };
     while (!isOver()) {
         if (ui && ui->Bottom().IsAssistantChoosing()) throw Exception("stones are being picked for an assistant");

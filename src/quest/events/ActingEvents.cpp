@@ -9,8 +9,8 @@
 #include "engine/data/EnumNames.h"
 #include "engine/text/Format.h"
 #include "quest/level/ActorManager.h"
-#include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
+#include "quest/level/LevelManagerView.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
 #include "quest/road/QuestWalkingPresenter.h"
@@ -19,7 +19,7 @@
 using namespace Engine;
 using namespace Tavrin::Omber::Common::Audio;
 using AssetBundles::TaskPriority;
-using GamePlay::ILevelManager;
+using GamePlay::LevelManagerView;
 using Tavrin::Omber::BrenvaleAssetType;
 
 using ActorRotate = ActorState::Rotate;
@@ -34,18 +34,17 @@ void BattleEventPoint::Fields(FieldVisitor& v) {
     v("endCondition", endCondition);
 }
 
-void BattleEventPoint::OnTrigger() {
-    ILevelManager& level = ILevelManager::Playing();
+void BattleEventPoint::OnTrigger(LevelManagerView& level) {
     level.StopWalking(true);
     auto& battle = level.CreateNextPhase<GamePlay::BattleManagerView>();
     battle.SetBattleEndCondition(endCondition);
     battle.SetBattleName(Name);
-    auto* const audio = level.MainAudioPresenter();
-    if (!useBattleAudio || !audio) return;
+    if (!useBattleAudio) return;
     // Goes on where the level's tune is: both have the same beat.
-    audio->SwitchSnapshot(MusicSnapshot::Battle, 0.5f);
-    const float time = audio->GetCurrentAudioTime(PresetMusicPlayingArgs::GetMusicTag(MusicType::Main));
-    audio->PlayMusic(_battleAudio, MusicType::Battle, true, 1, 0, 1, time);
+    auto& audio = *level.Scenery().MainAudioPresenter();
+    audio.SwitchSnapshot(MusicSnapshot::Battle, 0.5f);
+    const float time = audio.GetCurrentAudioTime(PresetMusicPlayingArgs::GetMusicTag(MusicType::Main));
+    audio.PlayMusic(_battleAudio, MusicType::Battle, true, 1, 0, 1, time);
 }
 
 bool BattleEventPoint::IsEventReady() const { return _enemySetOp && _enemySetOp->IsDone(); }
@@ -77,22 +76,20 @@ void BattleEventPoint::PreSetEventActor(ActorManager& actorManager, const Vector
     actorManager.SetupEnemies(_selected.EnemySetName, eventPos, _selected.Level);
 }
 
-void BattleEventPoint::OnActingEventEnd() {
-    auto* const audio = ILevelManager::Playing().MainAudioPresenter();
-    if (useBattleAudio && audio) audio->StopMusic(MusicType::Battle, 0.5f);
+void BattleEventPoint::OnActingEventEnd(LevelManagerView& level) {
+    if (useBattleAudio) level.Scenery().MainAudioPresenter()->StopMusic(MusicType::Battle, 0.5f);
 }
 
-void EditSceneBattleEvent::OnTrigger() {
+void EditSceneBattleEvent::OnTrigger(LevelManagerView& level) {
     Log::Information(Format("Transport team to distance {0}", _distance));
-    ILevelManager& level = ILevelManager::Playing();
     level.WalkingPresenter().TransportTo(_distance);
-    if (CameraRuler* const ruler = level.Ruler()) ruler->UpdateCameraAtOnce();
-    BattleEventPoint::OnTrigger();
+    level.Scenery().Ruler->UpdateCameraAtOnce();
+    BattleEventPoint::OnTrigger(level);
 }
 
-void EditSceneBattleEvent::OnActingEventEnd() {
-    BattleEventPoint::OnActingEventEnd();
-    ILevelManager::Playing().LevelEnd(Tavrin::Omber::LeaveQuestResult::QuestSuccess);
+void EditSceneBattleEvent::OnActingEventEnd(LevelManagerView& level) {
+    BattleEventPoint::OnActingEventEnd(level);
+    level.LevelEnd(Tavrin::Omber::LeaveQuestResult::QuestSuccess);
 }
 
 // ---- Cutscenes -----------------------------------------------------------------------------------------------------
@@ -112,14 +109,13 @@ void CutsceneEventPoint::Fields(FieldVisitor& v) {
     v("actorState", actorState);
 }
 
-void CutsceneEventPoint::OnTrigger() {
+void CutsceneEventPoint::OnTrigger(LevelManagerView& level) {
     Log::Information("Cutscene event point");
     if (SequenceKey.Name.empty()) return;
-    ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
     // The team is to be seen until those who play it are; only then it takes its places, or leaves the stage.
     level.CreateNextPhase<GamePlay::CutsceneManagerView>().SetSequenceKey(SequenceKey.Name, [this, &level] {
-        for (auto* const view : level.Friends()) view->SetVisible(false);
+        for (auto* const view : level.Actors().Friends()) view->SetVisible(false);
         Place(level.Actors(), true);
     });
 }

@@ -27,14 +27,14 @@ public:
     Engine::Box<BattleModel::IConditionOfModel> endCondition;  // besides one side's defeat
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnTrigger() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
     bool IsEventReady() const override;
     void PrepareRefAssets(const LevelAssets& assets) override;
     void ReleaseRefAssets() override;
     IQuestActingEvent* Acting() override { return this; }
 
     void PreSetEventActor(ActorManager& actorManager, const Engine::Vector3& eventPos) override;
-    void OnActingEventEnd() override;
+    void OnActingEventEnd(GamePlay::LevelManagerView& level) override;
 
 private:
     Tavrin::Omber::Quest::Wave::Pick _selected;
@@ -51,8 +51,8 @@ public:
         _GroupName.Name = std::move(groupName);
     }
 
-    void OnTrigger() override;
-    void OnActingEventEnd() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
+    void OnActingEventEnd(GamePlay::LevelManagerView& level) override;
 
 private:
     float _distance = 0;  // along the road
@@ -85,14 +85,14 @@ public:
     std::vector<ActorState> actorState;
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnTrigger() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
     bool IsEventReady() const override;
     void PrepareRefAssets(const LevelAssets& assets) override;
     void ReleaseRefAssets() override;
     IQuestActingEvent* Acting() override { return SequenceKey.Name.empty() ? nullptr : this; }
 
     void PreSetEventActor(ActorManager& actorManager, const Engine::Vector3& eventPos) override;
-    void OnActingEventEnd() override {}
+    void OnActingEventEnd(GamePlay::LevelManagerView&) override {}
 
 private:
     // Either the team or everybody else.

@@ -17,6 +17,9 @@ class IBundleLoader;
 namespace Engine {
 class Random;
 }
+namespace GamePlay {
+class LevelManagerView;
+}
 namespace Tavrin::Omber {
 class AssetFactory;
 }
@@ -50,7 +53,7 @@ public:
     virtual void PreSetEventActor(ActorManager& actorManager, const Engine::Vector3& eventPos) = 0;
     virtual void PrepareRefAssets(const LevelAssets& assets) = 0;
     virtual void ReleaseRefAssets() = 0;
-    virtual void OnActingEventEnd() = 0;
+    virtual void OnActingEventEnd(GamePlay::LevelManagerView& level) = 0;
 
 protected:
     ~IQuestActingEvent() = default;

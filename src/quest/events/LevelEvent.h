@@ -13,9 +13,9 @@ public:
     virtual ~LevelEvent() = default;
     virtual void Fields(Engine::FieldVisitor& v) { v("Name", Name); }
 
-    // Acts now, once, in the level that is played.
-    void Trigger() {
-        if (!std::exchange(isTriggered, true)) OnTrigger();
+    // Acts now, once.
+    void Trigger(GamePlay::LevelManagerView& level) {
+        if (!std::exchange(isTriggered, true)) OnTrigger(level);
     }
     // False while its assets are on their way.
     virtual bool IsEventReady() const { return true; }
@@ -27,7 +27,7 @@ public:
     virtual IQuestActingEvent* Acting() { return nullptr; }
 
 protected:
-    virtual void OnTrigger() = 0;
+    virtual void OnTrigger(GamePlay::LevelManagerView& level) = 0;
 
 private:
     bool isTriggered = false;

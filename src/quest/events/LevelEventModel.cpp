@@ -46,13 +46,13 @@ IQuestActingEvent* LevelEventPoint::GetNextActingEvent() const {
     return nullptr;
 }
 
-Routine LevelEventPoint::OnTrigger(QuestEventTriggeredInfo& info) {
+Routine LevelEventPoint::OnTrigger(GamePlay::LevelManagerView& level, QuestEventTriggeredInfo& info) {
     if (IsTriggered() || _isBlocking) co_return;
     bool isQuestEnd = false, isTransport = false;
     while (_currentIndex < events.size() && !_isBlocking && !isTransport) {
         LevelEvent& event = *events[_currentIndex];
         while (!event.IsEventReady()) co_yield NextFrame;
-        event.Trigger();
+        event.Trigger(level);
         _isBlocking = event.Acting() != nullptr;
         isQuestEnd = dynamic_cast<LevelEndEventPoint*>(&event) || dynamic_cast<SceneSwitchEventPoint*>(&event);
         isTransport = dynamic_cast<TransportEvent*>(&event) != nullptr;
@@ -61,13 +61,13 @@ Routine LevelEventPoint::OnTrigger(QuestEventTriggeredInfo& info) {
     info.triggeredActingEvent = _isBlocking ? events[_currentIndex]->Acting() : nullptr;
     info.isTransportTriggered = isTransport;
     info.isQuestEnd = isQuestEnd;
-    info.OnTriggeredActingEventEnd = [this] { OnActingEventEnd(); };
+    info.OnTriggeredActingEventEnd = [this, &level] { OnActingEventEnd(level); };
 }
 
-void LevelEventPoint::OnActingEventEnd() {
+void LevelEventPoint::OnActingEventEnd(GamePlay::LevelManagerView& level) {
     if (!_isBlocking) return;
     _isBlocking = false;
-    events[_currentIndex++]->Acting()->OnActingEventEnd();
+    events[_currentIndex++]->Acting()->OnActingEventEnd(level);
 }
 
 // ---- A point's document --------------------------------------------------------------------------------------------
@@ -146,7 +146,7 @@ const std::string& LevelEventModel::MainAudio() const {
 Routine LevelEventModel::TriggerQuestEventPoint(int roadId, QuestEventTriggeredInfo& info) {
     const auto point = std::ranges::find(eventPoints, roadId, &LevelEventPoint::RoadPointIndex);
     if (point == eventPoints.end()) co_return;
-    co_yield point->OnTrigger(info);
+    co_yield point->OnTrigger(*_level, info);
     info.nextActingEvent = GetNextActingEvent();
     info.isNextAtSamePoint = info.nextActingEvent && info.nextActingEvent == point->GetNextActingEvent();
 }

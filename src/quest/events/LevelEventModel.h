@@ -38,8 +38,9 @@ public:
     }
 
     // Both outlive the routine.
-    Tavrin::Tessel::Routine OnTrigger(Tavrin::Omber::Quest::QuestEventTriggeredInfo& info);
-    void OnActingEventEnd();
+    Tavrin::Tessel::Routine OnTrigger(GamePlay::LevelManagerView& level,
+                                      Tavrin::Omber::Quest::QuestEventTriggeredInfo& info);
+    void OnActingEventEnd(GamePlay::LevelManagerView& level);
 
     // One point as a document of its own. What it can't tell is left out.
     struct Serializer {
@@ -59,6 +60,8 @@ public:
     std::vector<LevelEventPoint> eventPoints;
 
     void Fields(Engine::FieldVisitor& v);
+    // That its events act in. Before the first does; it outlives them.
+    void SetLevel(GamePlay::LevelManagerView& level) { _level = &level; }
 
     // Throws when the level has none.
     const std::string& MainAudio() const;
@@ -77,4 +80,7 @@ public:
 
     void PrepareAllEventRefAssets(const LevelAssets& assets);
     void ReleaseAllEventRefAssets() override;
+
+private:
+    GamePlay::LevelManagerView* _level = nullptr;
 };

@@ -9,8 +9,8 @@
 #include "engine/text/Format.h"
 #include "net/http/RequestError.h"
 #include "quest/level/ActorManager.h"
-#include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
+#include "quest/level/LevelManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
 #include "quest/road/QuestWalkingPresenter.h"
 #include "ui/shell/SendWithRetry.h"
@@ -19,7 +19,7 @@ using namespace Engine;
 using namespace Tavrin::Omber::Common::Audio;
 using AssetBundles::TaskPriority;
 using BattleModel::StoneType;
-using GamePlay::ILevelManager;
+using GamePlay::LevelManagerView;
 using Tavrin::Omber::LeaveQuestResult;
 using Tavrin::Tessel::NextFrame;
 using Tavrin::Tessel::Routine;
@@ -34,21 +34,18 @@ void LevelBeginEventPoint::Fields(FieldVisitor& v) {
     v("_mainAudioVolume", _mainAudioVolume);
 }
 
-void LevelBeginEventPoint::OnTrigger() {
+void LevelBeginEventPoint::OnTrigger(LevelManagerView& level) {
     Log::Information("Level begin event point");
-    ILevelManager& level = ILevelManager::Playing();
     if (!level.Level().EventData) {
         throw Exception("[LevelBeginEventPoint] Cannot retrieve mainAudio from LevelEventModel.");
     }
-    auto* const audio = level.MainAudioPresenter();
-    if (!audio) return;
-    audio->SwitchSnapshot(MusicSnapshot::Main);
-    audio->PlayMusic(level.Level().EventData->MainAudio(), MusicType::Main, true, _mainAudioVolume);
+    auto& audio = *level.Scenery().MainAudioPresenter();
+    audio.SwitchSnapshot(MusicSnapshot::Main);
+    audio.PlayMusic(level.Level().EventData->MainAudio(), MusicType::Main, true, _mainAudioVolume);
 }
 
-void LevelEndEventPoint::OnTrigger() {
+void LevelEndEventPoint::OnTrigger(LevelManagerView& level) {
     Log::Information("Level end point");
-    ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
     level.LevelEnd(LeaveQuestResult::QuestSuccess);
 }
@@ -59,11 +56,10 @@ void SceneSwitchEventPoint::Fields(FieldVisitor& v) {
     v("LevelName", LevelName);
 }
 
-void SceneSwitchEventPoint::OnTrigger() {
+void SceneSwitchEventPoint::OnTrigger(LevelManagerView& level) {
     Log::Information("Scene switch point");
-    ILevelManager& level = ILevelManager::Playing();
     level.StopWalking(true);
-    level.RunBeside(Switch());
+    level.RunBeside(Switch(level));
 }
 
 void SceneSwitchEventPoint::PrepareRefAssets(const LevelAssets& assets) {
@@ -73,8 +69,7 @@ void SceneSwitchEventPoint::PrepareRefAssets(const LevelAssets& assets) {
 }
 
 // Asks anew as often as the player wants, and as long as that may help.
-Routine SceneSwitchEventPoint::Switch() {
-    ILevelManager& level = ILevelManager::Playing();
+Routine SceneSwitchEventPoint::Switch(LevelManagerView& level) {
     for (;; _request = _requestLevel(LevelName)) {
         if (!_request->isDone) {
             const Tavrin::Omber::GUI::OverlayGuard waiting(level.LoadingOverlay());
@@ -96,9 +91,9 @@ void TransportEvent::Fields(FieldVisitor& v) {
     v("destination", destination);
 }
 
-void TransportEvent::OnTrigger() {
+void TransportEvent::OnTrigger(LevelManagerView& level) {
     Log::Information(Format("Transport team to distance {0}", Destination()));
-    ILevelManager::Playing().WalkingPresenter().TransportTo(Destination());
+    level.WalkingPresenter().TransportTo(Destination());
 }
 
 // ---- The team ------------------------------------------------------------------------------------------------------
@@ -109,9 +104,9 @@ void CharacterRecoverEventPoint::Fields(FieldVisitor& v) {
     v("recoverArmorRatio", recoverArmorRatio);
 }
 
-void CharacterRecoverEventPoint::OnTrigger() {
+void CharacterRecoverEventPoint::OnTrigger(LevelManagerView& level) {
     Log::Information("Revive point");
-    ActorManager::Recover(ILevelManager::Playing().Friends(), recoverBloodRatio, recoverArmorRatio);
+    ActorManager::Recover(level.Actors().Friends(), recoverBloodRatio, recoverArmorRatio);
 }
 
 void BattleHeroMask::Fields(FieldVisitor& v) {
@@ -126,8 +121,8 @@ void CharacterReplaceEvent::Fields(FieldVisitor& v) {
     v("WhiteMask", WhiteMask);
 }
 
-void CharacterReplaceEvent::OnTrigger() {
-    ActorManager& actors = ILevelManager::Playing().Actors();
+void CharacterReplaceEvent::OnTrigger(LevelManagerView& level) {
+    ActorManager& actors = level.Actors();
     const auto apply = [&](const BattleHeroMask& mask, StoneType colour) {
         if (mask.MaskType == BattleHeroMask::Type::Replace) actors.ApplyFriendMask(colour, mask.HeroData);
         if (mask.MaskType == BattleHeroMask::Type::Undo) actors.UndoFriendMask(colour);

@@ -17,13 +17,13 @@ public:
     float _mainAudioVolume = 1;
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnTrigger() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
 };
 
 // The quest is won.
 class LevelEndEventPoint final : public LevelEvent {
 public:
-    void OnTrigger() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
 };
 
 // The quest goes on in another level.
@@ -32,11 +32,11 @@ public:
     std::string SceneName, LevelName;
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnTrigger() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
     void PrepareRefAssets(const LevelAssets& assets) override;
 
 private:
-    Tavrin::Tessel::Routine Switch();
+    Tavrin::Tessel::Routine Switch(GamePlay::LevelManagerView& level);
 
     RequestLevel _requestLevel;
     std::shared_ptr<const LevelRequest> _request;
@@ -49,7 +49,7 @@ public:
 
     float Destination() const { return destination.Value; }
     void Fields(Engine::FieldVisitor& v) override;
-    void OnTrigger() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
 };
 
 // Everybody gets up, and better.
@@ -58,7 +58,7 @@ public:
     float recoverBloodRatio = 1, recoverArmorRatio = 0;
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnTrigger() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
 };
 
 // What happens to the battler of one colour.
@@ -78,7 +78,7 @@ public:
     BattleHeroMask GoldMask, BlackMask, WhiteMask;
 
     void Fields(Engine::FieldVisitor& v) override;
-    void OnTrigger() override;
+    void OnTrigger(GamePlay::LevelManagerView& level) override;
     bool IsEventReady() const override;
     void PrepareRefAssets(const LevelAssets& assets) override;
     void ReleaseRefAssets() override;

@@ -4,11 +4,7 @@
 
 namespace Tavrin::Omber::QuestGUI {
 
-// Makes the button on its object ask whether to give up the quest. Where no level is played it does nothing.
-class LeaveQuestButton final : public Engine::Component {
-public:
-    void OnCreate() override;
-    void LeaveQuest();
-};
+// Marks a button of a quest's interface that asks whether to give up. The level hears its clicks.
+class LeaveQuestButton final : public Engine::Component {};
 
 }  // namespace Tavrin::Omber::QuestGUI

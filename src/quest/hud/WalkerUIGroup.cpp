@@ -6,11 +6,10 @@
 #include "engine/render/Screen.h"
 #include "engine/ui/Input.h"
 #include "quest/hud/WalkProgressBar.h"
-#include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
+#include "quest/level/LevelManagerView.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/road/LevelRoadView.h"
-#include "quest/road/QuestWalkingPresenter.h"
 #include "ui/common/PointerButton.h"
 #include "ui/shell/CheckPanel.h"
 
@@ -26,6 +25,8 @@ void WalkerUIGroup::Fields(FieldVisitor& v) {
     v("_stick", _stick);
 }
 
+void WalkerUIGroup::SetLevel(LevelManagerView& level) { _level = &level; }
+
 bool WalkerUIGroup::IsFor(const ILevelPhase& phase) const {
     return dynamic_cast<const WalkingManagerView*>(&phase) != nullptr;
 }
@@ -37,16 +38,15 @@ void WalkerUIGroup::SetVisible(bool visible) {
 
 // From where the level begins to where it ends.
 void WalkerUIGroup::ShowRoad() {
-    ILevelManager& level = ILevelManager::Playing();
-    const LevelEventModel& events = *level.Level().EventData;
-    const auto& road = level.Road();
+    const LevelEventModel& events = *_level->Level().EventData;
+    const auto& road = *_level->Scenery().Road;
     std::vector<float> battles;
     for (const int index : events.GetBattlesIndices()) battles.push_back(road.GetRoadPointDistance(index));
     const int boss = events.IsLastSubQuest() ? static_cast<int>(battles.size()) - 1 : -1;
-    _progress->SetLevelNameByID(level.Level().Name);
+    _progress->SetLevelNameByID(_level->Level().Name);
     _progress->Init(road.GetRoadPointDistance(events.GetBeginIndex()),
                     road.GetRoadPointDistance(events.eventPoints.back().RoadPointIndex), battles, boss);
-    _progress->UpdateDistance(level.WalkingPresenter().CurrentDistance());
+    _progress->UpdateDistance(_level->WalkingPresenter().CurrentDistance());
 }
 
 void WalkerUIGroup::SetFunctional(bool isWorking) {
@@ -54,12 +54,11 @@ void WalkerUIGroup::SetFunctional(bool isWorking) {
     _keyShare = 0;
     _stickEvents.Disconnect();
     if (!isWorking) return _screenButtonImpl.reset();
-    ILevelManager& level = ILevelManager::Playing();
-    _screenWalkButton = level.WalkButton();
+    _screenWalkButton = _level->Get<Tavrin::Omber::Common::GUIUtility::PointerButton>();
     if (!_screenWalkButton) return;
     _screenWalkButton->SetEnabled(true);
     _screenButtonImpl.emplace(Clock(), _minWalkSpeed, _maxWalkSpeed);
-    _screenButtonImpl->EnterWalkingPhase(*_screenWalkButton, level.WalkingPresenter(),
+    _screenButtonImpl->EnterWalkingPhase(*_screenWalkButton, _level->WalkingPresenter(),
                                          static_cast<float>(Part<Screen>().Width()) * _maxDragDistance);
     ListenToStick();
 }
@@ -76,15 +75,14 @@ void WalkerUIGroup::ListenToStick() {
 void WalkerUIGroup::OnUpdate() {
     if (!_screenButtonImpl) return;
     WalkByKeys();
-    _progress->UpdateDistance(ILevelManager::Playing().WalkingPresenter().CurrentDistance());
+    _progress->UpdateDistance(_level->WalkingPresenter().CurrentDistance());
 }
 
 // A key that stays down walks first, and then runs.
 void WalkerUIGroup::WalkByKeys() {
     constexpr float kFirst = 0.3f, kSecondsToRun = 1.2f;
     const Input& input = Part<Input>();
-    IBattleUI* const ui = IBattleUI::Current();
-    const CheckPanel* const question = ui ? ui->CheckPanelSmall() : nullptr;
+    const CheckPanel* const question = _level->Scenery().Ui->CheckPanelSmall();
     const bool isAsked = question && question->IsShown();
     const int way = isAsked ? 0 : input.IsHeld(InputKey::Right) - input.IsHeld(InputKey::Left);
     if (way == 0) {

@@ -13,10 +13,15 @@ class PointerButton;
 
 namespace GamePlay {
 
+class LevelManagerView;
+
 // What a walk has on the screen. The team walks by drags over the whole view, by a small stick whose middle is fixed,
 // and by the arrow keys.
 class WalkerUIGroup final : public Engine::Component, public IUIGroup {
 public:
+    // Before it is shown.
+    void SetLevel(LevelManagerView& level);
+
     bool IsFor(const ILevelPhase& phase) const override;
     void SetVisible(bool visible) override;
     void SetFunctional(bool isWorking) override;
@@ -35,6 +40,7 @@ private:
     Engine::Ref<WalkProgressBar> _progress;
     Engine::Ref<Tavrin::Omber::Common::GUIUtility::PointerButton> _stick;
 
+    Engine::Ref<LevelManagerView> _level;
     Engine::Ref<Tavrin::Omber::Common::GUIUtility::PointerButton> _screenWalkButton;  // while it works
     std::optional<Tavrin::Omber::QuestRoad::QuestWalkVirtualCenterImpl> _screenButtonImpl;
     Engine::Connections _stickEvents;

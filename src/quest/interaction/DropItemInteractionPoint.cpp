@@ -4,8 +4,8 @@
 #include <span>
 
 #include "assets/AssetFactory.h"
+#include "async/composable/CoroutineExecuter.h"
 #include "async/executors/Coroutine.h"
-#include "async/executors/Executor.h"
 #include "async/util/ExtensionMethods.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Templates.h"
@@ -76,7 +76,7 @@ void DropItemInteractionPoint::Touch(Surroundings& level) {
     if (level.AudioPresenter) level.AudioPresenter->PlayGameAudio("battle_run_item");
     _startFx->SetActive(false);
     _endFx->SetActive(true);
-    level.Executor.Add(PopAll(std::exchange(_dropItems, {})));
+    level.Executer.Run(PopAll(std::exchange(_dropItems, {})));
 }
 
 Routine DropItemInteractionPoint::PopAll(DropItems dropItems) {

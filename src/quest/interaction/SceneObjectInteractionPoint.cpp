@@ -1,6 +1,6 @@
 #include "quest/interaction/SceneObjectInteractionPoint.h"
 
-#include "async/executors/Executor.h"
+#include "async/composable/CoroutineExecuter.h"
 #include "engine/text/Localization.h"
 #include "quest/hud/BottomTextPopupView.h"
 #include "ui/shell/GeneralButton.h"
@@ -15,7 +15,7 @@ void SceneObjectInteractionPoint::Fields(Engine::FieldVisitor& v) {
 void SceneObjectInteractionPoint::Initialize(Surroundings& level) {
     _button->OnClick.Connect(Owned(), [this, &level] {
         if (const std::string term = DescriptionTerm(); level.PopupView && !term.empty()) {
-            level.Executor.Add(level.PopupView->Show(Engine::Localization::Current().TranslateOrTerm(term)));
+            level.Executer.Run(level.PopupView->Show(Engine::Localization::Current().TranslateOrTerm(term)));
         }
         Touch(level);
         if (IsSpent()) SetClickable(false);

@@ -7,6 +7,9 @@
 #include "quest/interaction/DropItemData.h"
 
 class GeneralButton;
+namespace Dravel {
+class CoroutineExecuter;
+}
 namespace Engine {
 class Random;
 }
@@ -19,15 +22,12 @@ class IAudioManagerPresenter;
 namespace Tavrin::Omber::QuestGUI {
 class IBottomTextPopupView;
 }
-namespace Tavrin::Tessel {
-class IExecutor;
-}
 
 namespace Tavrin::Omber::QuestSceneView {
 
 // What a level lends to the things beside its road. It outlives them.
 struct Surroundings {
-    Tessel::IExecutor& Executor;
+    Dravel::CoroutineExecuter& Executer;
     Engine::Random& Random;
     const std::vector<GamePlay::IBattleCharacterView*>& Team;
     IDropItemPickRecord& ItemRecord;

@@ -7,7 +7,6 @@
 
 #include "assets/AssetFactory.h"
 #include "async/util/GameObjectPool.h"
-#include "battle/model/core/AssistantSkills.h"
 #include "battle/model/core/BattleCharacter.h"
 #include "battle/model/core/BattleManager.h"
 #include "battle/view/bodies/DummyBattleCharacterView.h"
@@ -15,12 +14,13 @@
 #include "engine/core/Error.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
-#include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
+#include "quest/level/LevelScenery.h"
+#include "quest/road/LevelRoadView.h"
 
 using namespace Engine;
 using namespace BattleModel;
-using Tavrin::Omber::BrenvaleAssetType;
+using namespace Tavrin::Omber;
 
 namespace {
 
@@ -44,7 +44,27 @@ ActorManager::View* OfColour(const ActorManager::Views& views, StoneType colour)
 
 void Return(SceneObject& object) { GameObjectPool::Instance().DepositObject(object.Name(), &object, true); }
 
+std::vector<Engine::Transform*> BodiesOf(const ActorManager::Views& views) {
+    std::vector<Engine::Transform*> bodies;
+    for (ActorManager::View* view : views) bodies.push_back(&view->Body());
+    return bodies;
+}
+
+void Put(ActorManager::View& view, const Vector3& place) {
+    view.Body().SetPosition(place);
+    view.Body().SetLocalScale({1, 1, 1});
+    view.Body().SetLocalEulerAngles({0, view.IsEnemy() ? 180.0f : 0, 0});
+}
+
 }  // namespace
+
+ActorManager::ActorManager(const Quest::LevelInfo& level, AssetFactory& factory, SceneObject& actors,
+                           GamePlay::LevelScenery& scenery)
+    : _level(level),
+      _factory(factory),
+      _node(actors),
+      _scenery(scenery),
+      _arrangeCalculator(*scenery.Bound, scenery.Road->RoadSpline(), *scenery.Ruler) {}
 
 // ---- Bodies --------------------------------------------------------------------------------------------------------
 
@@ -139,7 +159,7 @@ void ActorManager::ApplyFriendMask(StoneType stoneType, const BattleHeroData& he
         _replaced[stoneType] = old;
     }
     AddFriend(stoneType, view);
-    _level.OnNewFriendLoaded();
+    OnNewFriendLoaded();
 }
 
 void ActorManager::UndoFriendMask(StoneType stoneType) {
@@ -151,7 +171,7 @@ void ActorManager::UndoFriendMask(StoneType stoneType) {
     view.SetVisible(true);
     AddFriend(stoneType, view);
     if (replacement) Return(replacement->BodyObject());
-    _level.OnNewFriendLoaded();
+    OnNewFriendLoaded();
 }
 
 void ActorManager::Recover(const Views& battlers, float bloodRatio, float armorRatio) {
@@ -187,22 +207,10 @@ void ActorManager::ClearAssistants() {
     Park(ASSISTANTS);
 }
 
-const std::vector<std::shared_ptr<AssistantSkill>>& ActorManager::AssistantSkills() {
-    if (!_assistantSkills.empty()) return _assistantSkills;
-    for (View* view : _assistants) {
-        auto* const hero = dynamic_cast<FriendCharacter*>(view->getModel().get());
-        std::shared_ptr<AssistantSkill> skill = hero ? hero->AssistantSkill() : nullptr;
-        if (!skill) skill = std::make_shared<AssistantWithoutSkill>();
-        skill->OwnerName = view->BodyObject().Name();
-        _assistantSkills.push_back(std::move(skill));
-    }
-    return _assistantSkills;
-}
-
 // ---- Enemies -------------------------------------------------------------------------------------------------------
 
 const EnemySetModel& ActorManager::FindEnemySet(const std::string& name) const {
-    if (const EnemySetModel* set = _level.Level().EnemySetData.Find(name)) return *set;
+    if (const EnemySetModel* set = _level.EnemySetData.Find(name)) return *set;
     const auto asset = _factory.LoadAssetFromBundle<EnemySetAsset>(BrenvaleAssetType::LevelData_EnemySet, name);
     if (!asset) throw Exception(Format("EnemySet [{0}] cannot be found in LevelInfo.", name));
     return *asset;
@@ -235,14 +243,14 @@ void ActorManager::SetupEnemies(const std::string& enemySet, const Vector3& posi
         adjustX.push_back(data.xOffset);
         adjustZ.push_back(data.zOffset);
     }
-    _level.ArrangeEnemyCharacters(position, adjustX, adjustZ);
+    ArrangeEnemyCharacters(position, adjustX, adjustZ);
 }
 
 void ActorManager::SetupEnemyModel(View& view, const EnemyCharacterData& data) {
     view.SetDisappearAfterDead(data.disappearAfterDefeat);
     if (auto* const enemy = dynamic_cast<EnemyCharacter*>(view.getModel().get())) {
         const bool isActor = data.character.type == BattleCharacterName::Type::Actor;
-        const auto& actors = _level.Level().ActorData;
+        const auto& actors = _level.ActorData;
         const std::string key =
             isActor && actors ? actors->GetActorCharacterKey(data.character.name) : data.character.name;
         const auto asset = AssetOf(key);
@@ -258,6 +266,7 @@ void ActorManager::SetupEnemyModel(View& view, const EnemyCharacterData& data) {
 
 void ActorManager::ClearEnemies() {
     _enemies.clear();
+    _summoned.clear();
     _summons.clear();
     DropTags("Enemy-");
     Park(ENEMIES);
@@ -291,7 +300,7 @@ Engine::Transform* ActorManager::GetTransformByTag(const std::string& tag) {
         if (known->second) return &known->second->Transform();
         _actors.erase(known);
     }
-    const auto& actors = _level.Level().ActorData;
+    const auto& actors = _level.ActorData;
     if (!actors || LevelActorData::IsDefaultActorTag(tag)) return nullptr;
     const LevelActorData::Key key = actors->GetActorKey(tag);
     if (key.Name.empty()) return nullptr;
@@ -315,4 +324,41 @@ void ActorManager::ClearCutsceneActor() {
         return !actor.first.starts_with("Friend-") && !actor.first.starts_with("Enemy-");
     });
     Park(OTHERS);
+}
+
+// ---- Places --------------------------------------------------------------------------------------------------------
+
+void ActorManager::OnNewFriendLoaded() {
+    _scenery.Road->InitLevelRoad(_friends, _arrangeCalculator.GetTeamOffsetInBounds(BodiesOf(_friends)),
+                                 _scenery.Bound->CenterToTeamBackLength());
+    ArrangeFriendCharacters();
+}
+
+void ActorManager::ArrangeFriendCharacters() {
+    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(_friends), _scenery.Bound->Bounds().centre);
+    for (std::size_t i = 0; i < slots.size(); ++i) Put(*_friends[i], slots[i]);
+}
+
+void ActorManager::ArrangeEnemyCharacters(const Vector3& eventPos, std::span<const float> adjustX,
+                                          std::span<const float> adjustZ) {
+    const auto slots = _arrangeCalculator.GetEnemySlots(BodiesOf(_enemies), eventPos, adjustX, adjustZ);
+    for (std::size_t i = 0; i < slots.size(); ++i) Put(*_enemies[i], slots[i]);
+}
+
+void ActorManager::ArrangeAssistantView() {
+    const Vector3 slot = _arrangeCalculator.GetAssistantsSlots(_scenery.Bound->Bounds().centre);
+    for (View* view : _assistants) Put(*view, slot);
+}
+
+Vector3 ActorManager::GetFriendSlot(int index, const Vector3& roadPoint) {
+    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(_friends), roadPoint);
+    return index >= 0 && index < std::ssize(slots) ? slots[static_cast<std::size_t>(index)] : roadPoint;
+}
+
+Vector3 ActorManager::GetViewerCenter(const Vector3& roadPoint) {
+    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(_friends), roadPoint);
+    if (slots.empty()) return roadPoint;
+    Box3 team = Box3::FromSize(slots.front(), {});
+    for (const Vector3& slot : slots) team.Grow(slot);
+    return QuestRoad::ForwardViewBoundResolver(_scenery.Bound->GetProperty()).CalculateViewBounds(team).centre;
 }

@@ -2,13 +2,14 @@
 
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <vector>
 
 #include "battle/model/core/BattleHeroData.h"
-#include "battle/view/stage/IBattleCharacterView.h"
-#include "battle/view/stage/IBattleLevel.h"
+#include "battle/view/stage/BattleActors.h"
 #include "quest/preload/EnemySet.h"
+#include "quest/road/CharacterArrangeCaculator.h"
 
 class BattleCharacterAsset;
 namespace Engine {
@@ -16,56 +17,56 @@ class SceneObject;
 class Transform;
 }  // namespace Engine
 namespace GamePlay {
-class ILevelManager;
+class LevelScenery;
 }
 namespace Tavrin::Omber {
 class AssetFactory;
 }
+namespace Tavrin::Omber::Quest {
+class LevelInfo;
+}
 
 // The bodies that stand in a level: the team, who casts for its colours, its assistants, the enemies, and the actors of
 // cutscenes by their tags. Those who leave are parked in the pool, for the next who wants them.
-class ActorManager {
+class ActorManager final : public GamePlay::BattleActors {
 public:
     using View = GamePlay::IBattleCharacterView;
-    using Views = GamePlay::IBattleLevel::Views;
 
     // All outlive it. The node has the children "Friends", "Enemies", "Assistants", "Others" and "HidenActors".
-    ActorManager(GamePlay::ILevelManager& level, Tavrin::Omber::AssetFactory& factory, Engine::SceneObject& actors)
-        : _level(level), _factory(factory), _node(actors) {}
-
-    const Views& Friends() const { return _friends; }
-    // One for each colour, in their order.
-    const Views& FriendCasters() const { return _friendCasters; }
-    const Views& Enemies() const { return _enemies; }
-    const Views& Assistants() const { return _assistants; }
-    const std::vector<std::shared_ptr<BattleModel::AssistantSkill>>& AssistantSkills();
+    ActorManager(const Tavrin::Omber::Quest::LevelInfo& level, Tavrin::Omber::AssetFactory& factory,
+                 Engine::SceneObject& actors, GamePlay::LevelScenery& scenery);
 
     void SetupFriends(const std::vector<BattleModel::BattleHeroData>& team);
     void ClearFriends();
     // Another hero stands in for the battler of that colour until he is called back.
     void ApplyFriendMask(BattleModel::StoneType stoneType, const BattleModel::BattleHeroData& heroData);
     void UndoFriendMask(BattleModel::StoneType stoneType);
+    // It has changed: measured anew, it takes its places.
+    void OnNewFriendLoaded();
     // All of them get up, with these shares of their health and, if it is to be restored, their armour.
     static void Recover(const Views& battlers, float bloodRatio, float armorRatio = 0);
 
     void SetupAssistants(const std::vector<BattleModel::BattleHeroData>& assistants);
     void ClearAssistants();
+    void ArrangeAssistantView() override;
 
     // In their places around a point of the road. Their levels grow by so much.
     void SetupEnemies(const std::string& enemySet, const Engine::Vector3& position, int addLevel);
     void ClearEnemies();
-    void ReplaceEnemy(std::size_t index, View& view) { _enemies.at(index) = &view; }
-    // By "Summon-1", "Summon-2", ... or by the enemy's asset. None when the set calls in nobody like that.
-    View* GetSummonEnemy(std::string_view key);
-    View& CreateSummonSlot();
+    View& CreateSummonSlot() override;
 
     // Somebody or something that stands in the level anyway.
     void AddActor(const std::string& tag, Engine::SceneObject& object);
     // Who isn't there yet appears. None for an unknown tag.
-    Engine::Transform* GetTransformByTag(const std::string& tag);
+    Engine::Transform* GetTransformByTag(const std::string& tag) override;
     void ClearCutsceneActor();
 
+    Engine::Vector3 GetFriendSlot(int index, const Engine::Vector3& roadPoint) override;
+    Engine::Vector3 GetViewerCenter(const Engine::Vector3& roadPoint) override;
+
 private:
+    // By "Summon-1", "Summon-2", ... or by the enemy's asset.
+    View* GetSummonEnemy(std::string_view key) override;
     std::shared_ptr<const BattleCharacterAsset> AssetOf(const std::string& id) const;
     Engine::SceneObject* Node(const char* name) const;
     View& Create(const std::shared_ptr<const BattleCharacterAsset>& asset, const char* node);
@@ -79,15 +80,19 @@ private:
     void DropTags(std::string_view prefix);
     void SetupEnemyModel(View& view, const EnemyCharacterData& data);
     const EnemySetModel& FindEnemySet(const std::string& name) const;
+    void ArrangeFriendCharacters();
+    // Around a point of the road, with the shifts that their set wants.
+    void ArrangeEnemyCharacters(const Engine::Vector3& eventPos, std::span<const float> adjustX,
+                                std::span<const float> adjustZ);
 
-    GamePlay::ILevelManager& _level;
+    const Tavrin::Omber::Quest::LevelInfo& _level;
     Tavrin::Omber::AssetFactory& _factory;
     Engine::SceneObject& _node;
+    GamePlay::LevelScenery& _scenery;
+    Tavrin::Omber::QuestRoad::CharacterArrangeCaculator _arrangeCalculator;
 
     std::map<std::string, Engine::Ref<Engine::SceneObject>, std::less<>> _actors;  // by tag
-    Views _friends, _friendCasters, _enemies, _assistants;
-    std::map<BattleModel::StoneType, View*> _replaced;  // while others stand in for them
-    std::vector<std::shared_ptr<BattleModel::AssistantSkill>> _assistantSkills;
+    std::map<BattleModel::StoneType, View*> _replaced;                             // while others stand in for them
     std::vector<EnemyCharacterData> _summons;
     int _currentEnemyAddLevel = 0;
 };

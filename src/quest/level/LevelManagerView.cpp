@@ -11,17 +11,14 @@
 #include "battle/model/core/BattleManager.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
-#include "battle/view/camera/SceneCameras.h"
 #include "battle/view/interface/BottomUIController.h"
 #include "battle/view/interface/CustomUIController.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "battle/view/phase/GamePlayCheckContent.h"
 #include "battle/view/stage/BattleData.h"
 #include "battle/view/stage/IBattleTutorials.h"
-#include "battle/view/stage/IBattleUI.h"
-#include "engine/anim/Spline.h"
 #include "engine/core/Error.h"
-#include "engine/scene/Templates.h"
+#include "engine/scene/Scenes.h"
 #include "engine/text/Format.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
@@ -29,17 +26,16 @@
 #include "quest/events/ActingEvents.h"
 #include "quest/hud/BottomTextPopupView.h"
 #include "quest/hud/LeaveQuestButton.h"
+#include "quest/hud/WalkerUIGroup.h"
 #include "quest/interaction/InteractionPointCollector.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/phases/WalkingManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
+#include "quest/road/LevelRoadView.h"
 #include "quest/road/SceneryActor.h"
-#include "quest/talk/DialogMaid.h"
+#include "quest/talk/CutsceneUIGroup.h"
 #include "quest/talk/DialogPool.h"
-#include "quest/talk/EmoticonContainer.h"
-#include "sequencer/model/KSequence.h"
 #include "ui/common/GameAudio.h"
-#include "ui/common/PointerButton.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformPanel.h"
@@ -56,21 +52,7 @@ using Tavrin::Tessel::Routine;
 
 namespace {
 
-constexpr Vector3 kScenePosition{0, 0, 100};
 constexpr float kFadeSeconds = 1, kSoundFadeSeconds = 0.3f;
-
-template <class T>
-T* FindBelow(const SceneObject& object) {
-    T* const found = object.GetInChildren<T>(true);
-    if (!found) throw Exception(Format("{0} has no {1}", object.Name(), ShortTypeName<T>()));
-    return found;
-}
-
-void Put(IBattleCharacterView& view, const Vector3& place) {
-    view.Body().SetPosition(place);
-    view.Body().SetLocalScale({1, 1, 1});
-    view.Body().SetLocalEulerAngles({0, view.IsEnemy() ? 180.0f : 0, 0});
-}
 
 std::string Say(const char* term) {
     const auto text = Localization::Current().Translate(term);
@@ -79,31 +61,20 @@ std::string Say(const char* term) {
 
 }  // namespace
 
-ILevelManager& ILevelManager::Playing() {
-    auto* const level = dynamic_cast<ILevelManager*>(ILevelStage::Current());
-    if (!level) throw Exception("no level is played");
-    return *level;
-}
-
 LevelManagerView::LevelManagerView() = default;
 LevelManagerView::~LevelManagerView() = default;
 
-void LevelManagerView::OnEnable() { ExecuterTable::RegisterExecuter(_executer, true); }
-void LevelManagerView::OnDisable() { ExecuterTable::UnregisterExecuter(_executer); }
-void LevelManagerView::OnUpdate() {
-    const float delta = DeltaTimer::Timer().DeltaTime();
-    _questions.Resume(delta);
-    _executor.Resume(delta);
-}
+void LevelManagerView::OnEnable() { ExecuterTable::RegisterExecuter(_phases, true); }
+void LevelManagerView::OnDisable() { ExecuterTable::UnregisterExecuter(_phases); }
+void LevelManagerView::OnUpdate() { _beside.Update(DeltaTimer::Timer().DeltaTime()); }
 
 // ---- The beginning -------------------------------------------------------------------------------------------------
 
 void LevelManagerView::EnterLevel(LevelEntry entry) {
     _entry = std::move(entry);
-    _random.Seed(_entry.Seed);
+    _entry.Data->BattleRandom.Seed(_entry.Seed);
     BattleModel::IBattleManager::GlobalRandom().Seed(~_entry.Seed);  // the rules have a row of their own
-    SetCurrent(this);
-    _executor.Add(EndOnFailure(Begin()));
+    RunBeside(Begin());
 }
 
 Routine LevelManagerView::EndOnFailure(Routine work) {
@@ -118,44 +89,36 @@ Routine LevelManagerView::EndOnFailure(Routine work) {
 Routine LevelManagerView::Begin() {
     if (!_entry.Level->EventData) throw Exception("nothing happens in the level " + _entry.Level->Name);
     _eventModel = &*_entry.Level->EventData;
+    _eventModel->SetLevel(*this);
     BuildScene();
+    SetCurrent(this);
     _actorManager->SetupFriends(_entry.Data->BattleTeam.Battlers);
     _actorManager->SetupAssistants(_entry.Data->BattleTeam.Assistants);
-    Initialize();
+    StartWalk();
     OpenInterface();
     _backAction = {_entry.BackButton, [this] { OnLeaveQuestButton(); }};
-    if (_renderPath) _renderPath->SetMaskColor({0, 0, 0, 1});
+    if (_scenery->RenderPath) _scenery->RenderPath->SetMaskColor({0, 0, 0, 1});
     co_yield _actorPresetHelper->PresetActors(*_actorManager);
-    _walkingPresenter->TransportTo(_questRoadView->GetRoadPointDistance(_eventModel->GetBeginIndex()));
-    _cameraRuler->IntoWalk();
-    _cameraRuler->UpdateCameraAtOnce();
+    _walkingPresenter->TransportTo(_scenery->Road->GetRoadPointDistance(_eventModel->GetBeginIndex()));
+    _scenery->Ruler->IntoWalk();
+    _scenery->Ruler->UpdateCameraAtOnce();
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
-    if (_renderPath) co_yield _renderPath->FadeMaskColor({0, 0, 0, 0}, kFadeSeconds);
+    if (_scenery->RenderPath) co_yield _scenery->RenderPath->FadeMaskColor({0, 0, 0, 0}, kFadeSeconds);
 }
 
 void LevelManagerView::BuildScene() {
-    _viewBound = FindBelow<CameraViewBound>(Object());
-    _cameraRuler = FindBelow<CameraRuler>(Object());
-    _renderPath = Object().GetInChildren<SceneCameraRenderPath>(true);
-    _texts = Object().GetInChildren<IFloatingTexts>(true);
-    _emoticons = Object().GetInChildren<EmoticonStage>(true);
-    auto& factory = Part<AssetFactory>();
     SceneObject* actors = Object().FindChild("Actors");
     if (!actors) actors = SceneObject::Create("Actors", &Object());
     _phaseNode = SceneObject::Create("Current Phase", &Object());
-    _actorManager = std::make_unique<ActorManager>(*this, factory, *actors);
-
-    const auto scene =
-        factory.LoadAssetFromBundle<Template>(BrenvaleAssetType::LevelData_LevelScenePrefab, _entry.SceneName);
-    if (!scene) throw Exception("there is no scene " + _entry.SceneName);
-    SceneObject* const level = Instantiate(&scene->Root(), {.parent = &Object()});
-    level->Transform().SetPosition(kScenePosition);
-    _questRoadView = FindBelow<LevelRoadView>(*level);
-    _questRoadView->RoadSpline().Refresh();
-    for (SceneryActor* thing : level->GetAllInChildren<SceneryActor>()) {
+    auto& factory = Part<AssetFactory>();
+    _scenery = std::make_unique<LevelScenery>(Object(), _entry.SceneName, factory,
+                                              Part<Common::Audio::GameAudio>().Presenter(), _beside);
+    _scenery->Ui = Part<Scenes>().Find<IBattleUI>();
+    _actorManager = std::make_unique<ActorManager>(*_entry.Level, factory, *actors, *_scenery);
+    for (SceneryActor* thing : _scenery->Scene->GetAllInChildren<SceneryActor>()) {
         _actorManager->AddActor(thing->Tag(), thing->Object());
     }
-    BuildInteractions(*level);
+    BuildInteractions(*_scenery->Scene);
 }
 
 void LevelManagerView::BuildInteractions(const SceneObject& level) {
@@ -168,42 +131,47 @@ void LevelManagerView::BuildInteractions(const SceneObject& level) {
         for (const Quest::DropItemData& item : items) _entry.Data->PickItem(item.Id);
         return;
     }
-    auto* const ui = dynamic_cast<Component*>(IBattleUI::Current());
+    auto* const ui = dynamic_cast<Component*>(_scenery->Ui.Get());
     _interactionPoints->Initialize({
-        .Executor = _executor,
+        .Executer = _beside,
         .Random = App::Current().Random(),
         .Team = _actorManager->Friends(),
         .ItemRecord = *_entry.Data,
         .DropItems = std::move(items),
-        .AudioPresenter = MainAudioPresenter(),
+        .AudioPresenter = _scenery->MainAudioPresenter(),
         .PopupView = ui ? ui->GetInChildren<QuestGUI::IBottomTextPopupView>(true) : nullptr,
     });
 }
 
 void LevelManagerView::OpenInterface() {
-    CustomUIController* const ui = CustomUIController::Controller();
+    auto* const ui = dynamic_cast<CustomUIController*>(_scenery->Ui.Get());
     if (!ui || !_entry.BackButton) return;
-    ui->Dialogs().Initialize(*_entry.BackButton, MainAudioPresenter());
-    ui->LeaveButton().Clicked.Connect(Owned(), [this] { OnLeaveQuestButton(); });
-    ui->LeaveButton().Object().SetActive(!IsBattleTutorial());
-    for (auto* button : ui->Object().GetAllInChildren<QuestGUI::LeaveQuestButton>(true)) {
-        button->Object().SetActive(!IsBattleTutorial());
+    ui->Dialogs().Initialize(*_entry.BackButton, _scenery->MainAudioPresenter());
+    ui->Bottom().SetAssistants(_actorManager->Assistants());
+    const auto addWayOut = [this](Button& button) {
+        button.Clicked.Connect(Owned(), [this] { OnLeaveQuestButton(); });
+        button.Object().SetActive(!IsBattleTutorial());
+    };
+    addWayOut(ui->LeaveButton());
+    for (auto* way : ui->Object().GetAllInChildren<QuestGUI::LeaveQuestButton>(true)) {
+        if (auto* button = way->Get<Button>()) addWayOut(*button);
     }
-    ui->Bottom().SetAssistants();
+    if (auto* walk = ui->GetInChildren<WalkerUIGroup>(true)) walk->SetLevel(*this);
+    if (auto* talk = ui->GetInChildren<CutsceneUIGroup>(true)) {
+        talk->SkipButton().Clicked.Connect(Owned(), [this] { OnSkipPhaseButton(); });
+    }
 }
 
-void LevelManagerView::Initialize() {
-    LevelRoadView& road = *_questRoadView;
-    const float begin = road.GetRoadPointDistance(0);
-    const float leftLimit = road.GetRoadPointPosition(0).x;
-    _arrangeCalculator = std::make_unique<CharacterArrangeCaculator>(*_viewBound, road.RoadSpline(), *_cameraRuler);
-    _viewBoundPresenter = std::make_unique<CameraViewBoundPresenter>(*_viewBound, _viewBound->GetProperty(), leftLimit);
-    _walkingPresenter = std::make_unique<QuestWalkingPresenter>(QuestWalkingModel(road.RoadLength(), begin), road,
-                                                                *_viewBoundPresenter, *_eventModel, *this);
+void LevelManagerView::StartWalk() {
+    const LevelRoadView& road = *_scenery->Road;
+    _walkingPresenter =
+        std::make_unique<QuestWalkingPresenter>(QuestWalkingModel(road.RoadLength(), road.GetRoadPointDistance(0)),
+                                                *_scenery->Road, *_scenery->BoundPresenter, *_eventModel, *this);
     // The team is measured as the camera will see it.
-    _viewBoundPresenter->UpdateViewBound(Box3::FromSize(road.GetRoadPointPosition(_eventModel->GetBeginIndex()), {}));
-    _cameraRuler->UpdateCameraAtOnce();
-    OnNewFriendLoaded();
+    _scenery->BoundPresenter->UpdateViewBound(
+        Box3::FromSize(road.GetRoadPointPosition(_eventModel->GetBeginIndex()), {}));
+    _scenery->Ruler->UpdateCameraAtOnce();
+    _actorManager->OnNewFriendLoaded();
     _actorPresetHelper.emplace(*_eventModel, road);
 }
 
@@ -230,7 +198,7 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     } else if (dynamic_cast<WalkingManagerView*>(_currentPhase.Get())) {
         return;
     } else {
-        ILevelManager::CreateNextPhase<WalkingManagerView>();
+        CreateNextPhase<WalkingManagerView>();
     }
 
     ILevelPhase& phase = *_currentPhase;
@@ -240,15 +208,14 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
         battle->IgnorePlayerTeamDeathInEndCondition();
     }
     CoroutinePtr run = std::make_shared<LogicCoroutine>(EndOnFailure(phase.BeforeProcessCoroutine()));
-    IBattleUI* const ui = IBattleUI::Current();
-    if (battle && ui && !HasCutscene()) run = run + ui->StartBattleTip(_currentBattleIndex, battleCount);
+    if (battle && !HasCutscene()) run = run + _scenery->Ui->StartBattleTip(_currentBattleIndex, battleCount);
     if (battle && _entry.Data->BattleTutorialManager) {
         battle->SetBattleTutorialManager(*_entry.Data->BattleTutorialManager);
     }
     run = run / EndOnFailure(phase.ProcessCoroutine());
     if (info.IsActingEventTriggered()) run = run / EndOnFailure(AfterActing());
     phase.Enter();
-    _executer.Run(std::move(run));
+    _phases.Run(std::move(run));
 }
 
 Routine LevelManagerView::AfterActing() {
@@ -264,28 +231,25 @@ void LevelManagerView::StopWalking(bool isLeaveWalkPhase) {
 
 bool LevelManagerView::HasCutscene() { return _eventModel && _eventModel->HasCutscene(); }
 
-const ITargetableManager* LevelManagerView::CurrentTargetableManager() {
-    return dynamic_cast<const ITargetableManager*>(_currentPhase.Get());
-}
-
 // ---- Questions -----------------------------------------------------------------------------------------------------
 
 void LevelManagerView::Ask(const char* term, std::function<void()> yes) {
-    IBattleUI* const ui = IBattleUI::Current();
-    if (_isLeaving || !ui || !ui->CheckPanelSmall() || !ui->GamePlayCheckPanelContent()) return;
-    ui->GamePlayCheckPanelContent()->SetContent(Say(term));
-    ui->SetActive(false);
-    _questions.Add([](Ref<CheckPanel> panel, Ref<GamePlayCheckContent> content, std::function<void()> yes) -> Routine {
-        co_yield panel->Confirm(content.Get());
-        if (IBattleUI* bar = IBattleUI::Current()) bar->SetActive(true);
+    IBattleUI& ui = *_scenery->Ui;
+    if (_isLeaving || !ui.CheckPanelSmall() || !ui.GamePlayCheckPanelContent()) return;
+    ui.GamePlayCheckPanelContent()->SetContent(Say(term));
+    ui.SetActive(false);
+    _beside.Run([](Ref<IBattleUI> ui, std::function<void()> yes) -> Routine {
+        const Ref<CheckPanel> panel = ui->CheckPanelSmall();
+        co_yield panel->Confirm(ui->GamePlayCheckPanelContent());
+        ui->SetActive(true);
         if (panel->Yes()) yes();
-    }(ui->CheckPanelSmall(), ui->GamePlayCheckPanelContent(), std::move(yes)));
+    }(&ui, std::move(yes)));
 }
 
 Routine LevelManagerView::ShowError(ErrorPtr error) {
-    const Ref<IBattleUI> ui = IBattleUI::Current();
-    if (ui) co_yield GamePlayCheckContent::UntilFree(ui->GamePlayCheckPanelContent());
-    if (!ui || !ui->InformPanel() || !ui->GamePlayCheckPanelContent()) co_return;
+    const Ref<IBattleUI> ui = _scenery->Ui;
+    co_yield GamePlayCheckContent::UntilFree(ui->GamePlayCheckPanelContent());
+    if (!ui->InformPanel() || !ui->GamePlayCheckPanelContent()) co_return;
     auto& texts = Part<Localization>();
     ui->GamePlayCheckPanelContent()->SetContent(
         texts.TranslateOrTerm(Tavrin::Net::ExtractMessage(*error, texts.Language())));
@@ -315,13 +279,13 @@ void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     if (_isLeaving) return;
     if (const auto& lessons = _entry.Data->BattleTutorialManager) lessons->ForceQuitTutorial();
     if (_actorManager) {
-        const Views friends = Friends();
+        const auto& friends = _actorManager->Friends();
         _entry.Data->DeathHeroCount = std::accumulate(friends.begin(), friends.end(), 0,
                                                       [](int sum, auto* view) { return sum + view->DeathCount(); });
     }
     Leave([this, result] {
         const bool isLesson = IsBattleTutorial();
-        MainAudioPresenter()->StopAllSFX(kSoundFadeSeconds, isLesson || !HasCutscene());
+        Part<Common::Audio::GameAudio>().Presenter().StopAllSFX(kSoundFadeSeconds, isLesson || !HasCutscene());
         // One that was lost is given again.
         if (isLesson) {
             _entry.Data->BattleTutorialManager->SetIsShowingBattleTutorial(result != LeaveQuestResult::QuestSuccess);
@@ -332,24 +296,26 @@ void LevelManagerView::LevelEnd(LeaveQuestResult result) {
 
 void LevelManagerView::SwitchLevel(const std::string& sceneName, std::shared_ptr<Quest::LevelInfo> level) {
     Leave([this, sceneName, level] {
-        MainAudioPresenter()->StopAllSFX(kSoundFadeSeconds);
+        Part<Common::Audio::GameAudio>().Presenter().StopAllSFX(kSoundFadeSeconds);
         if (_entry.SwitchSubQuest) _entry.SwitchSubQuest(sceneName, level);
     });
 }
 
 void LevelManagerView::Leave(std::function<void()> endAction) {
     if (std::exchange(_isLeaving, true)) return;
-    _executer.Clear();
-    _questions.Clear();
-    _executor.Add(GoDark(std::move(endAction)));
+    _phases.Clear();
+    _beside.Clear();
+    _beside.Run(GoDark(std::move(endAction)));
 }
 
 Routine LevelManagerView::GoDark(std::function<void()> endAction) {
     _backAction.TakeBack();
-    if (IBattleUI* ui = IBattleUI::Current()) ui->SwitchUI(nullptr);
+    if (_scenery && _scenery->Ui) _scenery->Ui->SwitchUI(nullptr);
     co_yield NextFrame;
     if (_currentPhase) _currentPhase->Skip();
-    if (_renderPath && !IsBattleTutorial()) co_yield _renderPath->FadeMaskColor({0, 0, 0, 1}, kFadeSeconds);
+    if (_scenery && _scenery->RenderPath && !IsBattleTutorial()) {
+        co_yield _scenery->RenderPath->FadeMaskColor({0, 0, 0, 1}, kFadeSeconds);
+    }
     ReleaseCurrentQuest();
     endAction();
 }
@@ -365,102 +331,6 @@ void LevelManagerView::ReleaseCurrentQuest() {
     Part<DialogPool>().Release();
     GameObjectPool::Instance().Release(false, true);
     if (_entry.Assets) std::exchange(_entry.Assets, nullptr)->Release();
-}
-
-// ---- Places --------------------------------------------------------------------------------------------------------
-
-std::vector<Engine::Transform*> LevelManagerView::FriendBodies() const {
-    std::vector<Engine::Transform*> bodies;
-    for (auto* const view : _actorManager->Friends()) bodies.push_back(&view->Body());
-    return bodies;
-}
-
-void LevelManagerView::OnNewFriendLoaded() {
-    _questRoadView->InitLevelRoad(Friends(), _arrangeCalculator->GetTeamOffsetInBounds(FriendBodies()),
-                                  _viewBound->CenterToTeamBackLength());
-    ArrangeFriendCharacters();
-}
-
-void LevelManagerView::ArrangeFriendCharacters() {
-    const auto slots = _arrangeCalculator->GetFriendSlots(FriendBodies(), _viewBound->Bounds().centre);
-    for (std::size_t i = 0; i < slots.size(); ++i) Put(*Friends()[i], slots[i]);
-}
-
-void LevelManagerView::ArrangeEnemyCharacters(const Vector3& eventPos, std::span<const float> adjustX,
-                                              std::span<const float> adjustZ) {
-    std::vector<Engine::Transform*> bodies;
-    for (auto* const view : Enemies()) bodies.push_back(&view->Body());
-    const auto slots = _arrangeCalculator->GetEnemySlots(bodies, eventPos, adjustX, adjustZ);
-    for (std::size_t i = 0; i < slots.size(); ++i) Put(*Enemies()[i], slots[i]);
-}
-
-void LevelManagerView::ArrangeAssistantView() {
-    const Vector3 slot = _arrangeCalculator->GetAssistantsSlots(_viewBound->Bounds().centre);
-    for (auto* const view : AssistantViews()) Put(*view, slot);
-}
-
-Vector3 LevelManagerView::GetFriendSlot(int index, const Vector3& roadPoint) {
-    const auto slots = _arrangeCalculator->GetFriendSlots(FriendBodies(), roadPoint);
-    return index >= 0 && index < std::ssize(slots) ? slots[static_cast<std::size_t>(index)] : roadPoint;
-}
-
-Vector3 LevelManagerView::GetViewerCenter(const Vector3& roadPoint) {
-    const auto slots = _arrangeCalculator->GetFriendSlots(FriendBodies(), roadPoint);
-    if (slots.empty()) return roadPoint;
-    Box3 team = Box3::FromSize(slots.front(), {});
-    for (const Vector3& slot : slots) team.Grow(slot);
-    return ForwardViewBoundResolver(_viewBound->GetProperty()).CalculateViewBounds(team).centre;
-}
-
-// ---- For battles and timelines -------------------------------------------------------------------------------------
-
-void LevelManagerView::ShowFlashLight(std::function<void()> task) {
-    _executor.Add([](Ref<::SceneCameraRenderPath> path, std::function<void()> task) -> Routine {
-        if (path) co_yield path->FadeMaskColor({1, 1, 1, 1}, 0.2f);
-        if (task) task();
-        if (path) co_yield path->FadeMaskColor({1, 1, 1, 0}, 0.5f);
-    }(_renderPath, std::move(task)));
-}
-
-const SceneObject* LevelManagerView::EffectTemplate(const std::string& key) {
-    const auto effect = Part<AssetFactory>().LoadAssetFromBundle<Template>(BrenvaleAssetType::VFXPrefab, key);
-    return effect ? &effect->Root() : nullptr;
-}
-
-std::shared_ptr<Kyrra::KSequenceAsset> LevelManagerView::SequenceAsset(const std::string& key) {
-    const auto asset =
-        Part<AssetFactory>().LoadAssetFromBundle<Kyrra::KSequenceAsset>(BrenvaleAssetType::CutsceneSequence, key);
-    return asset ? std::shared_ptr<Kyrra::KSequenceAsset>(asset.Slot(), asset.Get()) : nullptr;
-}
-
-Common::Audio::IAudioManagerPresenter* LevelManagerView::MainAudioPresenter() {
-    return &Part<Common::Audio::GameAudio>().Presenter();
-}
-
-IDialogBox* LevelManagerView::DialogBox() { return DialogMaid::Current(); }
-
-void LevelManagerView::ShowEmoticon(const std::string& actorTag, EmoticonType emoticon, float seconds) {
-    Engine::Transform* const actor = GetTransformByActorTag(actorTag);
-    if (_emoticons && actor) _emoticons->Show(*actor, emoticon, seconds);
-}
-
-void LevelManagerView::ClearEmoticons(const std::string& actorTag) {
-    if (const Engine::Transform* const actor = GetTransformByActorTag(actorTag)) EmoticonStage::Clear(*actor);
-}
-
-Common::GUIUtility::PointerButton* LevelManagerView::WalkButton() { return Get<Common::GUIUtility::PointerButton>(); }
-
-ICameraRuler* LevelManagerView::GetRuler() { return _cameraRuler.Get(); }
-Camera* LevelManagerView::MainCamera() { return CameraRuler::MainCamera(); }
-Camera* LevelManagerView::BottomUICamera() {
-    const CameraManager* const cameras = CameraManager::Instance();
-    return cameras ? cameras->GetBottomUICamera() : nullptr;
-}
-IColorControls* LevelManagerView::SkillMask() { return _renderPath ? &_renderPath->SkillMask() : nullptr; }
-
-std::vector<ITargetable*> LevelManagerView::Battlers(bool enemies) {
-    const Views views = enemies ? Enemies() : Friends();
-    return {views.begin(), views.end()};
 }
 
 }  // namespace GamePlay

@@ -7,10 +7,8 @@
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/core/Log.h"
-#include "quest/level/ActorManager.h"
-#include "quest/level/ILevelManager.h"
 #include "quest/level/LevelActorData.h"
-#include "quest/road/CameraViewBoundPresenter.h"
+#include "quest/level/LevelManagerView.h"
 #include "quest/road/SceneryActor.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
@@ -40,13 +38,11 @@ CutsceneManagerView::~CutsceneManagerView() = default;
 
 void CutsceneManagerView::Enter() {
     Log::Debug("enter cutscene");
-    ILevelManager& level = ILevelManager::Playing();
-    if (IBattleUI* ui = IBattleUI::Current()) ui->SwitchUI(this);
-    if (CameraRuler* ruler = level.Ruler()) {
-        ruler->IntoCutscene();
-        _executer.Run(SettleCamera(ruler));
-    }
-    level.ViewBoundPresenter().UpdateViewBoundSizeRate(1);
+    LevelScenery& scenery = _level->Scenery();
+    scenery.Ui->SwitchUI(this);
+    scenery.Ruler->IntoCutscene();
+    _executer.Run(SettleCamera(scenery.Ruler));
+    scenery.UpdateViewBoundSizeRate(1);
     _sequence = &Kyrra::KSequence::CreateSequence(&Object());
     _sequence->SequenceKey = _sequenceKey;
     if (!_sequence->LoadFromKey()) Log::Error("there is no cutscene " + _sequenceKey);
@@ -68,7 +64,7 @@ void CutsceneManagerView::BringActors() {
         if (!slot || slot->Type() != Kyrra::AbstractOwnerType::CutsceneActor) continue;
         const std::string& tag = slot->Field().TagName();
         if (LevelActorData::IsDefaultActorTag(tag)) continue;
-        Engine::Transform* const actor = ILevelManager::Playing().Actors().GetTransformByTag(tag);
+        Engine::Transform* const actor = _level->Actors().GetTransformByTag(tag);
         if (!actor || actor->Get<SceneryActor>()) continue;  // scenery stays where it is
         _actors.emplace_back(&actor->Object());
         if (auto* view = actor->Object().Get<IBattleCharacterView>()) view->IntoCutscene();
@@ -76,7 +72,7 @@ void CutsceneManagerView::BringActors() {
 }
 
 void CutsceneManagerView::SendActorsAway() {
-    const auto team = ILevelManager::Playing().Friends();
+    const auto& team = _level->Actors().Friends();
     for (const auto& actor : _actors) {
         if (!actor) continue;
         auto* const view = actor->Get<IBattleCharacterView>();
@@ -93,28 +89,27 @@ void CutsceneManagerView::SendActorsAway() {
 }
 
 Routine CutsceneManagerView::BeforeProcessCoroutine() {
-    if (IBattleUI* ui = IBattleUI::Current()) ui->StartUIFunction();
+    _level->Scenery().Ui->StartUIFunction();
     co_yield NextFrame;
 }
 
 Routine CutsceneManagerView::ProcessCoroutine() {
-    ILevelManager& level = ILevelManager::Playing();
-    IBattleUI* const ui = IBattleUI::Current();
-    if (ui) ui->PlayLeaveBattle("black_out");
-    if (auto* path = level.RenderPath()) path->SkillMask().Reset();
+    LevelScenery& scenery = _level->Scenery();
+    scenery.Ui->PlayLeaveBattle("black_out");
+    if (scenery.RenderPath) scenery.RenderPath->SkillMask().Reset();
     _setScene();
     while (_player->Update(1)) {
         _executer.Update();
         co_yield NextFrame;
         if (IsDying()) co_return;
     }
-    if (ui && level.IsNextActingBattle()) {
-        ui->PlayIntoBattle("black_in");
-        if (auto* audio = level.MainAudioPresenter()) audio->PlayGameAudio("battle_start");
+    if (_level->IsNextActingBattle()) {
+        scenery.Ui->PlayIntoBattle("black_in");
+        scenery.MainAudioPresenter()->PlayGameAudio("battle_start");
         co_yield Coroutine::Sleep(kIntoBattleSeconds);
         if (IsDying()) co_return;
     }
-    if (CameraRuler* ruler = level.Ruler()) ruler->SetCameraSmooth(true);
+    scenery.Ruler->SetCameraSmooth(true);
     SendActorsAway();
     _player->Stop();
     OnPhaseLeaved(*this);
@@ -123,9 +118,8 @@ Routine CutsceneManagerView::ProcessCoroutine() {
 
 void CutsceneManagerView::Skip() {
     if (_player) _player->Stop();
-    ILevelManager& level = ILevelManager::Playing();
-    if (auto* audio = level.MainAudioPresenter()) audio->StopAllSFX();
-    if (CameraRuler* ruler = level.Ruler()) ruler->UpdateCamera();
+    _level->Scenery().MainAudioPresenter()->StopAllSFX();
+    _level->Scenery().Ruler->UpdateCamera();
 }
 
 }  // namespace GamePlay

@@ -16,12 +16,16 @@ class IPlaySequenceHelper;
 
 namespace GamePlay {
 
+class LevelManagerView;
+
 // The phase of a level that is a cutscene: a stored sequence, played on the level's actors.
 class CutsceneManagerView final : public Engine::Component, public ILevelPhase {
 public:
     CutsceneManagerView();
     ~CutsceneManagerView() override;
 
+    // Before it is entered; it outlives it.
+    void SetLevel(LevelManagerView& level) { _level = &level; }
     // What is played, before it is entered, and what sets the scene for its first moment.
     void SetSequenceKey(std::string key, std::function<void()> setScene) {
         _sequenceKey = std::move(key);
@@ -41,6 +45,7 @@ private:
     void BringActors();
     void SendActorsAway();
 
+    LevelManagerView* _level = nullptr;
     std::string _sequenceKey;
     std::function<void()> _setScene;
     Engine::Ref<Kyrra::KSequence> _sequence;

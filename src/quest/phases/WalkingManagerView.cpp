@@ -10,11 +10,9 @@
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "engine/text/Localization.h"
-#include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
-#include "quest/road/CameraViewBoundPresenter.h"
+#include "quest/level/LevelManagerView.h"
 #include "quest/road/LevelRoadView.h"
-#include "quest/road/QuestWalkingPresenter.h"
 #include "quest/road/WayItems.h"
 
 namespace GamePlay {
@@ -31,36 +29,29 @@ constexpr float kPatience = 5;        // seconds for somebody who never gets rea
 constexpr float kHalfWay = 17;        // of the road on which lessons are given
 constexpr Vector2 kLessonText{1409, 572};
 
-ILevelTutorialManager* Lessons() {
-    const auto run = ILevelManager::Playing().PlayerBattleData();
-    return run ? run->LevelTutorialManager.get() : nullptr;
-}
-
 }  // namespace
 
 void WalkingManagerView::Enter() {
     Log::Debug("[WalkingManagerView] Enter walking");
-    ILevelManager& level = ILevelManager::Playing();
-    if (auto* audio = level.MainAudioPresenter()) audio->SwitchSnapshot(MusicSnapshot::Main, 0.5f);
-    if (IBattleUI* ui = IBattleUI::Current()) {
-        ui->SwitchUI(this);
-        ui->PlayLeaveBattle("black_out");
-    }
-    for (IBattleCharacterView* view : level.Friends()) {
+    LevelScenery& scenery = _level->Scenery();
+    scenery.MainAudioPresenter()->SwitchSnapshot(MusicSnapshot::Main, 0.5f);
+    scenery.Ui->SwitchUI(this);
+    scenery.Ui->PlayLeaveBattle("black_out");
+    for (IBattleCharacterView* view : _level->Actors().Friends()) {
         view->SetVisible(true);
         view->IntoWalk();
     }
-    level.ViewBoundPresenter().UpdateViewBoundSizeRate(kWalkingView);
-    if (CameraRuler* ruler = level.Ruler()) ruler->IntoWalk();
+    scenery.UpdateViewBoundSizeRate(kWalkingView);
+    scenery.Ruler->IntoWalk();
     if (auto* items = Tavrin::Omber::QuestRoad::WayItems::Instance()) {
-        _executer.Run(items->Lay(App::Current().Random()));
+        _executer.Run(items->Lay(*_level, App::Current().Random()));
     }
-    _executer.Run(level.EndOnFailure(level.WalkingPresenter().UpdateWalking()));
+    _executer.Run(_level->EndOnFailure(_level->WalkingPresenter().UpdateWalking()));
 }
 
 Routine WalkingManagerView::BeforeProcessCoroutine() {
-    const auto findLate = [] {
-        const auto friends = ILevelManager::Playing().Friends();
+    const auto findLate = [this] {
+        const auto& friends = _level->Actors().Friends();
         const auto late = std::ranges::find_if(
             friends, [](IBattleCharacterView* view) { return view->ReadyForPhase() != CharacterPhase::WALK; });
         return late == friends.end() ? nullptr : *late;
@@ -73,7 +64,7 @@ Routine WalkingManagerView::BeforeProcessCoroutine() {
         co_yield NextFrame;
         if (IsDying()) co_return;
     }
-    if (IBattleUI* ui = IBattleUI::Current()) ui->StartUIFunction();
+    _level->Scenery().Ui->StartUIFunction();
     if (auto* lessons = Lessons()) lessons->TriggerTutorial(*this, LevelTutorialTriggerType::OnWalkingStart);
 }
 
@@ -85,11 +76,11 @@ Routine WalkingManagerView::ProcessCoroutine() {
         co_yield NextFrame;
     }
     if (std::exchange(_isTelling, false)) SetActive(false);  // the next walk tells it again
-    ILevelManager& level = ILevelManager::Playing();
-    for (IBattleCharacterView* view : level.Friends()) view->LeaveWalk();
-    auto& view = level.ViewBoundPresenter();
-    view.UpdateViewBoundSizeRate(1);
-    co_yield view.AlignFocusForward(level.Road().GetWalkerBounds(), level.AlignDuration());
+    for (IBattleCharacterView* view : _level->Actors().Friends()) view->LeaveWalk();
+    LevelScenery& scenery = _level->Scenery();
+    scenery.UpdateViewBoundSizeRate(1);
+    co_yield scenery.BoundPresenter->AlignFocusForward(scenery.Road->GetWalkerBounds(),
+                                                       scenery.Bound->AlignDurationBeforeBattle());
     Log::Debug("[WalkingManagerView] End walking");
     OnPhaseLeaved(*this);
     OnPhaseLeaved.DisconnectAll();
@@ -97,8 +88,12 @@ Routine WalkingManagerView::ProcessCoroutine() {
 
 // ---- Lessons -------------------------------------------------------------------------------------------------------
 
+ILevelTutorialManager* WalkingManagerView::Lessons() const {
+    return _level->PlayerBattleData()->LevelTutorialManager.get();
+}
+
 void WalkingManagerView::TellLessonsOfHalfWay() {
-    const auto& walk = ILevelManager::Playing().WalkingPresenter();
+    const auto& walk = _level->WalkingPresenter();
     if (!walk.IsMoving()) return;
     const float last = std::exchange(_lastWalkDistance, walk.CurrentDistance());
     if (last >= kHalfWay || _lastWalkDistance < kHalfWay) return;
@@ -106,11 +101,11 @@ void WalkingManagerView::TellLessonsOfHalfWay() {
 }
 
 void WalkingManagerView::SetActive(bool isActive) {
-    if (auto* overlay = IBattleUI::CurrentTutorialUi()) overlay->SetActive(isActive);
+    if (auto* overlay = _level->Scenery().Ui->TutorialUi()) overlay->SetActive(isActive);
 }
 
 void WalkingManagerView::ShowText(const std::string& localizationKey) {
-    IInGameTutorialUiView* const overlay = IBattleUI::CurrentTutorialUi();
+    IInGameTutorialUiView* const overlay = _level->Scenery().Ui->TutorialUi();
     if (!overlay) return;
     _isTelling = true;
     overlay->SetActive(true);
@@ -130,6 +125,6 @@ void WalkingManagerView::ShowText(const std::string& localizationKey) {
     overlay->SetReviveFigureActive(false);
 }
 
-const std::string& WalkingManagerView::GetCurrentLevelId() { return ILevelManager::Playing().Level().Name; }
+const std::string& WalkingManagerView::GetCurrentLevelId() { return _level->Level().Name; }
 
 }  // namespace GamePlay

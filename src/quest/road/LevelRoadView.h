@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "battle/view/stage/IBattleLevel.h"
+#include "battle/view/stage/BattleActors.h"
 #include "engine/scene/Component.h"
 #include "sequencer/targets/AbstractOwner.h"
 
@@ -23,7 +23,7 @@ struct LevelRoadPoint {
 // The road of a level, with the team that walks on it. On the object of its spline.
 class LevelRoadView : public Engine::Component {
 public:
-    using Views = GamePlay::IBattleLevel::Views;
+    using Views = GamePlay::BattleActors::Views;
 
     std::vector<LevelRoadPoint> RoadPoints;  // in the order of the road, farther apart than a frame's step
 

@@ -5,16 +5,15 @@
 #include "engine/math/Random.h"
 #include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
-#include "quest/level/ILevelManager.h"
 #include "quest/level/LevelInfo.h"
+#include "quest/level/LevelManagerView.h"
 #include "quest/road/LevelRoadView.h"
-#include "quest/road/QuestWalkingPresenter.h"
 #include "ui/common/IAudioManagerPresenter.h"
 
 namespace Tavrin::Omber::QuestRoad {
 
 using namespace Engine;
-using GamePlay::ILevelManager;
+using GamePlay::LevelManagerView;
 using Tessel::Routine;
 
 void WayItems::Fields(FieldVisitor& v) {
@@ -22,20 +21,18 @@ void WayItems::Fields(FieldVisitor& v) {
     v("_pickedItem", _pickedItem);
 }
 
-Routine WayItems::Lay(Random& random) {
-    ILevelManager& level = ILevelManager::Playing();
+Routine WayItems::Lay(LevelManagerView& level, Random& random) {
     const float current = level.WalkingPresenter().CurrentDistance();
     for (const int index : level.Level().EventData->GetBattlesIndices()) {
-        const float way = level.Road().GetRoadPointDistance(index) - current;
-        if (way > 0.00001f) return Lie(current + random.Range(way / 3, way * 2 / 3));
+        const float way = level.Scenery().Road->GetRoadPointDistance(index) - current;
+        if (way > 0.00001f) return Lie(level, current + random.Range(way / 3, way * 2 / 3));
     }
     return {};
 }
 
-Routine WayItems::Lie(float distance) {
+Routine WayItems::Lie(LevelManagerView& level, float distance) {
     constexpr float kReach = 0.1f, kHeight = 0.35f, kSecondsToFade = 3;
-    ILevelManager& level = ILevelManager::Playing();
-    const Vector3 place = level.Road().RoadSpline().PositionByDistance(distance) + Vector3(0, kHeight);
+    const Vector3 place = level.Scenery().Road->RoadSpline().PositionByDistance(distance) + Vector3(0, kHeight);
     {
         const OwnedObject item(Instantiate(_item, {.position = place}));
         while (level.WalkingPresenter().CurrentDistance() + kReach <= distance) {
@@ -43,7 +40,7 @@ Routine WayItems::Lie(float distance) {
             if (IsDying()) co_return;
         }
     }
-    if (auto* audio = level.MainAudioPresenter()) audio->PlayGameAudio("battle_run_soul");
+    level.Scenery().MainAudioPresenter()->PlayGameAudio("battle_run_soul");
     const OwnedObject picked(Instantiate(_pickedItem, {.position = place}));
     co_yield Tessel::Coroutine::Sleep(kSecondsToFade);
 }

@@ -9,6 +9,10 @@ class Random;
 class Template;
 }  // namespace Engine
 
+namespace GamePlay {
+class LevelManagerView;
+}
+
 namespace Tavrin::Omber::QuestRoad {
 
 // Lays something on the way to the next battle, which the team picks up by walking through it.
@@ -18,13 +22,13 @@ public:
     static WayItems* Instance() { return _instance.Get(); }
 
     // Until it is picked up and gone. It goes, too, when the routine is let go of. Without a battle ahead, nothing.
-    Tessel::Routine Lay(Engine::Random& random);
+    Tessel::Routine Lay(GamePlay::LevelManagerView& level, Engine::Random& random);
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override { _instance = this; }
 
 private:
-    Tessel::Routine Lie(float distance);
+    Tessel::Routine Lie(GamePlay::LevelManagerView& level, float distance);
 
     static inline Engine::Ref<WayItems> _instance;
 

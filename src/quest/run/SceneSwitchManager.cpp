@@ -62,6 +62,8 @@ QuestEndInfo EndOf(const BattleData& run) {
 Routine SceneSwitchManager::FightQuest(EnterQuestArgs args, IReturn<std::optional<QuestEndInfo>>& ret) {
     _battleData = std::make_shared<BattleData>(args.BattleTeamData, args.PlayerLevel, args.QuestClearCount,
                                                _services.LevelTutorials, _services.BattleTutorials);
+    if (_services.GetPlayerGem) _battleData->GetPlayerGem = _services.GetPlayerGem;
+    _battleData->Analytics = _services.Analytics;
     _quest = std::move(args);
     while (!_battleData->BattleEnd) {
         _battleData->StartSubQuest();
@@ -106,9 +108,7 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
                 _quest.SceneId = sceneName;
                 _battleData->EndSubQuest();
             },
-        .GetPlayerGem = _services.GetPlayerGem,
         .BackButton = &_services.BackButtonRegister,
-        .Analytics = _services.Analytics,
         .LoadingOverlay = _services.LoadingOverlay,
         .Seed = static_cast<std::uint32_t>(_services.App.Random().Range(0, INT_MAX)),
     });

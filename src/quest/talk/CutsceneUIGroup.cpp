@@ -1,7 +1,6 @@
 #include "quest/talk/CutsceneUIGroup.h"
 
 #include "engine/ui/Button.h"
-#include "quest/level/ILevelManager.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/talk/DialogMaid.h"
 #include "ui/common/PointerButton.h"
@@ -12,10 +11,6 @@ void CutsceneUIGroup::Fields(Engine::FieldVisitor& v) {
     v("_dialog", _dialog);
     v("_screenButton", _screenButton);
     v("_skipButton", _skipButton);
-}
-
-void CutsceneUIGroup::OnCreate() {
-    _skipButton->Clicked.Connect(Owned(), [] { ILevelManager::Playing().OnSkipPhaseButton(); });
 }
 
 bool CutsceneUIGroup::IsFor(const ILevelPhase& phase) const {

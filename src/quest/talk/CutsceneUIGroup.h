@@ -19,8 +19,10 @@ public:
     void SetVisible(bool visible) override { Object().SetActive(visible); }
     void SetFunctional(bool isWorking) override;
 
+    // The way past it.
+    Engine::Button& SkipButton() const { return *_skipButton; }
+
     void Fields(Engine::FieldVisitor& v) override;
-    void OnCreate() override;
 
 private:
     Engine::Ref<DialogMaid> _dialog;

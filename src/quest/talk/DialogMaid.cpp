@@ -43,7 +43,6 @@ void DialogMaid::Fields(FieldVisitor& v) {
 }
 
 void DialogMaid::OnCreate() {
-    _current = this;
     Init();
     _box->SetActive(false);
 }

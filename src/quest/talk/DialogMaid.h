@@ -16,9 +16,6 @@ class Label;
 // The box in which people speak: who it is, how he looks, and what he says, character by character and page by page.
 class DialogMaid final : public Engine::Component, public IDialogBox, public IDialogProcessController {
 public:
-    // The one on the screen; none outside of cutscenes.
-    static DialogMaid* Current() { return _current.Get(); }
-
     // Shows the box, and begins with the line.
     void SetDialogMessage(const DialogMessage& line);
     // A tap: all of the page, or the next one.
@@ -47,8 +44,6 @@ private:
     void SetProgress(std::size_t progress);
     void SetName(const std::string& name);
     void SetIcon(const DialogMessage& line);
-
-    static inline Engine::Ref<DialogMaid> _current;
 
     Engine::Ref<Engine::SceneObject> _box, _nextCursor, _namePlate, _iconContainer;
     Engine::Ref<Engine::Label> _nameField, _textField;

@@ -1,6 +1,7 @@
 #include "quest/texts/TextMeshManager.h"
 
 #include "battle/view/camera/CameraRuler.h"
+#include "battle/view/stage/IBattleCharacterView.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Scenes.h"
 #include "engine/text/MeshText.h"
@@ -114,8 +115,7 @@ void TextMeshManager::CreateFloatingText(const FloatingTextParameter& parameter)
 namespace {
 
 UIProjectFunc Projection() {
-    auto* level = GamePlay::IBattleLevel::Current();
-    return [ruler = Ref<CameraRuler>(level ? level->Ruler() : nullptr)](const Vector3& point, bool doClamp) {
+    return [ruler = GamePlay::BattleScenery::Current().Ruler](const Vector3& point, bool doClamp) {
         return ruler ? ruler->GameviewToUIPoint(point, doClamp) : point;
     };
 }

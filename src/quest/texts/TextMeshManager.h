@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "async/composable/CoroutineExecuter.h"
-#include "battle/view/stage/IBattleLevel.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Templates.h"
 #include "quest/texts/FloatingTextAction.h"

@@ -7,8 +7,7 @@ namespace {
 
 // Silence without a level.
 void WithAudio(auto&& use) {
-    ILevelStage* stage = ILevelStage::Current();
-    if (auto* audio = stage ? stage->MainAudioPresenter() : nullptr) use(*audio);
+    if (auto* audio = ILevelStage::Current().Scenery().MainAudioPresenter()) use(*audio);
 }
 
 }  // namespace

@@ -10,18 +10,12 @@
 namespace Kyrra {
 namespace {
 
-ICameraRuler* Ruler() {
-    ILevelStage* stage = ILevelStage::Current();
-    return stage ? stage->GetRuler() : nullptr;
-}
+ICameraRuler* Ruler() { return ILevelStage::Current().Scenery().GetRuler(); }
 void WithRuler(auto&& use) {
     if (ICameraRuler* ruler = Ruler()) use(*ruler);
 }
 
-IColorControls* SkillMask() {
-    ILevelStage* stage = ILevelStage::Current();
-    return stage ? stage->SkillMask() : nullptr;
-}
+IColorControls* SkillMask() { return ILevelStage::Current().Scenery().SkillMask(); }
 
 }  // namespace
 
@@ -36,8 +30,7 @@ void KCameraMaskEvent::Acquire() {
 
 void KCameraMaskEvent::OnTrigger() {
     Acquire();
-    ILevelStage* stage = disableBottomShadow ? ILevelStage::Current() : nullptr;
-    const Camera* bottom = stage ? stage->BottomUICamera() : nullptr;
+    const Camera* bottom = disableBottomShadow ? ILevelStage::Current().Scenery().BottomUICamera() : nullptr;
     if (!bottom) return;
     const auto children = bottom->Object().Children();
     for (SceneObject* child : children) child->SetActive(false);
@@ -97,9 +90,7 @@ void KShakeCameraEvent::OnReverseTrigger() {
 }
 
 void KTweenViewportRateEvent::Apply(float t) const {
-    if (ILevelStage* stage = ILevelStage::Current()) {
-        stage->UpdateViewBoundSizeRate(From + (To - From) * Curve.Evaluate(t));
-    }
+    ILevelStage::Current().Scenery().UpdateViewBoundSizeRate(From + (To - From) * Curve.Evaluate(t));
 }
 
 // ---- KGlobalTimeScaleEvent -----------------------------------------------------------------------------------------

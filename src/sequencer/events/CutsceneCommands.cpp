@@ -3,39 +3,44 @@
 #include "async/util/DeltaTimer.h"
 #include "sequencer/stage/ILevelStage.h"
 
+namespace {
+
+IDialogBox* Box() { return ILevelStage::Current().Scenery().DialogBox(); }
+
+}  // namespace
+
 void MessageCutsceneCommand::Init() {
-    if (IDialogBox* box = ILevelStage::CurrentDialogBox()) box->ShowDialog(DialogKey);
+    if (IDialogBox* box = Box()) box->ShowDialog(DialogKey);
 }
 
 void MessageCutsceneCommand::UpdateCommand() {
-    IDialogBox* box = ILevelStage::CurrentDialogBox();
+    IDialogBox* box = Box();
     if (!box || box->IsFinished()) return;
     if (IsSkipping) box->SkipProgress(false);
     box->UpdateProgress(DeltaTimer::Timer().OriginalDeltaTime());
 }
 
 bool MessageCutsceneCommand::IsNextCommand() const {
-    const IDialogBox* box = ILevelStage::CurrentDialogBox();
+    const IDialogBox* box = Box();
     return !box || box->IsFinished();
 }
 
 void EmoticonCutsceneCommand::UpdateCommand() {
-    ILevelStage* stage = ILevelStage::Current();
-    if (IsSkipping || !stage) return;
-    if (Emoticon == EmoticonType::Clear) {
-        stage->ClearEmoticons(Actor.Name);
-    } else {
-        stage->ShowEmoticon(Actor.Name, Emoticon, duration);
+    if (IsSkipping) return;
+    if (Emoticon == EmoticonType::Clear) return UndoCommand();
+    ILevelStage& level = ILevelStage::Current();
+    if (auto* actor = level.Actors().GetTransformByTag(Actor.Name)) {
+        level.Scenery().ShowEmoticon(*actor, Emoticon, duration);
     }
 }
 
 void EmoticonCutsceneCommand::UndoCommand() {
-    if (ILevelStage* stage = ILevelStage::Current()) stage->ClearEmoticons(Actor.Name);
+    ILevelStage& level = ILevelStage::Current();
+    if (const auto* actor = level.Actors().GetTransformByTag(Actor.Name)) level.Scenery().ClearEmoticons(*actor);
 }
 
 void SFXCutsceneCommand::UpdateCommand() {
-    ILevelStage* stage = ILevelStage::Current();
-    auto* audio = stage ? stage->MainAudioPresenter() : nullptr;
+    auto* audio = ILevelStage::Current().Scenery().MainAudioPresenter();
     if (!audio) return;
     if (IsActionPlay()) {
         audio->PlaySFX(AudioKey, Type, Tag, Loop, Volume, FadeTime, pitch, offset);

@@ -101,8 +101,7 @@ void MoveAlongPathImpl::FitPath() {
 
 Vector3 MoveAlongPathImpl::PointAt(float t) const {
     const Vector3 point = samplePath->GetPointAtT(t);
-    ILevelStage* stage = wholePathAlignToGround ? ILevelStage::Current() : nullptr;
-    const Spline* road = stage ? stage->RoadSpline() : nullptr;
+    const Spline* road = wholePathAlignToGround ? ILevelStage::Current().Scenery().RoadSpline() : nullptr;
     return road ? RoadSplineExtensionMethod::CalculatePositionWithZ(*road, point) : point;
 }
 

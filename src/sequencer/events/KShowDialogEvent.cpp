@@ -5,7 +5,7 @@
 namespace Kyrra {
 void KShowDialogEvent::OnInit() {
     _now->dialogEnded = false;
-    if (IDialogBox* box = ILevelStage::CurrentDialogBox()) box->Init();
+    if (IDialogBox* box = ILevelStage::Current().Scenery().DialogBox()) box->Init();
     for (const Box<CutsceneCommand>& command : commands) command->Preload(*this);
 }
 
@@ -48,7 +48,7 @@ void KShowDialogEvent::UndoCommands() {
 }
 
 void KShowDialogEvent::HideBox() {
-    if (IDialogBox* box = ILevelStage::CurrentDialogBox()) box->Hide();
+    if (IDialogBox* box = ILevelStage::Current().Scenery().DialogBox()) box->Hide();
 }
 
 }  // namespace Kyrra

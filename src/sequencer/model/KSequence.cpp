@@ -17,8 +17,7 @@ void KSequence::OnDisable() {
 bool KSequence::LoadFromKey() { return IsKeyExists() && KeyToSequence(SequenceKey, *this); }
 
 bool KSequence::KeyToSequence(const std::string& key, KSequence& sequence) {
-    ILevelStage* stage = ILevelStage::Current();
-    const auto asset = stage ? stage->SequenceAsset(key) : nullptr;
+    const auto asset = ILevelStage::Current().Scenery().SequenceAsset(key);
     if (asset) sequence.LoadFromAsset(*asset);
     return asset != nullptr;
 }
@@ -37,18 +36,6 @@ void KSequence::UpdateChildIds(bool recursive) {
         timeline->SetParent(this);
         timeline->SetId(id++);
         if (recursive) timeline->UpdateChildIds(true);
-    }
-}
-
-void KSequence::InitTargetViews(
-    const std::vector<std::vector<std::shared_ptr<BattleModel::BattleCharacter>>>& targetsDetail) {
-    ILevelStage* stage = ILevelStage::Current();
-    _targetViews.clear();
-    for (const auto& battlers : targetsDetail) {
-        auto& views = _targetViews.emplace_back();
-        for (const auto& battler : battlers) {
-            views.emplace_back(stage && battler ? stage->ViewOf(*battler) : nullptr);
-        }
     }
 }
 

@@ -5,9 +5,6 @@
 #include "sequencer/model/KTimeline.h"
 
 class ITargetable;
-namespace BattleModel {
-class BattleCharacter;
-}
 
 namespace Kyrra {
 
@@ -68,7 +65,6 @@ public:
     SharedTimelines GetDisplayTimelines() const { return _displayTimelines.lock(); }
     void SetDisplayTimelines(const SharedTimelines& list) { _displayTimelines = list; }
 
-    void InitTargetViews(const std::vector<std::vector<std::shared_ptr<BattleModel::BattleCharacter>>>& targetsDetail);
     void SetTargetViews(Targets targets) { _targetViews = std::move(targets); }
     const Targets& TargetViews() const { return _targetViews; }
 

@@ -57,7 +57,11 @@ private:
     float _staggers = 0;
 };
 
-class Rehearsal final : public Component, public ILevelStage, public ICameraRuler, public IColorControls {
+class Rehearsal final : public Component,
+                        public ILevelStage,
+                        public IStageScenery,
+                        public ICameraRuler,
+                        public IColorControls {
 public:
     KSequence* skill = nullptr;  // of the caster, who stands below this object
     Ref<KSequence> idle;
@@ -79,6 +83,7 @@ public:
         Shake();
     }
 
+    IStageScenery& Scenery() override { return *this; }
     const SceneObject* EffectTemplate(const std::string& key) override {
         auto& effect = _effects[key];
         if (!effect) effect = assets->Load<Template>("effects/" + key);

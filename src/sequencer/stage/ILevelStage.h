@@ -18,9 +18,6 @@ class Camera;
 class SceneObject;
 class Spline;
 }  // namespace Engine
-namespace BattleModel {
-class BattleCharacter;
-}
 namespace Kyrra {
 class KSequenceAsset;
 }
@@ -64,15 +61,24 @@ public:
     virtual bool IsFinished() const = 0;
 };
 
-// The level that timelines play in. What it doesn't have is absent, and timelines do without.
-class ILevelStage {
+// Who is there, for timelines. By itself: nobody.
+class IStageActors {
 public:
-    virtual ~ILevelStage() = default;
+    // None for an unknown tag.
+    virtual Engine::Transform* GetTransformByTag([[maybe_unused]] const std::string& tag) { return nullptr; }
+    // The battlers of one side.
+    virtual std::vector<ITargetable*> Battlers([[maybe_unused]] bool enemies) { return {}; }
+    // Where the team's members and the middle of the view are while the team stands at a point of the road.
+    virtual Engine::Vector3 GetFriendSlot([[maybe_unused]] int index, const Engine::Vector3& roadPoint) {
+        return roadPoint;
+    }
+    virtual Engine::Vector3 GetViewerCenter(const Engine::Vector3& roadPoint) { return roadPoint; }
+};
 
-    // The one that is played; none between levels. Whoever is it says so, and is forgotten when it goes.
-    static ILevelStage* Current() { return _current.Get(); }
-    static void SetCurrent(ILevelStage* stage) { _current = stage; }
-    static IDialogBox* CurrentDialogBox() { return _current ? _current->DialogBox() : nullptr; }
+// How it looks and sounds, for timelines. What isn't there is absent, and they do without.
+class IStageScenery {
+public:
+    virtual ~IStageScenery() = default;
 
     // Assets by their keys. Nothing is loaded here: what wasn't prepared isn't there.
     virtual const Engine::SceneObject* EffectTemplate([[maybe_unused]] const std::string& key) { return nullptr; }
@@ -81,9 +87,9 @@ public:
     virtual Tavrin::Omber::Common::Audio::IAudioManagerPresenter* MainAudioPresenter() { return nullptr; }
     virtual IDialogBox* DialogBox() { return nullptr; }
     // Over the head of an actor; without a limit of time, until the next Clear.
-    virtual void ShowEmoticon([[maybe_unused]] const std::string& actorTag, [[maybe_unused]] EmoticonType emoticon,
+    virtual void ShowEmoticon([[maybe_unused]] Engine::Transform& actor, [[maybe_unused]] EmoticonType emoticon,
                               [[maybe_unused]] float seconds) {}
-    virtual void ClearEmoticons([[maybe_unused]] const std::string& actorTag) {}
+    virtual void ClearEmoticons([[maybe_unused]] const Engine::Transform& actor) {}
 
     virtual ICameraRuler* GetRuler() { return nullptr; }
     virtual Engine::Camera* MainCamera() { return nullptr; }
@@ -93,18 +99,21 @@ public:
     // The area that the camera keeps in view, and its size.
     virtual Engine::Transform* ViewBound() { return nullptr; }
     virtual void UpdateViewBoundSizeRate([[maybe_unused]] float rate) {}
-
     virtual const Engine::Spline* RoadSpline() { return nullptr; }
-    // Where the team's members and the middle of the view are while the team stands at a point of the road.
-    virtual Engine::Vector3 GetFriendSlot([[maybe_unused]] int index, const Engine::Vector3& roadPoint) {
-        return roadPoint;
-    }
-    virtual Engine::Vector3 GetViewerCenter(const Engine::Vector3& roadPoint) { return roadPoint; }
-    virtual Engine::Transform* GetTransformByActorTag([[maybe_unused]] const std::string& tag) { return nullptr; }
+};
 
-    // The battlers of one side; nobody without a battle.
-    virtual std::vector<ITargetable*> Battlers([[maybe_unused]] bool enemies) { return {}; }
-    virtual ITargetable* ViewOf([[maybe_unused]] const BattleModel::BattleCharacter& battler) { return nullptr; }
+// A level, as timelines know it; by itself, one with nobody and nothing.
+class ILevelStage {
+public:
+    virtual ~ILevelStage() = default;
+
+    // The one that is played, or an empty one. Timelines are stored with bodies, buffs and cutscenes, whose makers know
+    // no level that they could hand on. Whoever is it says so, and is forgotten when it goes.
+    static ILevelStage& Current();
+    static void SetCurrent(ILevelStage* stage) { _current = stage; }
+
+    virtual IStageActors& Actors();
+    virtual IStageScenery& Scenery();
 
 private:
     static inline Engine::Ref<ILevelStage> _current;

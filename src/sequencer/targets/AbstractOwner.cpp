@@ -48,8 +48,8 @@ Vector3 AbstractOwnerAsGroupArea::GetOwnerPosition(VirtualTarget& slot) {
     const ISkillPerformer* performer = slot.SkillPerformer();
     const bool enemies = ((performer && performer->IsEnemy() ? 1 : 0) + targetGroup) % 2 != 0;
     std::vector<const Transform*> bodies;
-    if (ILevelStage* stage = ILevelStage::Current()) {
-        for (const ITargetable* battler : stage->Battlers(enemies)) bodies.push_back(&battler->Body());
+    for (const ITargetable* battler : ILevelStage::Current().Actors().Battlers(enemies)) {
+        bodies.push_back(&battler->Body());
     }
     Box3 bounds;
     if (useCollider) {
@@ -69,12 +69,12 @@ void AbstractOwnerAsSlotOnDistance::CopyFrom(AbstractOwner* source) {
 }
 
 Vector3 AbstractOwnerAsSlotOnDistance::GetOwnerPosition(VirtualTarget&) {
-    ILevelStage* stage = ILevelStage::Current();
-    const Spline* road = stage ? stage->RoadSpline() : nullptr;
+    ILevelStage& level = ILevelStage::Current();
+    const Spline* road = level.Scenery().RoadSpline();
     if (!road) throw Exception("a place on the road without a road");
     const Vector3 point = road->PositionByDistance(Distance.Value);
     if (SlotIndex == 0) return point;
-    return SlotIndex == 4 ? stage->GetViewerCenter(point) : stage->GetFriendSlot(SlotIndex - 1, point);
+    return SlotIndex == 4 ? level.Actors().GetViewerCenter(point) : level.Actors().GetFriendSlot(SlotIndex - 1, point);
 }
 
 }  // namespace Kyrra

@@ -16,8 +16,7 @@ namespace CameraExtensionMethod = Tavrin::Omber::Common::CameraExtensionMethod;
 namespace {
 
 Camera* ViewingCamera() {
-    ILevelStage* stage = ILevelStage::Current();
-    Camera* camera = stage ? stage->MainCamera() : nullptr;
+    Camera* camera = ILevelStage::Current().Scenery().MainCamera();
     return camera ? camera : Camera::Main();
 }
 
@@ -159,7 +158,7 @@ void VirtualTarget::Find() {
     const auto partsBelow = [](Transform* body) {
         return body ? body->Object().GetInChildren<ITargetablePartCollector>(true) : nullptr;
     };
-    ILevelStage* stage = ILevelStage::Current();
+    ILevelStage& level = ILevelStage::Current();
     switch (_type) {
         case AbstractOwnerType::SkillPerformer: {
             const ISkillPerformer* performer = SkillPerformer();
@@ -188,7 +187,7 @@ void VirtualTarget::Find() {
         }
         case AbstractOwnerType::GeneratedObject: {
             const std::string& name = PrefabName();
-            const SceneObject* source = stage && !name.empty() ? stage->EffectTemplate(name) : nullptr;
+            const SceneObject* source = name.empty() ? nullptr : level.Scenery().EffectTemplate(name);
             if (!source) break;
             SceneObject* object = GameObjectPool::Instance().GetOrCreateObject(name, source);
             if (!object->Get<KyrraGeneratedObject>()) object->AddComponent<KyrraGeneratedObject>();
@@ -208,12 +207,12 @@ void VirtualTarget::Find() {
             break;
         }
         case AbstractOwnerType::CutsceneActor: {
-            Transform* origin = stage ? stage->GetTransformByActorTag(TagName()) : nullptr;
+            Transform* origin = level.Actors().GetTransformByTag(TagName());
             if (origin) Found(origin, acting(*origin), origin->Object().Get<ITargetablePartCollector>());
             break;
         }
         case AbstractOwnerType::CameraViewport: {
-            Transform* origin = stage ? stage->ViewBound() : nullptr;
+            Transform* origin = level.Scenery().ViewBound();
             if (origin) Found(origin, acting(*origin));
             break;
         }

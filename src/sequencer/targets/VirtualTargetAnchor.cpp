@@ -33,8 +33,7 @@ Vector3 VirtualTargetAnchor::GetAnchorPosition(IVirtualTarget& target, const Tra
     } else {
         position += offset;
     }
-    ILevelStage* stage = alignGround ? ILevelStage::Current() : nullptr;
-    const Spline* road = stage ? stage->RoadSpline() : nullptr;
+    const Spline* road = alignGround ? ILevelStage::Current().Scenery().RoadSpline() : nullptr;
     return road ? RoadSplineExtensionMethod::CalculatePositionWithZ(*road, position) : position;
 }
 

@@ -9,12 +9,11 @@
 #include "engine/core/Log.h"
 #include "engine/ui/Canvas.h"
 
+using Tavrin::Tessel::Coroutine;
 using Tavrin::Tessel::Routine;
 using Trigger = SimpleUIBase::TriggerType;
 
 namespace {
-
-Routine SleepGameTime(float seconds) { co_yield std::make_shared<Dravel::Predefined::WaitSecondsCoroutine>(seconds); }
 
 // The panel, and those beside it that the other one doesn't have beside it too.
 std::vector<Engine::Ref<ITransitablePanel>> Changing(const Engine::Ref<ITransitablePanel>& panel,
@@ -44,15 +43,15 @@ std::string UIPanelTransitionManager::CurrentPanelID() const {
 
 void UIPanelTransitionManager::TransitionPanelTo(ITransitablePanel& to, bool isIgnoringAnimation) {
     if (_isTransitioning) return;
-    ExecuterUpdater::GeneralUpdateExecuter().Run(Begin(to, isIgnoringAnimation, SleepGameTime));
+    ExecuterUpdater::GeneralUpdateExecuter().Run(Begin(to, isIgnoringAnimation));
 }
 
 Routine UIPanelTransitionManager::Transit(ITransitablePanel& to, bool isIgnoringAnimation) {
     if (_isTransitioning) throw Engine::Exception("Never transit during transition");
-    return Begin(to, isIgnoringAnimation, Tavrin::Tessel::Coroutine::Sleep);
+    return Begin(to, isIgnoringAnimation);
 }
 
-Routine UIPanelTransitionManager::Begin(ITransitablePanel& to, bool ignoresAnimation, Sleep sleep) {
+Routine UIPanelTransitionManager::Begin(ITransitablePanel& to, bool ignoresAnimation) {
     const Panel from = _currentPanel;
     UpdateHistory(to);
     auto end = std::make_shared<Tavrin::Tessel::Defer>([self = Engine::Ref(this)] {
@@ -60,7 +59,7 @@ Routine UIPanelTransitionManager::Begin(ITransitablePanel& to, bool ignoresAnima
         self->SetInputable(true);
         self->_isTransitioning = false;
     });
-    return Run(this, from, &to, ignoresAnimation, std::move(sleep), std::move(end));
+    return Run(this, from, &to, ignoresAnimation, std::move(end));
 }
 
 void UIPanelTransitionManager::GoBack() {
@@ -95,7 +94,7 @@ void UIPanelTransitionManager::LogHistory() const {
 }
 
 Routine UIPanelTransitionManager::Run(Engine::Ref<UIPanelTransitionManager> self, Panel from, Panel to,
-                                      bool ignoresAnimation, Sleep sleep, std::shared_ptr<const void> end) {
+                                      bool ignoresAnimation, std::shared_ptr<const void> end) {
     self->OnTransitioningToPanelStart(*to);
     self->SetInputable(false);
 
@@ -104,7 +103,7 @@ Routine UIPanelTransitionManager::Run(Engine::Ref<UIPanelTransitionManager> self
         if (!ignoresAnimation) {
             const PanelSelector next(to.Get());
             for (const Panel& panel : closing) panel->PlayChildsSimpleUIMotion(Trigger::OnUiPanelClose, next);
-            co_yield sleep(from->GetTransitionInfo(next).closeToDuration);
+            co_yield Coroutine::Sleep(from->GetTransitionInfo(next).closeToDuration);
         }
         for (const Panel& panel : closing) panel->ClosePanel(from.Get());
     }
@@ -114,7 +113,7 @@ Routine UIPanelTransitionManager::Run(Engine::Ref<UIPanelTransitionManager> self
     if (!ignoresAnimation) {
         const PanelSelector last(from.Get());
         for (const Panel& panel : showing) panel->PlayChildsSimpleUIMotion(Trigger::OnUiPanelShow, last);
-        co_yield sleep(to->GetTransitionInfo(last).showFromDuration);
+        co_yield Coroutine::Sleep(to->GetTransitionInfo(last).showFromDuration);
     }
     end.reset();
     self->OnTransitioningToPanelEnd(*to);

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -47,14 +46,13 @@ public:
 
 private:
     using Panel = Engine::Ref<ITransitablePanel>;
-    using Sleep = std::function<Tavrin::Tessel::Routine(float seconds)>;
 
     // Makes `to` the current panel; the transition to it ends however its routine does.
-    Tavrin::Tessel::Routine Begin(ITransitablePanel& to, bool ignoresAnimation, Sleep sleep);
+    Tavrin::Tessel::Routine Begin(ITransitablePanel& to, bool ignoresAnimation);
     void UpdateHistory(ITransitablePanel& to);
     void LogHistory() const;
     static Tavrin::Tessel::Routine Run(Engine::Ref<UIPanelTransitionManager> self, Panel from, Panel to,
-                                       bool ignoresAnimation, Sleep sleep, std::shared_ptr<const void> end);
+                                       bool ignoresAnimation, std::shared_ptr<const void> end);
 
     Panel _outBoardPanel, _mainPagePanel, _currentPanel;
     Engine::Ref<Engine::Canvas> _graphicRaycaster;

@@ -32,13 +32,13 @@ Told FightOnTheRoad(const std::string& battle, std::uint32_t seed, float framesP
     assets.AddSource(std::make_shared<Engine::FolderSource>("content"));
     assets.AddSource(std::make_shared<Kyrra::PlainArt>());
     OpenProject(app, RegisterGame);
+    app.Create("Bar")->AddComponent<GamePlay::AutoPlayer>();  // without dialogs, which would wait to be read
     RoadStage stage(app, "content", "content/battles/" + battle + ".json");
     stage.SetSeed(seed);
-    app.Create("Bar")->AddComponent<GamePlay::AutoPlayer>();  // without dialogs, which would wait to be read
     BattleTrace trace;
     Tessel::Executor executor;
     executor.Add(Fight(app, stage, [&](GamePlay::BattleManagerView& view) {
-        view.OnErase.Connect([&](const StoneEraseData& erase) { trace.AddErase(erase); });
+        view.Player().OnErase.Connect([&](const StoneEraseData& erase) { trace.AddErase(erase); });
         view.OnResult.Connect([&](const IBattleCommandResult& result) { trace.Add(result); });
     }));
     const float frame = 1 / framesPerSecond;

@@ -2,8 +2,6 @@
 
 // A level with a battle in it, and bodies of the sample game, which write down what is asked of them.
 
-#include <map>
-
 #include "app/Classes.h"
 #include "async/composable/CoroutineExecuter.h"
 #include "battle/model/core/BattleCharacter.h"
@@ -11,7 +9,9 @@
 #include "battle/model/headless/BattleContent.h"
 #include "battle/view/bodies/BattleCharacterView.h"
 #include "battle/view/bodies/DummyBattleCharacterView.h"
+#include "battle/view/stage/BattleActors.h"
 #include "battle/view/stage/BattleCharacterAsset.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "battle/view/stage/IBattle.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/Project.h"
@@ -27,11 +27,17 @@ using namespace Engine;
 using BattleModel::BattlerPtr;
 using BattleModel::SkillBattleCommandResult;
 
-class BattleStage : public Referable, public IBattle, public IBattleUI, public IStoneBoard {
+class BattleStage : public Referable,
+                    public ILevelStage,
+                    public BattleActors,
+                    public IBattle,
+                    public IBattlePlayer,
+                    public IBattleUI,
+                    public IStoneBoard {
 public:
     TestApp app;
     std::string trace;
-    std::map<const BattleModel::IBattleCharacter*, IBattleCharacterView*> views;
+    BattleScenery scenery;
     BattleModel::BattleContent content{"content"};
     Dravel::CoroutineExecuter executer;  // the battle's
 
@@ -41,7 +47,8 @@ public:
         assets.AddSource(std::make_shared<Kyrra::PlainArt>());
         OpenProject(app, Tavrin::Omber::RegisterGame);
         IBattle::SetCurrent(this);
-        IBattleUI::SetCurrent(this);
+        ILevelStage::SetCurrent(this);
+        scenery.Ui = this;
     }
 
     // Some body of the game; with another name, only its battler.
@@ -53,7 +60,7 @@ public:
         auto& view = dynamic_cast<BattleCharacterView&>(CreateBattler(asset, nullptr));
         view.IntoQuest(false);
         view.IntoBattle();
-        views[view.getModel().get()] = &view;
+        (view.IsEnemy() ? _enemies : _friends).push_back(&view);
         return view;
     }
     BattleCharacterView& Add(const std::string& id) { return Add(id, id); }
@@ -81,13 +88,15 @@ public:
         return view.currentSkeleton()->LastPose().animation;
     }
 
-    ITargetable* TargetableFromModel(const BattleModel::IBattleCharacter& model) const override {
-        return ViewFromModel(model);
-    }
+    BattleActors& Actors() override { return *this; }
+    IStageScenery& Scenery() override { return scenery; }
+    IBattleCharacterView* GetSummonEnemy(std::string_view) override { return nullptr; }
+    IBattleCharacterView& CreateSummonSlot() override { throw Exception("nobody is summoned"); }
+
     IBattleCharacterView* ViewFromModel(const BattleModel::IBattleCharacter& model) const override {
-        const auto found = views.find(&model);
-        return found == views.end() ? nullptr : found->second;
+        return TargetableFromModel(&model);
     }
+    IBattlePlayer& Player() override { return *this; }
     BattleModel::BattleManager& Model() override { throw Exception("there is no battle"); }
     void SetAssignedTarget(IBattleCharacterView& target) override { trace += "target " + NameOf(target) + " "; }
     void ClickingOnTarget() override {}

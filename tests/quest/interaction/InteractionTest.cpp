@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "async/composable/CoroutineExecuter.h"
 #include "engine/math/Random.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/MeshText.h"
@@ -45,7 +46,7 @@ struct InteractionTest : testing::Test {
         registry.Add<SceneObjectInteractionPoint>();
         registry.Add<Popup>();
     }};
-    Tessel::Executor executor;
+    Dravel::CoroutineExecuter executer;
     Record record;
     Random random{3};
     const std::vector<GamePlay::IBattleCharacterView*> team;
@@ -61,7 +62,7 @@ struct InteractionTest : testing::Test {
         for (const Category category : categories) {
             items.push_back({.Id = static_cast<int>(items.size()), .Category = category, .ItemCount = 3});
         }
-        level.Initialize({executor, random, team, record, items, nullptr, &popup});
+        level.Initialize({executer, random, team, record, items, nullptr, &popup});
         return level;
     }
     static void Click(Component& point) {
@@ -71,7 +72,7 @@ struct InteractionTest : testing::Test {
     std::size_t PickedAt(std::size_t chest) {
         const std::size_t before = record.picked.size();
         Click(*points[chest]);
-        executor.Resume(0.1f);
+        executer.Update(0.1f);
         return record.picked.size() - before;
     }
 };
@@ -108,12 +109,12 @@ TEST_F(InteractionTest, PlacesWithoutChestsAreEmpty) {
 TEST_F(InteractionTest, ThingsMakeTheirRemarks) {
     auto& level = Lay({kChest, kLamp});
     Click(*points[1]);
-    executor.Resume(0.1f);
+    executer.Update(0.1f);
     EXPECT_EQ(popup.shown, "SceneStr/lamp");
     level.SetClickable(false);
     EXPECT_EQ(popup.shown, "");
     Click(*points[1]);
-    executor.Resume(0.1f);
+    executer.Update(0.1f);
     EXPECT_EQ(popup.shown, "");
 }
 

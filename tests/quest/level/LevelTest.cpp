@@ -108,22 +108,22 @@ TEST_F(LevelTest, IsWalkedThroughTalkAndBattleToItsEnd) {
           kEnd);
     ASSERT_TRUE(WalkOn());
     EXPECT_NEAR(level->WalkingPresenter().CurrentDistance(), 15, 0.01f);
-    ASSERT_EQ(level->Friends().size(), 2u);
-    EXPECT_EQ(level->FriendCasters().size(), 3u);
-    const float begin = level->Friends()[0]->Body().Position().x;
-    EXPECT_GT(begin, level->Friends()[1]->Body().Position().x);
-    ASSERT_TRUE(Until([&] { return level->Friends()[0]->IsRunning(); }));
+    ASSERT_EQ(level->Actors().Friends().size(), 2u);
+    EXPECT_EQ(level->Actors().FriendCasters().size(), 3u);
+    const float begin = level->Actors().Friends()[0]->Body().Position().x;
+    EXPECT_GT(begin, level->Actors().Friends()[1]->Body().Position().x);
+    ASSERT_TRUE(Until([&] { return level->Actors().Friends()[0]->IsRunning(); }));
     ASSERT_TRUE(Until([&] { return IBattle::Current() != nullptr; }));
     EXPECT_NEAR(level->WalkingPresenter().CurrentDistance(), 18, 0.1f);
     EXPECT_FALSE(level->WalkingPresenter().IsMoving());
-    ASSERT_EQ(level->Enemies().size(), 1u);
-    EXPECT_GT(level->Enemies()[0]->Body().Position().x, level->Friends()[0]->Body().Position().x);
+    ASSERT_EQ(level->Actors().Enemies().size(), 1u);
+    EXPECT_GT(level->Actors().Enemies()[0]->Body().Position().x, level->Actors().Friends()[0]->Body().Position().x);
     ASSERT_TRUE(WalkOn());
     EXPECT_TRUE(Until([&] { return data->BattleEnd; }));
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestSuccess);
     EXPECT_THAT(phases, testing::ElementsAre("WalkingManagerView", "CutsceneManagerView", "BattleManagerView",
                                              "WalkingManagerView"));
-    EXPECT_TRUE(level->Friends().empty());
+    EXPECT_TRUE(level->Actors().Friends().empty());
 }
 
 TEST_F(LevelTest, IsOverWithABattleThatIsTriedOut) {
@@ -191,7 +191,7 @@ TEST_F(LevelTest, WithoutPlacesForChestsAllAreFoundThatAreLeft) {
 TEST_F(LevelTest, OneOfTheTeamGetsBetter) {
     Enter(std::string(kBegin) + "," + kEnd);
     ASSERT_TRUE(Until([&] { return IsWalking(); }));
-    const auto team = level->Friends();
+    const auto team = level->Actors().Friends();
     const auto& tired = team[0]->getModel();
     const auto& other = team[1]->getModel();
     for (auto* const view : team) view->getModel()->Revive(0);
@@ -207,7 +207,7 @@ TEST_F(LevelTest, SomethingLiesOnTheWayToTheFight) {
     ASSERT_TRUE(Until([&] { return IsWalking(); }));
     app.Frames(10);
     const Ref<SceneObject> item = &FindObject("x");
-    const Spline& road = level->Road().RoadSpline();
+    const Spline& road = *level->Scenery().RoadSpline();
     const float at = item->Transform().Position().x;
     EXPECT_GT(at, road.PositionByDistance(18.3f).x);
     EXPECT_LT(at, road.PositionByDistance(21.7f).x);
@@ -277,6 +277,7 @@ TEST_F(LevelTest, IsWalkedByKeysWhereNobodyCouldAskAQuestion) {
     Enter(std::string(kBegin) + "," + kEnd);
     ASSERT_TRUE(Until([&] { return IsWalking(); }));
     app.Frames(2);
+    walker->SetLevel(*level);
     walker->SetFunctional(true);
     const float begin = level->WalkingPresenter().CurrentDistance();
     app.Input().Hold(InputKey::Right, true);

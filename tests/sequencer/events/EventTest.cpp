@@ -322,6 +322,7 @@ TEST_F(Events, TalksShowFacesAndPlaySounds) {
     KShowDialogEvent talk;
     EmoticonCutsceneCommand joy;
     joy.Actor.Name = "Friend-1";
+    stage.actors["Friend-1"] = &stage.app.Create("Tansy")->Transform();
     joy.Emoticon = EmoticonType::Joy;
     SFXCutsceneCommand bell;
     bell.AudioKey = "bell";
@@ -330,12 +331,12 @@ TEST_F(Events, TalksShowFacesAndPlaySounds) {
     Begin(KTrack(), talk);
     stage.trace.clear();
     // One command a frame.
-    EXPECT_EQ(To(1), "Friend-1 Joy");
+    EXPECT_EQ(To(1), "Tansy Joy");
     EXPECT_EQ(To(2), "sound bell 1.0");
     EXPECT_EQ(To(3), "");
     EXPECT_EQ(To(4), "hide");
     player->Stop();
-    EXPECT_TRUE(Taken(stage.trace).ends_with("Friend-1 calm")) << "what was shown goes";
+    EXPECT_TRUE(Taken(stage.trace).ends_with("Tansy calm")) << "what was shown goes";
 }
 
 }  // namespace

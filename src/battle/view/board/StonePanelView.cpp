@@ -81,12 +81,11 @@ bool StonePanelView::IsFingerOnBoard() const {
 void StonePanelView::TriggerStoneAction(const BattleModel::StoneEraseData& data) {
     IBattle* const battle = IBattle::Current();
     if (!battle) return Log::Error("StonePanelView is only available in Battle phase");
-    battle->EnqueueFriendAction(data);
+    battle->Player().EnqueueFriendAction(data);
 }
 
 void StonePanelView::TriggerStoneAudio(const char* name) {
-    auto* const level = ILevelStage::Current();
-    if (auto* audio = level ? level->MainAudioPresenter() : nullptr) audio->PlayGameAudio(name);
+    if (auto* audio = ILevelStage::Current().Scenery().MainAudioPresenter()) audio->PlayGameAudio(name);
 }
 
 StoneButtonView* StonePanelView::StoneAt(int row, int column) const {
@@ -102,7 +101,7 @@ void StonePanelView::AutoClick() {
     StonePanelController& controller = _stonePanelController;
     IBattle* const battle = IBattle::Current();
     if (!battle || !controller.IsClickable() || controller.IsMoving() || !controller.IsAIAllowed()) return;
-    battle->AIDecideFriendAction();
+    battle->Player().AIDecideFriendAction();
     controller.TriggerAnim();
 }
 

@@ -5,8 +5,8 @@
 
 #include "battle/model/core/BattleCharacter.h"
 #include "battle/view/bodies/BattleCharacterView.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "battle/view/stage/IBattle.h"
-#include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/anim/Graph.h"
 #include "engine/render/Particles.h"
@@ -30,8 +30,7 @@ constexpr Color kClear{0, 0, 0, 0}, kHurt{1, 0, 0, 1}, kHealed{0, 1, 0, 1};
 // ---- What the battle did to it -------------------------------------------------------------------------------------
 
 void BattleCharacterView::ShowFloatingText(int hpChange, int armorChange, bool isBreakArmor) {
-    auto* level = IBattleLevel::Current();
-    IFloatingTexts* texts = level ? level->FloatingTexts() : nullptr;
+    IFloatingTexts* texts = BattleScenery::Current().FloatingTexts.Get();
     const Engine::Transform* acting = GetActingTransform();
     if (!texts || !acting) return;
     if (hpChange != 0 && armorChange != 0) {
@@ -99,7 +98,7 @@ void BattleCharacterView::OnBuffUpdateView(const std::vector<BuffForView>& updat
 }
 
 void BattleCharacterView::UpdateStonePanelDeadOrAlive() {
-    if (IBattleUI* ui = IBattleUI::Current(); ui && !IsEnemy()) ui->Board().SetTombs(Type(), _isDead);
+    if (IBattleUI* ui = BattleScenery::Current().Ui.Get(); ui && !IsEnemy()) ui->Board().SetTombs(Type(), _isDead);
 }
 
 void BattleCharacterView::OnReviveUpdateView(int reviveBloodChanged) {

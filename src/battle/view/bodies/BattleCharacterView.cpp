@@ -7,8 +7,8 @@
 #include "battle/view/bodies/ShadowController.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/stage/BattleCharacterAsset.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "battle/view/stage/IBattle.h"
-#include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/anim/Graph.h"
 #include "engine/assets/Assets.h"
@@ -34,6 +34,11 @@ constexpr char kBehaviour[] = "battler";  // the tree of all bodies
 constexpr float kHoldTime = 0.15f;        // from then on a press asks who this is
 constexpr float kSkillDepth = -5;         // performers stand before all others
 constexpr float kLeastWidth = 1.25f;      // neighbours leave room for the bars below it
+
+IBattlerInfo* Information() {
+    IBattleUI* const ui = BattleScenery::Current().Ui.Get();
+    return ui ? ui->Information() : nullptr;
+}
 
 }  // namespace
 
@@ -173,9 +178,9 @@ void BattleCharacterView::InitializeGameObjectView() {
         acting->SetLocalRotation({});
         acting->SetLocalScale({1, 1, 1});
     }
-    auto* level = IBattleLevel::Current();
     auto* shadow = Get<ShadowController>();
-    if (shadow && level && level->RoadSpline()) shadow->Init(*level->RoadSpline());
+    const Spline* const road = BattleScenery::Current().RoadSpline();
+    if (shadow && road) shadow->Init(*road);
     DisableGUIMode();
 }
 
@@ -268,7 +273,7 @@ void BattleCharacterView::IntoBattle() {
 void BattleCharacterView::LeaveBattle() {
     if (IsEmpty()) return;
     if (_isAssistant) return SetVisible(false);
-    if (IBattlerInfo* info = IBattlerInfo::Current()) info->ReleaseTargetInfo(*this);
+    if (IBattlerInfo* info = Information()) info->ReleaseTargetInfo(*this);
     SetCharacterInfoVisible(false);
 }
 
@@ -411,15 +416,15 @@ void BattleCharacterView::CleanFocus() {
 
 void BattleCharacterView::OnPointerDown(PointerEvent& event) {
     if (IsEmpty()) return;
-    if (IBattlerInfo* info = IBattlerInfo::Current()) {
+    if (IBattlerInfo* info = Information()) {
         info->CheckTargetInfo(*this);
         info->GiveCursorLocation(event.position.x, event.position.y, true);
     }
-    if (IBattle* battle = IBattle::Current()) battle->ClickingOnTarget();
+    if (IBattle* battle = IBattle::Current()) battle->Player().ClickingOnTarget();
 }
 
 void BattleCharacterView::OnPointerEnter(PointerEvent& event) {
-    IBattlerInfo* info = IBattlerInfo::Current();
+    IBattlerInfo* info = Information();
     if (!info || !event.isPressed) return;
     const bool isAsked = !IsEmpty() && info->IsPressed() && !info->IsScrolling();
     if (isAsked) info->CheckTargetInfo(*this);
@@ -427,12 +432,12 @@ void BattleCharacterView::OnPointerEnter(PointerEvent& event) {
 }
 
 void BattleCharacterView::OnPointerExit(PointerEvent& event) {
-    IBattlerInfo* info = IBattlerInfo::Current();
+    IBattlerInfo* info = Information();
     if (info && event.isPressed && !IsEmpty() && !info->IsScrolling()) info->ResetTargetToShow();
 }
 
 void BattleCharacterView::OnDrag(PointerEvent& event) {
-    IBattlerInfo* info = IBattlerInfo::Current();
+    IBattlerInfo* info = Information();
     if (!info) return;
     if (!event.hovered && !info->IsScrolling()) return info->ResetTargetToShow();
     if (event.hovered && info->PressedTime() > kHoldTime && !IsEmpty() && !info->IsActive()) info->ShowInfo();
@@ -440,10 +445,10 @@ void BattleCharacterView::OnDrag(PointerEvent& event) {
 }
 
 void BattleCharacterView::OnPointerUp(PointerEvent& event) {
-    IBattlerInfo* info = IBattlerInfo::Current();
+    IBattlerInfo* info = Information();
     const bool isTap = !info || info->PressedTime() < kHoldTime;
     IBattle* battle = IBattle::Current();
-    if (event.hovered && !IsEmpty() && isTap && battle) battle->SetAssignedTarget(*this);
+    if (event.hovered && !IsEmpty() && isTap && battle) battle->Player().SetAssignedTarget(*this);
     if (info) info->ReleaseTargetInfo();
 }
 

@@ -7,7 +7,7 @@
 #include "async/executors/Coroutine.h"
 #include "battle/model/core/BattleCharacter.h"
 #include "battle/view/camera/CameraRuler.h"
-#include "battle/view/stage/IBattleLevel.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "engine/render/Particles.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
@@ -204,7 +204,7 @@ void PlayerHealth::StepRevive(float seconds) {
 
 // Below the place where the battler stands, wherever a skill takes him.
 void PlayerHealth::Follow() {
-    const CameraRuler* const ruler = IBattleLevel::CurrentRuler();
+    const CameraRuler* const ruler = BattleScenery::Current().Ruler.Get();
     if (!_view || !ruler) return;
     Transform().SetPosition(ruler->GameviewToUIPoint(_view->Body().Position()) + m_offset);
     Transform().SetRotation({});

@@ -8,8 +8,8 @@
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/information/SkillTranslation.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "battle/view/stage/IBattle.h"
-#include "battle/view/stage/IBattleLevel.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
 #include "engine/text/Localization.h"
@@ -37,7 +37,7 @@ Vector3 FootOf(const Box3& box) { return box.centre - Vector3{0, box.extents.y, 
 
 // Where a point of the scene is for the camera of the marks.
 Vector3 OnScreen(const Vector3& point) {
-    const CameraRuler* const ruler = IBattleLevel::CurrentRuler();
+    const CameraRuler* const ruler = BattleScenery::Current().Ruler.Get();
     return ruler ? ruler->GameviewToUIPoint(point) : point;
 }
 
@@ -173,8 +173,7 @@ void BattleIndicator::CleanfocusAllCharacter() {
 }
 
 void BattleIndicator::SetBackgroundMask(float alpha) {
-    auto* const level = IBattleLevel::Current();
-    SceneCameraRenderPath* const path = level ? level->RenderPath() : nullptr;
+    SceneCameraRenderPath* const path = BattleScenery::Current().RenderPath.Get();
     if (!path || (_maskId < 0 && alpha <= 0)) return;
     auto& mask = path->SkillMask();
     if (_maskId < 0) _maskId = mask.RequestControl();

@@ -2,7 +2,7 @@
 
 #include "async/executors/Coroutine.h"
 #include "battle/view/camera/CameraRuler.h"
-#include "battle/view/stage/IBattleLevel.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "engine/core/Log.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
@@ -32,7 +32,7 @@ Routine BattleTip::StartBattleTip(int currentBattleIndex, int totalBattleCount) 
         co_return;
     }
     const auto isCameraMoving = [] {
-        const CameraRuler* const ruler = IBattleLevel::CurrentRuler();
+        const CameraRuler* const ruler = BattleScenery::Current().Ruler.Get();
         return ruler && !ruler->IsCloseEnough();
     };
     while (isCameraMoving()) {

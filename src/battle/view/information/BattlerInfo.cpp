@@ -9,8 +9,8 @@
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/effects/CanvasHelpers.h"
 #include "battle/view/information/BuffInfo.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "battle/view/stage/IBattle.h"
-#include "battle/view/stage/IBattleLevel.h"
 #include "data/design/AssetNameRule.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
@@ -62,7 +62,6 @@ void BattlerInfo::Fields(FieldVisitor& v) {
 }
 
 void BattlerInfo::OnCreate() {
-    SetCurrent(this);
     _canvas->SetEnabled(false);
     _scrollRect->SetEnabled(false);  // the finger that moves the list rests on the battler
 }
@@ -165,7 +164,7 @@ BuffInfo& BattlerInfo::Line(std::size_t index) {
 }
 
 void BattlerInfo::Place() {
-    const CameraRuler* const ruler = IBattleLevel::CurrentRuler();
+    const CameraRuler* const ruler = BattleScenery::Current().Ruler.Get();
     if (!ruler || !ruler->UICameraAnchor) return;
     const Engine::Transform& anchor = *ruler->UICameraAnchor;
     const Box3 body = _targetToShow->GetBounds();

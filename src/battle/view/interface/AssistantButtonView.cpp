@@ -6,8 +6,9 @@
 #include "battle/view/information/SkillInfo.h"
 #include "battle/view/interface/AssistantCDView.h"
 #include "battle/view/interface/BottomUIController.h"
+#include "battle/view/stage/BattleScenery.h"
 #include "battle/view/stage/IBattle.h"
-#include "battle/view/stage/IBattleLevel.h"
+#include "battle/view/stage/IBattleCharacterView.h"
 #include "data/design/AssetNameRule.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Log.h"
@@ -60,12 +61,8 @@ void AssistantButtonView::Fields(FieldVisitor& v) {
 
 void AssistantButtonView::SetPanel(BottomUIController* panel) { _panelController = panel; }
 
-void AssistantButtonView::SetAssistant(int index) {
+void AssistantButtonView::SetAssistant(int index, IBattleCharacterView* view) {
     _assistantIndex = index;
-    auto* const level = IBattleLevel::Current();
-    const auto views = level ? level->AssistantViews() : IBattleLevel::Views();
-    const auto slot = static_cast<std::size_t>(index);
-    IBattleCharacterView* const view = slot < views.size() ? views[slot] : nullptr;
     const bool isThere = view && !view->IsEmpty();
     _noAssistant->SetActive(!isThere);
     _cardPart->SetActive(isThere);
@@ -104,7 +101,7 @@ void AssistantButtonView::Refresh() {
     if (isPassive) return;
     if (model->CanAssistantCast(_assistantIndex)) {
         if (!_isReady) ShowReady(true);
-        const bool isPicked = _isInWorkingState && IBattle::Current()->IsCurrentSelectedStoneActionValid();
+        const bool isPicked = _isInWorkingState && IBattle::Current()->Player().IsCurrentSelectedStoneActionValid();
         _upLight->SetActive(isPicked);
         const char* const state = isPicked ? "Battle/cast" : _isInWorkingState ? "Battle/pick" : "Battle/ready";
         if (_state->Term() != state) _state->SetTerm(state);
@@ -201,8 +198,7 @@ Routine AssistantButtonView::ScaleChange(float target) {
 }
 
 Routine AssistantButtonView::Refuse() {
-    auto* const level = IBattleLevel::Current();
-    if (auto* audio = level ? level->MainAudioPresenter() : nullptr) audio->PlayGameAudio("assistant_failed");
+    if (auto* audio = BattleScenery::Current().MainAudioPresenter()) audio->PlayGameAudio("assistant_failed");
     for (float time = 0; time < kFailTime; time += Coroutine::Delta()) {
         const float turn = _failRotationCurve.Evaluate(time / kFailTime);
         _cardPart->Transform().SetLocalEulerAngles({0, 0, turn * kFailAngle});

@@ -21,6 +21,7 @@ namespace GamePlay {
 
 class AssistantCDView;
 class BottomUIController;
+class IBattleCharacterView;
 
 // The portrait of somebody who helps from beside the board. Held, it tells what they would do; let go on it, they do
 // it, or ask for stones first.
@@ -31,8 +32,8 @@ class AssistantButtonView final : public Engine::Component,
                                   public Engine::IPointerExitHandler {
 public:
     void SetPanel(BottomUIController* panel);
-    // By the place in the team; whoever is missing leaves an empty frame.
-    void SetAssistant(int index);
+    // By the place in the team. Nobody leaves an empty frame.
+    void SetAssistant(int index, IBattleCharacterView* view);
     void SetClickable(bool clickable);
     // For lessons: not to be touched at all.
     void SetSuppressing(bool suppressed) { _isSuppressed = suppressed; }

@@ -30,11 +30,12 @@ void BottomUIController::SetSuppressingStones(bool suppressed) {
     SetClickable(_isClickable);
 }
 
-void BottomUIController::SetAssistants() {
-    int index = 0;
+void BottomUIController::SetAssistants(std::span<IBattleCharacterView* const> views) {
+    std::size_t index = 0;
     for (AssistantButtonView* button : _bottomUIView.Assistants()) {
         button->SetPanel(this);
-        button->SetAssistant(index++);
+        button->SetAssistant(static_cast<int>(index), index < views.size() ? views[index] : nullptr);
+        ++index;
     }
 }
 
@@ -44,12 +45,12 @@ bool BottomUIController::AssistantButtonClick(int index) {
     IBattle* const battle = IBattle::Current();
     if (!_isClickable || !_isActive || !battle) return false;
     const bool wasChoosing = IsAssistantChoosing();
-    const bool needsStones = battle->IsAssistantSkillCurrentNeedStoneSelection(index);
-    if (!needsStones) battle->CastAssistantSkill(index);
+    const bool needsStones = battle->Player().IsAssistantSkillCurrentNeedStoneSelection(index);
+    if (!needsStones) battle->Player().CastAssistantSkill(index);
     if (wasChoosing) {
         EndAssistantSelect();
     } else if (needsStones) {
-        battle->StartAssistantStonSelection(index);
+        battle->Player().StartAssistantStonSelection(index);
     }
     return !needsStones;
 }
@@ -69,7 +70,7 @@ void BottomUIController::EndAssistantSelect() {
     Stones().EndAssistantSelect();
     _bottomUIView.Assistants()[index == 0 ? 0 : 1]->LeaveWorkingState();
     _bottomUIView.HideMaskImmediately(PanelMaskType::Assistant);
-    if (IBattle* battle = IBattle::Current()) battle->EndAssistantStoneSelection();
+    if (IBattle* battle = IBattle::Current()) battle->Player().EndAssistantStoneSelection();
 }
 
 // ---- The board -----------------------------------------------------------------------------------------------------

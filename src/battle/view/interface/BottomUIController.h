@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "battle/view/stage/IBattleUI.h"
 
 namespace GamePlay {
@@ -23,8 +25,7 @@ public:
     void SetActive(bool active);
     // For lessons: the stones don't take touches, whatever else does.
     void SetSuppressingStones(bool suppressed);
-    // Shows who is in the team.
-    void SetAssistants();
+    void SetAssistants(std::span<IBattleCharacterView* const> views);
 
     // Answers whether the skill was cast. One that needs stones is cast by a second click, when they are picked.
     bool AssistantButtonClick(int index);

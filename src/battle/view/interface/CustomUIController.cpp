@@ -76,8 +76,6 @@ void CustomUIController::Fields(FieldVisitor& v) {
 }
 
 void CustomUIController::OnCreate() {
-    _controller = this;
-    SetCurrent(this);
     auto& skillInfo = _battleUI->SkillInfo();
     _bottomUI->Init(&skillInfo);
     skillInfo.OnSkillInfoEnd.Connect(Owned(), [this] { OnSkillInfoEnded(); });
@@ -117,6 +115,8 @@ void CustomUIController::EndAssistantSelect(int index) {
 
 CheckPanel* CustomUIController::CheckPanelSmall() { return _dialogs->checkPanelSmall.Get(); }
 InformPanel* CustomUIController::InformPanel() { return _dialogs->informPanelSmall.Get(); }
+
+IBattlerInfo* CustomUIController::Information() { return _battlerInfo.Get(); }
 
 void CustomUIController::PlayCurtain(std::string_view state) {
     const bool falls = state == "black_in";

@@ -60,8 +60,6 @@ private:
 // The root of a quest's interface. It shows the controls of the phase that the level is in.
 class CustomUIController final : public Engine::Component, public IBattleUI {
 public:
-    static CustomUIController* Controller() { return _controller.Get(); }
-
     void SwitchUI(ILevelPhase* phase) override;
     void StartUIFunction() override;
 
@@ -78,6 +76,7 @@ public:
     ::CheckPanel* CheckPanelSmall() override;
     ::InformPanel* InformPanel() override;
     GamePlayCheckContent* GamePlayCheckPanelContent() override { return _checkContent.Get(); }
+    IBattlerInfo* Information() override;
     void SetBattleTurnText(const std::string& text) override { _battleUI->SetTurn(text); }
     void PlayIntoBattle(const char* state) override { PlayCurtain(state); }
     void PlayLeaveBattle(const char* state) override { PlayCurtain(state); }
@@ -100,8 +99,6 @@ public:
 private:
     // Only a curtain that has fallen is lifted.
     void PlayCurtain(std::string_view state);
-
-    static inline Engine::Ref<CustomUIController> _controller;
 
     Engine::Ref<BattleUIGroup> _battleUI;
     Engine::Ref<BottomUIGroup> _bottomUI;

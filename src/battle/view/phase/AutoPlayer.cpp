@@ -12,7 +12,7 @@ void AutoPlayer::OnUpdate() {
     // Nobody looks at what has changed.
     while (_panel && _panel->IsChanged()) _panel->NextChangeResult();
     IBattle* const battle = IBattle::Current();
-    if (battle && _isClickable && _isActive && battle->IsEverythingShown()) battle->AIDecideFriendAction();
+    if (battle && _isClickable && _isActive && battle->IsEverythingShown()) battle->Player().AIDecideFriendAction();
 }
 
 CheckPanel* AutoPlayer::CheckPanelSmall() { return GetInChildren<::CheckPanel>(true); }

@@ -12,7 +12,6 @@ namespace GamePlay {
 // could play. The dialogs are those below its object, if there are any.
 class AutoPlayer : public Engine::Component, public IBattleUI, public IStoneBoard, BattleModel::IStonePanelController {
 public:
-    void OnCreate() override { SetCurrent(this); }
     void OnUpdate() override;
 
     void SwitchUI(ILevelPhase*) override {}

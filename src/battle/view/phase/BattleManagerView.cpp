@@ -6,7 +6,6 @@
 #include "async/executors/Coroutine.h"
 #include "async/executors/Defer.h"
 #include "async/util/DeltaTimer.h"
-#include "async/util/GameObjectPool.h"
 #include "battle/model/core/BattleCharacter.h"
 #include "battle/model/rules/Conditions.h"
 #include "battle/model/rules/Groups.h"
@@ -17,7 +16,6 @@
 #include "battle/view/phase/RestartBattleWindowPresenter.h"
 #include "battle/view/phase/ResultDisplay.h"
 #include "battle/view/stage/BattleData.h"
-#include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -81,15 +79,11 @@ BattleManagerView::~BattleManagerView() = default;
 
 // ---- Setting up ----------------------------------------------------------------------------------------------------
 
-IBattleLevel& BattleManagerView::Level() {
-    IBattleLevel* level = IBattleLevel::Current();
-    if (!level) throw Exception("a battle needs a level");
-    return *level;
-}
+void BattleManagerView::SetLevel(IBattleLevel& level) { _level = &level; }
 
-BattleManagerView::Views BattleManagerView::Team() {
-    Views team = Level().FriendCasters();
-    for (IBattleCharacterView* view : Level().Friends()) {
+BattleManagerView::Views BattleManagerView::Team() const {
+    Views team = Level().Actors().FriendCasters();
+    for (IBattleCharacterView* view : Level().Actors().Friends()) {
         if (std::ranges::find(team, view) == team.end()) team.push_back(view);
     }
     return team;
@@ -112,43 +106,35 @@ BattleManager& BattleManagerView::Model() {
     return _rules->manager;
 }
 
-void BattleManagerView::Know(IBattleCharacterView& view) {
-    if (const auto& model = view.getModel()) _modelToView[model.get()] = &view;
-}
-
 void BattleManagerView::ConstructModel(bool reloadAllBattlerModel) {
-    IBattleLevel& level = Level();
-    _modelToView.clear();
-    _rules = std::make_unique<Rules>(level.BattleRandom());
-    if (const auto data = level.PlayerBattleData()) {
-        _rules->data.PlayerAccountLevel = data->PlayerAccountLevel;
-        _rules->data.QuestClearCount = data->QuestClearCount;
-    }
+    BattleActors& actors = Level().Actors();
+    BattleData& run = *Level().PlayerBattleData();
+    _rules = std::make_unique<Rules>(run.BattleRandom);
+    _rules->data.PlayerAccountLevel = run.PlayerAccountLevel;
+    _rules->data.QuestClearCount = run.QuestClearCount;
     const auto models = [&](const Views& views, bool anew) {
         std::vector<BattlerPtr> battlers;
         for (IBattleCharacterView* view : views) battlers.push_back(anew ? view->GetNewModel() : view->getModel());
         return battlers;
     };
     BattleManager& manager = _rules->manager;
-    manager.LoadEnemies(models(level.Enemies(), reloadAllBattlerModel));
-    manager.LoadFriends(models(level.Friends(), reloadAllBattlerModel));
-    manager.LoadFriendCasters(models(level.FriendCasters(), false));
-    manager.LoadAssistants(level.AssistantSkills());
-    for (const Views& views : {level.Enemies(), Team(), level.AssistantViews()}) {
-        for (IBattleCharacterView* view : views) Know(*view);
-    }
+    manager.LoadEnemies(models(actors.Enemies(), reloadAllBattlerModel));
+    manager.LoadFriends(models(actors.Friends(), reloadAllBattlerModel));
+    manager.LoadFriendCasters(models(actors.FriendCasters(), false));
+    manager.LoadAssistants(actors.AssistantSkills());
 }
 
 void BattleManagerView::SetStonePanel(BattleTurn side, std::shared_ptr<StonePanel> board) {
     Model().SetStonePanel(side, board);
-    if (IBattleUI* ui = IBattleUI::Current()) ui->Board().SetPanel(std::move(board));
+    Ui().Board().SetPanel(std::move(board));
 }
 
 // ---- The phase -----------------------------------------------------------------------------------------------------
 
 bool BattleManagerView::IsCharacterNeedReset() const {
     const auto isOut = [](IBattleCharacterView* view) { return !view->IsEmpty() && IsOutOfPose(*view); };
-    return std::ranges::any_of(Level().Friends(), isOut) || std::ranges::any_of(Level().Enemies(), isOut);
+    const BattleActors& actors = Level().Actors();
+    return std::ranges::any_of(actors.Friends(), isOut) || std::ranges::any_of(actors.Enemies(), isOut);
 }
 
 IBattleIndicator* BattleManagerView::Indicator() {
@@ -157,24 +143,22 @@ IBattleIndicator* BattleManagerView::Indicator() {
 }
 
 void BattleManagerView::Enter() {
-    IBattleLevel& level = Level();
-    IBattleUI* const ui = IBattleUI::Current();
-    if (ui) {
-        ui->SwitchUI(this);
-        SetClickable(false);
-    }
-    if (CameraRuler* ruler = level.Ruler()) {
-        ruler->IntoBattle();
-        ruler->UpdateCamera();
+    BattleActors& actors = Level().Actors();
+    BattleScenery& scenery = Level().Scenery();
+    Ui().SwitchUI(this);
+    SetClickable(false);
+    if (scenery.Ruler) {
+        scenery.Ruler->IntoBattle();
+        scenery.Ruler->UpdateCamera();
     }
     SetCurrent(this);
     // Behind the curtain nobody sees how they take their places.
-    if (IsCharacterNeedReset() && !(ui && ui->HasCurtainFallen())) level.ShowFlashLight({});
-    level.ArrangeAssistantView();
-    for (const Views& views : {level.Enemies(), level.AssistantViews(), Team()}) {
+    if (IsCharacterNeedReset() && !Ui().HasCurtainFallen()) scenery.ShowFlashLight();
+    actors.ArrangeAssistantView();
+    for (const Views& views : {actors.Enemies(), actors.Assistants(), Team()}) {
         for (IBattleCharacterView* view : views) view->IntoBattle();
     }
-    for (IBattleCharacterView* view : level.Enemies()) {
+    for (IBattleCharacterView* view : actors.Enemies()) {
         const SceneObject& body = view->BodyObject();
         Log::Debug(
             Format("im {0}, id: {1}, phase: {2}", body.Name(), body.Id(), static_cast<int>(view->CurrentPhase())));
@@ -185,9 +169,9 @@ void BattleManagerView::Enter() {
     }
     Model().EndCondition = _endCondition;
     if (IBattleIndicator* indicator = Indicator()) {
-        indicator->SetFriendCasters(level.FriendCasters());
-        indicator->SetEnemies(level.Enemies());
-        indicator->SetAssistants(level.AssistantViews());
+        indicator->SetFriendCasters(actors.FriendCasters());
+        indicator->SetEnemies(actors.Enemies());
+        indicator->SetAssistants(actors.Assistants());
     }
     if (_tutorials) _tutorials->OnBattleStart();
 }
@@ -195,17 +179,17 @@ void BattleManagerView::Enter() {
 Routine BattleManagerView::BeforeProcessCoroutine() {
     if (Level().HasCutscene()) {
         Log::Debug("Battle Start with cutscene");
-        CameraRuler* ruler = Level().Ruler();
-        if (IBattleUI* ui = IBattleUI::Current()) ui->PlayIntoBattle("black_out");
+        Ui().PlayIntoBattle("black_out");
+        const Ref<CameraRuler> ruler = Level().Scenery().Ruler;
         if (ruler) ruler->SetCameraSmooth(false);
         co_yield Coroutine::Sleep(kIntoBattleSeconds);
         if (IsDying()) co_return;
-        if ((ruler = Level().Ruler())) ruler->SetCameraSmooth(true);
+        if (ruler) ruler->SetCameraSmooth(true);
     }
-    const auto all = [] {
-        Views views = Level().Enemies();
-        const Views friends = Level().Friends();
-        views.insert(views.end(), friends.begin(), friends.end());
+    const BattleActors& actors = Level().Actors();
+    const auto all = [&] {
+        Views views = actors.Enemies();
+        views.insert(views.end(), actors.Friends().begin(), actors.Friends().end());
         return views;
     };
     for (IBattleCharacterView* view : all()) view->SetCharacterInfoVisible(true);
@@ -225,28 +209,27 @@ Routine BattleManagerView::BeforeProcessCoroutine() {
         if (IsDying()) co_return;
     }
 
-    IBattleUI* const ui = IBattleUI::Current();
-    if (ui) ui->StartUIFunction();
+    Ui().StartUIFunction();
     if (IBattleIndicator* indicator = Indicator()) {
-        if (const Views friends = Level().Friends(); !friends.empty()) indicator->SetFriendAssignedTarget(*friends[0]);
-        if (const Views enemies = Level().Enemies(); !enemies.empty()) indicator->SetEnemyAssignedTarget(*enemies[0]);
+        if (!actors.Friends().empty()) indicator->SetFriendAssignedTarget(*actors.Friends()[0]);
+        if (!actors.Enemies().empty()) indicator->SetEnemyAssignedTarget(*actors.Enemies()[0]);
         indicator->ShowAssignedIndicator();
     }
     if (!_tutorials || !_tutorials->SetupBeforeBattle()) {
-        if (ui && ui->Board().IsPanelExists()) {
-            Model().SetStonePanel(BattleTurn::FriendTurn, ui->Board().Panel());
+        if (Ui().Board().IsPanelExists()) {
+            Model().SetStonePanel(BattleTurn::FriendTurn, Ui().Board().Panel());
         } else {
-            auto stones = std::make_unique<StoneGenerator>(Level().BattleRandom());
+            auto stones = std::make_unique<StoneGenerator>(Level().PlayerBattleData()->BattleRandom);
             SetStonePanel(BattleTurn::FriendTurn, std::make_shared<StonePanel>(std::move(stones)));
         }
     }
-    for (IBattleCharacterView* view : Level().Friends()) view->UpdateStonePanelDeadOrAlive();
+    for (IBattleCharacterView* view : actors.Friends()) view->UpdateStonePanelDeadOrAlive();
 }
 
 Routine BattleManagerView::ProcessCoroutine() {
     _isOver = false;
     // Whoever was pressed in the talk before may have gone before the finger did.
-    if (IBattlerInfo* info = IBattlerInfo::Current()) info->ReleaseTargetInfo();
+    if (IBattlerInfo* info = Ui().Information()) info->ReleaseTargetInfo();
     const auto battle = Tavrin::Tessel::Monad::Do<BattleResult>(
         [this](IReturn<BattleResult>& result) { return BattleCoroutine(result); });
     _executer.Run(battle->Do());
@@ -262,11 +245,11 @@ Routine BattleManagerView::ProcessCoroutine() {
     }
 
     if (Current() == this) SetCurrent(nullptr);
-    if (IBattlerInfo* info = IBattlerInfo::Current()) info->ReleaseTargetInfo();
+    if (IBattlerInfo* info = Ui().Information()) info->ReleaseTargetInfo();
     LetBattlersGo();
     if (Level().HasCutscene()) {
         Log::Debug("Battle End with cutscene");
-        if (IBattleUI* ui = IBattleUI::Current()) ui->PlayLeaveBattle("black_in");
+        Ui().PlayLeaveBattle("black_in");
         co_yield Coroutine::Sleep(kLeaveBattleSeconds);
         if (IsDying()) co_return;
     }
@@ -282,7 +265,8 @@ Routine BattleManagerView::ProcessCoroutine() {
 }
 
 void BattleManagerView::LetBattlersGo() {
-    for (const Views& views : {Team(), Level().Enemies(), Level().AssistantViews()}) {
+    const BattleActors& actors = Level().Actors();
+    for (const Views& views : {Team(), actors.Enemies(), actors.Assistants()}) {
         for (IBattleCharacterView* view : views) view->LeaveBattle();
     }
     if (IBattleIndicator* indicator = Indicator()) indicator->HideAssignedIndicator();
@@ -298,7 +282,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
     float quiet = kQuiet;
     for (bool hasRested = false;; co_yield NextFrame) {
         quiet -= Clock().Delta();
-        IssueErase();
+        _player.IssueErase();
         model.NextStep();
         const bool isFinished = model.IsBattleFinished(), isEveryFriendDown = model.IsPlayerAllDead();
         const bool isEndMet = model.TestEndCondition();
@@ -318,18 +302,17 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
                 break;
             }
             if (isEveryFriendDown) {
-                const auto data = Level().PlayerBattleData();
-                Window window(IBattleUI::Current());
-                const auto answer = Tavrin::Tessel::Monad::Do<Window::Result>([&](IReturn<Window::Result>& answered) {
-                    return window.Enter(data, Level().GetPlayerGem(), answered);
-                });
+                BattleData& run = *Level().PlayerBattleData();
+                Window window(Ui());
+                const auto answer = Tavrin::Tessel::Monad::Do<Window::Result>(
+                    [&](IReturn<Window::Result>& answered) { return window.Enter(run, answered); });
                 co_yield answer->Do();
                 if (answer->Error()) throw Exception(answer->Error()->Text());
                 if (answer->Result() != Window::Result::Restart) {
                     result.Accept(answer->Result() == Window::Result::Error ? BattleResult::Error : BattleResult::Fail);
                     break;
                 }
-                if (data) data->PlayerRevive();
+                run.PlayerRevive();
                 Restart();
             }
             if (isFinished) {
@@ -362,23 +345,21 @@ void BattleManagerView::PushResultToScheduler() {
 }
 
 void BattleManagerView::SetClickable(bool clickable) {
-    IBattleUI* const ui = IBattleUI::Current();
-    if (!ui) return;
     if (clickable) ShowTurn();
     if (_isClickable == clickable) return;
     _isClickable = clickable;
-    ui->SetClickable(clickable);
+    Ui().SetClickable(clickable);
 }
 
 // The one that the player is asked for.
 void BattleManagerView::ShowTurn() {
-    const auto run = Level().PlayerBattleData();
-    const int turn = run ? run->BattleRecord.TurnCount() + 1 : _shownTurn;
-    if (std::exchange(_shownTurn, turn) != turn) IBattleUI::Current()->SetBattleTurnText(std::to_string(turn));
+    const int turn = Level().PlayerBattleData()->BattleRecord.TurnCount() + 1;
+    if (std::exchange(_shownTurn, turn) != turn) Ui().SetBattleTurnText(std::to_string(turn));
 }
 
 IBattleCharacterView* BattleManagerView::FindActing() const {
-    for (const Views& views : {Level().Friends(), Level().Enemies()}) {
+    const BattleActors& actors = Level().Actors();
+    for (const Views& views : {actors.Friends(), actors.Enemies()}) {
         const auto acting = std::ranges::find_if(
             views, [this](IBattleCharacterView* view) { return view->IsActing() && !_neverResting.contains(view); });
         if (acting != views.end()) return *acting;
@@ -401,27 +382,20 @@ bool BattleManagerView::IsEverythingShown() {
 }
 
 void BattleManagerView::OnUpdate() {
-    if (Part<Input>().PointerWentDown()) OnTouchedAnywhere();
+    if (Part<Input>().PointerWentDown()) _player.OnTouchedAnywhere();
 }
 
 // ---- Results on bodies ---------------------------------------------------------------------------------------------
 
-ITargetable* BattleManagerView::TargetableFromModel(const IBattleCharacter& model) const {
-    const auto found = _modelToView.find(&model);
-    return found == _modelToView.end() ? nullptr : found->second.Get();
-}
-
 IBattleCharacterView* BattleManagerView::ViewFromModel(const IBattleCharacter& model) const {
-    const auto found = _modelToView.find(&model);
-    IBattleCharacterView* const view = found == _modelToView.end() ? nullptr : found->second.Get();
+    IBattleCharacterView* const view = Level().Actors().TargetableFromModel(&model);
     return view && !view->IsEmpty() ? view : nullptr;
 }
 
 std::shared_ptr<const Kyrra::SkillControlTime> BattleManagerView::GetSkillControlTime(
     const SkillBattleCommandResult& skill) {
     static const auto none = TimeWithoutSequence();
-    const auto caster = _modelToView.find(skill.Caster.get());
-    IBattleCharacterView* const view = caster == _modelToView.end() ? nullptr : caster->second.Get();
+    IBattleCharacterView* const view = Level().Actors().TargetableFromModel(skill.Caster.get());
     KSequenceCollector* const sequences = view ? view->SequenceCollector() : nullptr;
     Kyrra::KSequence* const sequence = sequences ? sequences->GetSequence(skill.SkillID) : nullptr;
     if (!sequence) {
@@ -436,31 +410,13 @@ std::shared_ptr<const Kyrra::SkillControlTime> BattleManagerView::GetSkillContro
 
 void BattleManagerView::PlaySkillSequence(const SkillSequenceScheduler::Skill& skill, float startOffset) {
     skill->SequenceStartFrame = Kyrra::ToFrames(startOffset);
-    const auto caster = _modelToView.find(skill->Caster.get());
-    if (caster != _modelToView.end() && caster->second) _executer.Run(caster->second->PerformSkillCoroutine(skill));
+    IBattleCharacterView* const caster = Level().Actors().TargetableFromModel(skill->Caster.get());
+    if (caster) _executer.Run(caster->PerformSkillCoroutine(skill));
 }
 
 void BattleManagerView::Display(const TransitionResult& result) {
     ResultDisplay display(*this);
     result.Accept(display);
-}
-
-// ---- What the player decides ---------------------------------------------------------------------------------------
-
-void BattleManagerView::SetAssignedTarget(IBattleCharacterView& target) {
-    if (_allowedAssignTargets && std::ranges::find(*_allowedAssignTargets, &target) == _allowedAssignTargets->end()) {
-        return;
-    }
-    const auto model = target.getModel();
-    if (!model) return;
-    PlayerBattleCommander& player = Model().PlayerCommander();
-    if (target.IsEnemy()) {
-        player.IssueAssignEnemyCharacterCommand(model);
-    } else {
-        player.IssueAssignFriendCharacterCommand(model);
-    }
-    target.OnSelect();
-    OnAssignedTargetChanged();
 }
 
 void BattleManagerView::ChangeAssignedTarget(IBattleCharacterView* friendTarget, IBattleCharacterView* enemyTarget) {
@@ -470,90 +426,16 @@ void BattleManagerView::ChangeAssignedTarget(IBattleCharacterView* friendTarget,
     if (enemyTarget) indicator->SetEnemyAssignedTarget(*enemyTarget);
 }
 
-bool BattleManagerView::IsPlayerAsked() {
-    const BattleManager& model = Model();
-    return model.State() == BattleManager::BattleState::TurnExecuting &&
-           model.CurrentTurn() == BattleTurn::FriendTurn && !model.PlayerCommander().IsCommandingFinished();
-}
-
-void BattleManagerView::EnqueueFriendAction(const StoneEraseData& action) { _erases.push_back(action); }
-
-void BattleManagerView::IssueErase() {
-    if (Model().IsPlayerAllDead()) _erases.clear();
-    if (_erases.empty() || !IsPlayerAsked()) return;
-    const StoneEraseData erase = _erases.front();
-    _erases.pop_front();
-    RecordErase(erase);
-    Model().PlayerCommander().IssueStoneConsumeCommand(erase);
-}
-
-void BattleManagerView::AIDecideFriendAction() {
-    IBattleUI* const ui = IBattleUI::Current();
-    if (!ui || !_erases.empty() || !IsPlayerAsked()) return;
-    Model().PlayerCommander().IssueRandomStoneConsumeCommandByController(
-        ui->Board().Controller(), [this](const StoneEraseData& erase) { RecordErase(erase); });
-}
-
-void BattleManagerView::RecordErase(const StoneEraseData& data) {
-    OnErase(data);
-    const auto run = Level().PlayerBattleData();
-    if (!run) return;
-    run->BattleRecord.RecordEraseStoneAction(data);
-}
-
-// ---- Assistants ----------------------------------------------------------------------------------------------------
-
-void BattleManagerView::PlaySound(const char* name) {
-    if (auto* audio = Level().MainAudioPresenter()) audio->PlayGameAudio(name);
-}
-
-bool BattleManagerView::IsCurrentSelectedStoneActionValid() {
-    return _pick && !_pick->IsEmpty() && _pick->IsFullSelected();
-}
-
-bool BattleManagerView::IsAssistantSkillCurrentNeedStoneSelection(int index) {
-    const bool isPicked = _pickingAssistant == index && IsCurrentSelectedStoneActionValid();
-    return Model().IsNeedStoneSelection(index) && !isPicked;
-}
-
-void BattleManagerView::CastAssistantSkill(int index) {
-    if (!Model().CanAssistantCast(index) || IsAssistantSkillCurrentNeedStoneSelection(index)) return;
-    OnCastAssistantSkill();
-    PlaySound("assistant_launch");
-    Model().PlayerCommander().IssueCastAssistantSkillCommand(
-        index, _pickingAssistant == index && _pick ? _pick : std::make_shared<AssistantStoneAction>());
-    if (const auto run = Level().PlayerBattleData()) run->BattleRecord.RecordAssistantAction(index);
-}
-
-void BattleManagerView::StartAssistantStonSelection(int index) {
-    if (!Model().CanAssistantCast(index)) return;
-    if (!Model().IsNeedStoneSelection(index)) {
-        throw Exception("Try to start assistant stone selection with other type assistant skill.");
-    }
-    OnCastAssistantSkill();
-    PlaySound("assistant_start");
-    _pick = Model().GetStoneSelectionClone(index);
-    _pickingAssistant = index;
-    if (IBattleUI* ui = IBattleUI::Current()) ui->SwitchToAssistantSelect(_pick, index);
-}
-
-// A cast that is under way keeps the stones that were picked for it.
-void BattleManagerView::EndAssistantStoneSelection() {
-    _pick = nullptr;
-    _pickingAssistant = -1;
-}
-
 // ---- Summons -------------------------------------------------------------------------------------------------------
 
 std::shared_ptr<BattleCharacter> BattleManagerView::Spawn(std::string_view assetName) {
-    IBattleCharacterView* const view = Level().GetSummonEnemy(assetName);
+    IBattleCharacterView* const view = Level().Actors().Summon(assetName);
     Log::Debug("summon: " + (view ? view->BodyObject().Name() : std::string("NULL")));
     if (!view) {
         Log::Error("Summon CANNOT find asset in ANYWHERE. load asset failed.");
         return nullptr;
     }
     view->IntoQuest(false);
-    Know(*view);
     view->IntoBattle();
     view->Body().SetPosition(kNowhere);
     return view->getModel();
@@ -561,21 +443,13 @@ std::shared_ptr<BattleCharacter> BattleManagerView::Spawn(std::string_view asset
 
 // The rules know who stands there by now: only the bodies change.
 void BattleManagerView::TakePlace(std::size_t index, IBattleCharacterView& view, bool isOldOneKept) {
-    IBattleCharacterView& former = *Level().Enemies()[index];
-    SceneObject &place = former.BodyObject(), &body = view.BodyObject();
-    _modelToView.erase(former.getModel().get());
-    Level().ReplaceEnemy(index, view);
-    Know(view);
-    body.SetParent(place.Parent());
-    body.SetSiblingIndex(place.SiblingIndex());
-    body.Transform().SetLocalPosition(place.Transform().LocalPosition());
-    if (IBattleIndicator* indicator = Indicator()) indicator->SetEnemies(Level().Enemies());
-    GameObjectPool::Instance().DepositObject(place.Name(), &place, isOldOneKept);
+    Level().Actors().ReplaceEnemy(index, view, isOldOneKept);
+    if (IBattleIndicator* indicator = Indicator()) indicator->SetEnemies(Level().Actors().Enemies());
 }
 
 void BattleManagerView::SummonEnemy(const IBattleCharacter& battler, const IBattleCharacter& slot) {
     IBattleCharacterView* const summoned = ViewFromModel(battler);
-    const Views enemies = Level().Enemies();
+    const Views& enemies = Level().Actors().Enemies();
     if (!summoned || std::ranges::find(enemies, summoned) != enemies.end()) {
         return Log::Error("Summon failed: summon table error.");
     }
@@ -588,17 +462,16 @@ void BattleManagerView::SummonEnemy(const IBattleCharacter& battler, const IBatt
 
 void BattleManagerView::SetDeadEnemyToSummonSlot(BattleCharacter& deadEnemy) {
     if (!deadEnemy.IsDead()) return;
-    const Views enemies = Level().Enemies();
+    const Views& enemies = Level().Actors().Enemies();
     const auto place = std::ranges::find_if(enemies, [&](auto* view) { return view->getModel().get() == &deadEnemy; });
     if (place == enemies.end()) return;
-    IBattleCharacterView* const slot = Level().CreateSummonSlot();
-    if (!slot) return Log::Error("unable to create summon slot.");
+    IBattleCharacterView& slot = Level().Actors().CreateSummonSlot();
     // Only this place: others may hold somebody who is summoned, but not shown yet.
     std::vector<BattlerPtr> battlers = _rules->data.Enemies;
     std::ranges::replace_if(
-        battlers, [&](const BattlerPtr& each) { return each.get() == &deadEnemy; }, BattlerPtr(slot->getModel()));
+        battlers, [&](const BattlerPtr& each) { return each.get() == &deadEnemy; }, BattlerPtr(slot.getModel()));
     Model().LoadEnemies(std::move(battlers));
-    TakePlace(static_cast<std::size_t>(place - enemies.begin()), *slot, true);
+    TakePlace(static_cast<std::size_t>(place - enemies.begin()), slot, true);
 }
 
 }  // namespace GamePlay

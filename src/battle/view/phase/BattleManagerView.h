@@ -1,7 +1,5 @@
 #pragma once
 
-#include <deque>
-#include <map>
 #include <memory>
 #include <optional>
 #include <set>
@@ -11,9 +9,9 @@
 #include "async/composable/CoroutineExecuter.h"
 #include "async/monads/Monad.h"
 #include "battle/model/core/BattleManager.h"
+#include "battle/view/phase/BattlePlayer.h"
 #include "battle/view/scheduler/SkillSequenceScheduler.h"
-#include "battle/view/stage/IBattle.h"
-#include "battle/view/stage/IBattleCharacterView.h"
+#include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/ILevelPhase.h"
 #include "engine/scene/Component.h"
 
@@ -23,7 +21,7 @@ namespace GamePlay {
 
 class BattleTutorialExecutor;
 class IBattleIndicator;
-class IBattleLevel;
+class IBattleUI;
 
 // The phase of a level that is a battle. It sets up the rules for the bodies that stand there, steps them once a frame,
 // has their results shown in time, and lets the player decide when it is his turn.
@@ -39,13 +37,12 @@ public:
     BattleManagerView();
     ~BattleManagerView() override;
 
-    // For lessons: what the player does.
-    Engine::Signal<> OnAssignedTargetChanged, OnClickingTarget, OnTouchedAnywhere, OnCastAssistantSkill;
-    // Everything that happens, in order, before any of it is shown; and what the player erases.
+    // Everything that happens, in order, before any of it is shown.
     Engine::Signal<const BattleModel::IBattleCommandResult&> OnResult;
-    Engine::Signal<const BattleModel::StoneEraseData&> OnErase;
 
     // ---- Before it is entered ----
+    // First.
+    void SetLevel(IBattleLevel& level);
     void SetBattleName(std::string name) { _battleName = std::move(name); }
     const std::string& BattleName() const { return _battleName; }
     void SetBattleEndCondition(BattleModel::Box<BattleModel::IConditionOfModel> condition) {
@@ -68,33 +65,20 @@ public:
     // ---- The battle ----
     // Made when it is first asked for.
     BattleModel::BattleManager& Model() override;
+    BattlePlayer& Player() override { return _player; }
+    IBattleLevel& Level() const { return *_level; }
+    IBattleUI& Ui() const { return *Level().Scenery().Ui; }
     void ConstructModel(bool reloadAllBattlerModel);
     void SetStonePanel(BattleModel::BattleTurn side, std::shared_ptr<BattleModel::StonePanel> board);
 
-    ITargetable* TargetableFromModel(const BattleModel::IBattleCharacter& model) const override;
     IBattleCharacterView* ViewFromModel(const BattleModel::IBattleCharacter& model) const override;
     IBattleCharacterView* ViewOf(const BattleModel::BattlerPtr& model) const {
         return model ? ViewFromModel(*model) : nullptr;
     }
-
-    void SetAssignedTarget(IBattleCharacterView& target) override;
-    // Only these may be assigned; nobody with an empty list; none: all.
-    void SetAllowedAssignTargets(std::optional<Views> targets) { _allowedAssignTargets = std::move(targets); }
-    void ClickingOnTarget() override { OnClickingTarget(); }
     // Moves the marks of those that are given.
     void ChangeAssignedTarget(IBattleCharacterView* friendTarget, IBattleCharacterView* enemyTarget);
 
     bool IsEverythingShown() override;
-
-    // An erase that comes while the enemies are still deciding belongs to the player's next turn.
-    void EnqueueFriendAction(const BattleModel::StoneEraseData& action) override;
-    void AIDecideFriendAction() override;
-
-    bool IsAssistantSkillCurrentNeedStoneSelection(int index) override;
-    bool IsCurrentSelectedStoneActionValid() override;
-    void CastAssistantSkill(int index) override;
-    void StartAssistantStonSelection(int index) override;
-    void EndAssistantStoneSelection() override;
 
     // A summoned enemy appears in its place.
     void SummonEnemy(const BattleModel::IBattleCharacter& battler, const BattleModel::IBattleCharacter& slot);
@@ -116,41 +100,29 @@ private:
     void Display(const BattleModel::TransitionResult& result) override;
     std::shared_ptr<BattleModel::BattleCharacter> Spawn(std::string_view assetName) override;
 
-    static IBattleLevel& Level();
     IBattleIndicator* Indicator();
     // Who casts for the colours, and the friends who don't.
-    static Views Team();
-    void Know(IBattleCharacterView& view);
+    Views Team() const;
     bool IsCharacterNeedReset() const;
     IBattleCharacterView* FindActing() const;
-    // Puts another body into an enemy's place, and parks the old one.
     void TakePlace(std::size_t index, IBattleCharacterView& view, bool isOldOneKept);
-    void PlaySound(const char* name);
 
     Routine BattleCoroutine(Tavrin::Tessel::IReturn<BattleResult>& result);
     void LetBattlersGo();
 
-    bool IsPlayerAsked();
-    void IssueErase();
-    void RecordErase(const BattleModel::StoneEraseData& data);
     void PushResultToScheduler();
     void SetClickable(bool clickable);
     void ShowTurn();
     // False while somebody acts. Who never ends is waited for only once.
     bool HasComeToRest();
 
+    Engine::Ref<IBattleLevel> _level;
     std::string _battleName;
     BattleModel::Box<BattleModel::IConditionOfModel> _endCondition;
     std::unique_ptr<BattleTutorialExecutor> _tutorials;
 
     std::unique_ptr<Rules> _rules;
-    std::map<const BattleModel::IBattleCharacter*, Engine::Ref<IBattleCharacterView>> _modelToView;
-    std::optional<Views> _allowedAssignTargets;
-    std::deque<BattleModel::StoneEraseData> _erases;  // the player's, for his next turns
-
-    // What is picked for an assistant's skill, and for whose: only he can cast with it.
-    std::shared_ptr<BattleModel::AssistantStoneAction> _pick;
-    int _pickingAssistant = -1;
+    BattlePlayer _player{*this};
 
     bool _isOver = false;              // it is decided, and all of it was shown
     std::optional<bool> _isClickable;  // as the bar was told last

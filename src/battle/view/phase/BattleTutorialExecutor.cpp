@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/stage/BattleData.h"
 #include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "data/analytics/IAnalytics.h"
@@ -17,22 +18,20 @@ using Tavrin::Tessel::Routine;
 
 namespace {
 
-std::optional<TransformMaskingInfo> RegionOf(const BattleTutorialMaskingTarget& target) {
+std::optional<TransformMaskingInfo> RegionOf(IBattleLevel& level, const BattleTutorialMaskingTarget& target) {
     const auto onScreen = [](const std::optional<Box3>& bounds) {
         return bounds ? std::optional<TransformMaskingInfo>({nullptr, *bounds}) : std::nullopt;
     };
-    IBattleUI* const ui = IBattleUI::Current();
-    IBattleLevel* const level = IBattleLevel::Current();
+    IBattleUI& ui = *level.Scenery().Ui;
     switch (target.Type) {
         case BattleTutorialMaskingTargetType::Stone:
-            return ui ? onScreen(ui->StoneBounds(target.ParameterOne, target.ParameterTwo)) : std::nullopt;
-        case BattleTutorialMaskingTargetType::Assistant:
-            return ui ? onScreen(ui->AssistantBounds(target.ParameterOne)) : std::nullopt;
+            return onScreen(ui.StoneBounds(target.ParameterOne, target.ParameterTwo));
+        case BattleTutorialMaskingTargetType::Assistant: return onScreen(ui.AssistantBounds(target.ParameterOne));
         case BattleTutorialMaskingTargetType::Enemy: {
-            const auto enemies = level ? level->Enemies() : IBattleLevel::Views();
+            const auto& enemies = level.Actors().Enemies();
             const auto index = static_cast<std::size_t>(target.ParameterOne);
             if (index >= enemies.size()) return std::nullopt;
-            return TransformMaskingInfo{level->MainCamera(), enemies[index]->GetBounds()};
+            return TransformMaskingInfo{level.Scenery().MainCamera(), enemies[index]->GetBounds()};
         }
     }
     return std::nullopt;
@@ -45,15 +44,14 @@ BattleTutorialExecutor::BattleTutorialExecutor(BattleManagerView& battle, IBattl
     const auto hook = [this](Signal<>& event, Advance advance) {
         event.Connect(_hooks, [this, advance] { _manager.AdvanceTutorial(*this, advance); });
     };
-    hook(battle.OnAssignedTargetChanged, Advance::OnCharacterAssignChanged);
-    hook(battle.OnClickingTarget, Advance::OnClickingTarget);
-    hook(battle.OnTouchedAnywhere, Advance::OnTouchedAny);
-    hook(battle.OnCastAssistantSkill, Advance::OnCastAssistantSkill);
+    BattlePlayer& player = battle.Player();
+    hook(player.OnAssignedTargetChanged, Advance::OnCharacterAssignChanged);
+    hook(player.OnClickingTarget, Advance::OnClickingTarget);
+    hook(player.OnTouchedAnywhere, Advance::OnTouchedAny);
+    hook(player.OnCastAssistantSkill, Advance::OnCastAssistantSkill);
     App::Current().Part<Screen>().Changed.Connect(_hooks, [this] { ShowAgain(); });
-    if (IBattleUI* ui = IBattleUI::Current()) {
-        hook(ui->OnSkillInfoEnded, Advance::OnSkillInfoEnded);
-        hook(ui->OnTutorialFigureConfirmButtonClicked, Advance::OnTutorialConfirmClicked);
-    }
+    hook(battle.Ui().OnSkillInfoEnded, Advance::OnSkillInfoEnded);
+    hook(battle.Ui().OnTutorialFigureConfirmButtonClicked, Advance::OnTutorialConfirmClicked);
 }
 
 void BattleTutorialExecutor::OnTurnShown(BattleModel::BattleTurn next) {
@@ -83,26 +81,25 @@ void BattleTutorialExecutor::SetStonePanel(BattleModel::BattleTurn side,
 }
 
 void BattleTutorialExecutor::SetStoneInputLogic(std::shared_ptr<BattleModel::StoneInputLogic> logic) {
-    if (IBattleUI* ui = IBattleUI::Current()) ui->Board().SetStoneInputLogic(std::move(logic));
+    _battle.Ui().Board().SetStoneInputLogic(std::move(logic));
 }
 
 void BattleTutorialExecutor::SetUiSuppressing(bool isSuppressingBattlerInfoUi, bool isSuppressingSkillInfo,
                                               bool isSuppressingAssistant) {
-    IBattleUI* const ui = IBattleUI::Current();
-    if (!ui) return;
-    ui->SetSuppressingBattlerInfo(isSuppressingBattlerInfoUi);
-    ui->SetSuppressingSkillInfo(isSuppressingSkillInfo);
-    ui->SetSuppressingAssistant(isSuppressingAssistant);
+    IBattleUI& ui = _battle.Ui();
+    ui.SetSuppressingBattlerInfo(isSuppressingBattlerInfoUi);
+    ui.SetSuppressingSkillInfo(isSuppressingSkillInfo);
+    ui.SetSuppressingAssistant(isSuppressingAssistant);
 }
 
-void BattleTutorialExecutor::LockTargetAssign() { _battle.SetAllowedAssignTargets(BattleManagerView::Views()); }
-
-void BattleTutorialExecutor::SetBottomUiActive(bool isActive) {
-    if (IBattleUI* ui = IBattleUI::Current()) ui->SetActive(isActive);
+void BattleTutorialExecutor::LockTargetAssign() {
+    _battle.Player().SetAllowedAssignTargets(BattleManagerView::Views());
 }
+
+void BattleTutorialExecutor::SetBottomUiActive(bool isActive) { _battle.Ui().SetActive(isActive); }
 
 void BattleTutorialExecutor::EnableBottomUi() {
-    if (IBattleUI* ui = IBattleUI::Current()) ui->SetSuppressingStonePanel(false);
+    _battle.Ui().SetSuppressingStonePanel(false);
     SetBottomUiActive(true);
 }
 
@@ -111,7 +108,7 @@ void BattleTutorialExecutor::SetTutorialUiActive(bool isActive) {
         ++_latestStep;  // what hasn't been shown yet won't be
         _shown.reset();
     }
-    if (auto* overlay = IBattleUI::CurrentTutorialUi()) overlay->SetActive(isActive);
+    if (auto* overlay = _battle.Ui().TutorialUi()) overlay->SetActive(isActive);
 }
 
 // ---- Steps ---------------------------------------------------------------------------------------------------------
@@ -132,7 +129,7 @@ void BattleTutorialExecutor::ShowAgain() {
 // Another step, or the end of the lesson, may come before all of this one is shown.
 Routine BattleTutorialExecutor::Explain(BattleTutorialStep step, int number) {
     if (number != _latestStep) co_return;
-    if (const Ref<IInGameTutorialUiView> overlay = IBattleUI::CurrentTutorialUi()) {
+    if (const Ref<IInGameTutorialUiView> overlay = _battle.Ui().TutorialUi()) {
         ShowMask(*overlay, step);
         overlay->SetTextAlpha(0);
         overlay->SetTextActive(step.IsTextActive);
@@ -151,9 +148,8 @@ Routine BattleTutorialExecutor::Explain(BattleTutorialStep step, int number) {
         overlay->SetReviveFigureActive(step.IsReviveFigureActive);
     }
     LockInput(step);
-    IBattleLevel* const level = IBattleLevel::Current();
-    auto* const analytics = level && !step.AnalyticsEventKey.empty() ? level->Analytics() : nullptr;
-    if (analytics) analytics->LogTutorialStep(step.AnalyticsEventKey);
+    auto* const analytics = _battle.Level().PlayerBattleData()->Analytics;
+    if (analytics && !step.AnalyticsEventKey.empty()) analytics->LogTutorialStep(step.AnalyticsEventKey);
 }
 
 void BattleTutorialExecutor::ShowMask(IInGameTutorialUiView& overlay, const BattleTutorialStep& step) const {
@@ -163,7 +159,7 @@ void BattleTutorialExecutor::ShowMask(IInGameTutorialUiView& overlay, const Batt
     } else if (step.IsMaskActive) {
         std::vector<TransformMaskingInfo> regions;
         for (const BattleTutorialMaskingTarget& target : step.MaskingTargets) {
-            if (const auto region = RegionOf(target)) regions.push_back(*region);
+            if (const auto region = RegionOf(_battle.Level(), target)) regions.push_back(*region);
         }
         overlay.SetMaskActive(true);
         overlay.SetUnmaskRegionToMatch(regions);
@@ -175,16 +171,16 @@ void BattleTutorialExecutor::LockInput(const BattleTutorialStep& step) {
     if (step.IsBlockingAssignedCharacterChange) {
         LockTargetAssign();
     } else if (step.IsLimitingAssignedCharacterChange) {
-        const auto enemies = IBattleLevel::Current()->Enemies();
+        const auto& enemies = _battle.Level().Actors().Enemies();
         const auto index = static_cast<std::size_t>(step.AllowedAssignedEnemyCharacterIndex);
         // Who isn't there can't be chosen: then anybody will do.
-        _battle.SetAllowedAssignTargets(index < enemies.size() ? std::optional(BattleManagerView::Views{enemies[index]})
-                                                               : std::nullopt);
+        _battle.Player().SetAllowedAssignTargets(
+            index < enemies.size() ? std::optional(BattleManagerView::Views{enemies[index]}) : std::nullopt);
     } else {
-        _battle.SetAllowedAssignTargets(std::nullopt);
+        _battle.Player().SetAllowedAssignTargets(std::nullopt);
     }
     SetBottomUiActive(!step.IsBlockingBottomUi);
-    if (IBattleUI* ui = IBattleUI::Current()) ui->SetSuppressingStonePanel(step.IsBlockingStonePanel);
+    _battle.Ui().SetSuppressingStonePanel(step.IsBlockingStonePanel);
 }
 
 }  // namespace GamePlay

@@ -32,29 +32,28 @@ std::string Say(const char* term, std::initializer_list<std::pair<std::string_vi
 
 }  // namespace
 
-Routine RestartBattleWindowPresenter::Enter(std::shared_ptr<BattleData> playerBattleData, int playerGem,
-                                            IReturn<Result>& answer) {
+Routine RestartBattleWindowPresenter::Enter(const BattleData& run, IReturn<Result>& answer) {
     Result result = Result::Quit;
-    if (_uiController) co_yield GamePlayCheckContent::UntilFree(_uiController->GamePlayCheckPanelContent());
-    if (!_uiController || !_uiController->GamePlayCheckPanelContent()) {
+    co_yield GamePlayCheckContent::UntilFree(_uiController->GamePlayCheckPanelContent());
+    if (!_uiController->GamePlayCheckPanelContent()) {
         Engine::Log::Warning("nobody can be told that the battle is lost");
-    } else if (playerBattleData && playerBattleData->IsPlayerCanBeRevived()) {
-        co_yield OfferRevive(*playerBattleData, playerGem, result);
+    } else if (run.IsPlayerCanBeRevived()) {
+        co_yield OfferRevive(run, result);
     } else {
         co_yield TellGameOver();
     }
     answer.Accept(result);
 }
 
-Routine RestartBattleWindowPresenter::OfferRevive(const BattleData& data, int playerGem, Result& answer) {
+Routine RestartBattleWindowPresenter::OfferRevive(const BattleData& run, Result& answer) {
     GamePlayCheckContent& content = *_uiController->GamePlayCheckPanelContent();
-    const int cost = data.CurrentReviveCost();
+    const int cost = run.CurrentReviveCost();
     content.SetContent(
         Say("gameoverRevive", {{"{gem}", UICustomFormatText::Grouped(cost)},
                                {"{[currency]}", ":gem:"},
-                               {"{reviveCount}", std::to_string(data.MaxReviveTimes - data.ReviveCount)}}));
+                               {"{reviveCount}", std::to_string(run.MaxReviveTimes - run.ReviveCount)}}));
     const Engine::Ref<CheckPanel> panel = _uiController->CheckPanelSmall();
-    co_yield panel->Confirm(&content, ButtonArgs::Default().Enable(playerGem >= cost));
+    co_yield panel->Confirm(&content, ButtonArgs::Default().Enable(run.GetPlayerGem() >= cost));
     if (panel->Yes()) answer = Result::Restart;
 }
 

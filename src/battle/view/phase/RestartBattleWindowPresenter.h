@@ -15,15 +15,14 @@ class RestartBattleWindowPresenter {
 public:
     enum class Result { None = 0, Restart = 1, Quit = 2, Error = 3 };
 
-    // None: there is nobody to ask, and the battle is lost.
-    explicit RestartBattleWindowPresenter(IBattleUI* uiController) : _uiController(uiController) {}
+    // Without dialogs there is nobody to ask, and the battle is lost.
+    explicit RestartBattleWindowPresenter(IBattleUI& uiController) : _uiController(&uiController) {}
 
-    // The gems are those that the player has.
-    Tavrin::Tessel::Routine Enter(std::shared_ptr<BattleData> playerBattleData, int playerGem,
-                                  Tavrin::Tessel::IReturn<Result>& answer);
+    // The run outlives the routine.
+    Tavrin::Tessel::Routine Enter(const BattleData& run, Tavrin::Tessel::IReturn<Result>& answer);
 
 private:
-    Tavrin::Tessel::Routine OfferRevive(const BattleData& data, int playerGem, Result& answer);
+    Tavrin::Tessel::Routine OfferRevive(const BattleData& run, Result& answer);
     Tavrin::Tessel::Routine TellGameOver();
 
     Engine::Ref<IBattleUI> _uiController;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <functional>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -11,9 +12,13 @@
 #include "data/player/BattleTeamData.h"
 #include "data/player/DropItemChest.h"
 #include "data/player/QuestResults.h"
+#include "engine/math/Random.h"
 
 class IBattleTutorialManager;
 class ILevelTutorialManager;
+namespace Tavrin::Omber::Analytics {
+class IAnalytics;
+}
 
 // What the player did in one run through a quest, in numbers.
 class BattleActionRecord {
@@ -68,6 +73,11 @@ public:
     BattleActionRecord BattleRecord;
     int DeathHeroCount = 0;
     std::vector<int> PickedDropItemIds;
+
+    // Deals stones and makes free choices. Only battles draw from it, so that a seed repeats them.
+    Engine::Random BattleRandom;
+    std::function<int()> GetPlayerGem = [] { return 0; };
+    Tavrin::Omber::Analytics::IAnalytics* Analytics = nullptr;  // outlives it; may be none
 
     void SetBattleResult(LeaveQuestResult result) {
         BattleResult = result;

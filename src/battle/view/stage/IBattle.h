@@ -1,10 +1,11 @@
 #pragma once
 
-#include "battle/view/stage/ITargetableManager.h"
+#include "engine/core/Referable.h"
 
 namespace BattleModel {
-class BattleManager;
 class BattleCharacter;
+class BattleManager;
+class IBattleCharacter;
 struct StoneEraseData;
 }  // namespace BattleModel
 
@@ -12,24 +13,12 @@ namespace GamePlay {
 
 class IBattleCharacterView;
 
-// The running battle, as bodies, board and buttons know it. All that the player decides goes through here.
-class IBattle : public ITargetableManager {
+// All that the player decides in a battle goes through here.
+class IBattlePlayer {
 public:
-    // None outside of battles. Whoever is it says so, and is forgotten when it goes.
-    static IBattle* Current() { return _current.Get(); }
-    static void SetCurrent(IBattle* battle) { _current = battle; }
-
-    virtual BattleModel::BattleManager& Model() = 0;
-    // None for an empty place.
-    virtual IBattleCharacterView* ViewFromModel(const BattleModel::IBattleCharacter& model) const = 0;
-
-    // ---- Targets ----
     virtual void SetAssignedTarget(IBattleCharacterView& target) = 0;
     // A finger went down on a battler.
     virtual void ClickingOnTarget() = 0;
-
-    // Nothing that has happened waits to be shown, and nobody moves: board and places are as the rules have them.
-    virtual bool IsEverythingShown() { return true; }
 
     // ---- The board ----
     virtual void EnqueueFriendAction(const BattleModel::StoneEraseData& action) = 0;
@@ -45,6 +34,24 @@ public:
     // The picking is closed, whether or not it led to a cast.
     virtual void EndAssistantStoneSelection() {}
 
+protected:
+    ~IBattlePlayer() = default;
+};
+
+// The running battle, as bodies, board and buttons know it.
+class IBattle {
+public:
+    // None outside of battles. Bodies, board and buttons come out of templates, and stay from one battle to the next.
+    // Whoever is it says so, and is forgotten when it goes.
+    static IBattle* Current() { return _current.Get(); }
+    static void SetCurrent(IBattle* battle) { _current = battle; }
+
+    virtual BattleModel::BattleManager& Model() = 0;
+    virtual IBattlePlayer& Player() = 0;
+    // None for an empty place.
+    virtual IBattleCharacterView* ViewFromModel(const BattleModel::IBattleCharacter& model) const = 0;
+    // Nothing that has happened waits to be shown, and nobody moves: board and places are as the rules have them.
+    virtual bool IsEverythingShown() { return true; }
     // Its body is gone: its place is free for a summoned one.
     virtual void SetDeadEnemyToSummonSlot(BattleModel::BattleCharacter& deadEnemy) = 0;
 

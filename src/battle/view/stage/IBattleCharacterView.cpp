@@ -1,8 +1,7 @@
 #include "battle/view/stage/IBattleCharacterView.h"
 
 #include "battle/model/core/SkillBattleCommandResult.h"
-#include "battle/view/stage/IBattle.h"
-#include "battle/view/stage/IBattleLevel.h"
+#include "battle/view/stage/BattleActors.h"
 #include "engine/scene/Transform.h"
 #include "sequencer/model/KSequence.h"
 
@@ -16,9 +15,8 @@ const std::vector<BattleModel::BuffForView>& IBattleCharacterView::BuffListForVi
 }
 
 void IBattleCharacterView::SetTargets(Kyrra::KSequence& sequence, const BattleModel::SkillBattleCommandResult& result) {
-    const ITargetableManager* views = IBattle::Current();
-    if (IBattleLevel* level = IBattleLevel::Current(); level && !views) views = level->CurrentTargetableManager();
-    if (views) sequence.SetTargetViews(views->AllTargetListsToView(result.TargetsDetail));
+    const auto* const actors = dynamic_cast<BattleActors*>(&ILevelStage::Current().Actors());
+    if (actors) sequence.SetTargetViews(actors->AllTargetListsToView(result.TargetsDetail));
 }
 
 }  // namespace GamePlay

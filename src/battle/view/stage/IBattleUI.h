@@ -28,6 +28,7 @@ class IStonePanelController;
 namespace GamePlay {
 
 class IBattleCharacterView;
+class IBattlerInfo;
 class ILevelPhase;
 
 // The board on the screen, for whoever sets it up.
@@ -46,10 +47,6 @@ public:
 // The quest's canvas: one group of controls for each kind of phase, and the bar with board and assistants.
 class IBattleUI {
 public:
-    static IBattleUI* Current() { return _current.Get(); }
-    static void SetCurrent(IBattleUI* ui) { _current = ui; }
-    static IInGameTutorialUiView* CurrentTutorialUi() { return _current ? _current->TutorialUi() : nullptr; }
-
     // Shows the controls of that phase; they don't work yet. None: hides all.
     virtual void SwitchUI(ILevelPhase* phase) = 0;
     virtual void StartUIFunction() = 0;
@@ -68,6 +65,9 @@ public:
     virtual ::CheckPanel* CheckPanelSmall() { return nullptr; }
     virtual ::InformPanel* InformPanel() { return nullptr; }
     virtual GamePlayCheckContent* GamePlayCheckPanelContent() { return nullptr; }
+
+    // Tells of a battler whom one holds.
+    virtual IBattlerInfo* Information() { return nullptr; }
 
     virtual void SetBattleTurnText(const std::string& text) = 0;
     // The curtains between cutscenes and battles: "black_in" and "black_out", which lifts it and puts it away.
@@ -91,9 +91,6 @@ public:
 
 protected:
     ~IBattleUI() = default;
-
-private:
-    static inline Engine::Ref<IBattleUI> _current;
 };
 
 // Marks whom the player has chosen, and whom a skill would hit. For a component of the scene.
@@ -117,9 +114,6 @@ protected:
 // The panel that tells of a battler while a finger rests on it. For a component of the scene.
 class IBattlerInfo {
 public:
-    static IBattlerInfo* Current() { return _current.Get(); }
-    static void SetCurrent(IBattlerInfo* info) { _current = info; }
-
     virtual bool IsActive() const = 0;
     virtual bool IsPressed() const = 0;
     virtual bool IsScrolling() const = 0;
@@ -136,9 +130,6 @@ public:
 
 protected:
     ~IBattlerInfo() = default;
-
-private:
-    static inline Engine::Ref<IBattlerInfo> _current;
 };
 
 }  // namespace GamePlay

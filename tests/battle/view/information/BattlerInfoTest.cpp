@@ -21,6 +21,7 @@ struct BattlerInfoTest : testing::Test, BattleStage {
     BattlerInfo& info = *panel.Get<BattlerInfo>();
     BattleCharacterView& tansy = Add("h0001");
 
+    IBattlerInfo* Information() override { return &info; }
     std::string TextOf(const std::string& path) { return panel.FindChild(path)->Get<Label>()->Text(); }
     void Put(const char* id, int duration, BuffTag tag) {
         tansy.OnBuffUpdateView({{.ID = id, .Duration = duration, .Tag = tag, .Type = BuffTransitionType::Add}});

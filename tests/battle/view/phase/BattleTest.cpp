@@ -21,8 +21,8 @@ TEST_F(BattleTest, AsksThePlayerBetweenWhatItShows) {
     Frames(30);
     EXPECT_EQ(film, "") << "it waits";
     // The second erase comes while the enemies decide, and waits for the next turn.
-    battle.EnqueueFriendAction({StoneType::Gold, 1});
-    battle.EnqueueFriendAction({StoneType::Gold, 4});
+    battle.Player().EnqueueFriendAction({StoneType::Gold, 1});
+    battle.Player().EnqueueFriendAction({StoneType::Gold, 4});
     EXPECT_EQ(Until([&] { return fox.isFallen; }),
               "closed; lamp spark; fox -100; fox bite; lamp -60; lamp blaze; fox -150; fox -150; fox falls; ");
     EXPECT_EQ(Until([&] { return IsOver(); }), "");
@@ -37,10 +37,10 @@ TEST_F(BattleTest, FlashesWhereNoCurtainHidesHowTheyTakeTheirPlaces) {
     Add("fox", enemies);
     bar.hasCurtainFallen = true;
     battle.Enter();
-    EXPECT_EQ(flashes, 0);
+    EXPECT_EQ(scenery.flashes, 0);
     bar.hasCurtainFallen = false;
     battle.Enter();
-    EXPECT_EQ(flashes, 1);
+    EXPECT_EQ(scenery.flashes, 1);
 }
 
 TEST_F(BattleTest, ShowsAtOnceHowManyTurnsEnemiesWait) {
@@ -64,7 +64,7 @@ TEST(BattleOfBadBodies, GoesOn) {
         spoil(field.Add("lamp", field.friends));
         spoil(field.Add("fox", field.enemies));
         field.Begin();
-        for (int i = 0; i < 3; ++i) field.battle.EnqueueFriendAction({StoneType::Gold, 4});
+        for (int i = 0; i < 3; ++i) field.battle.Player().EnqueueFriendAction({StoneType::Gold, 4});
         field.Until([&] { return field.IsOver(); }, 60);
         EXPECT_TRUE(field.isLeft) << error;
         EXPECT_THAT(field.app.Logged(LogLevel::Error), testing::Contains(testing::HasSubstr(error)));
@@ -75,7 +75,7 @@ TEST_F(BattleTest, CanBeTakenAwayAtAnyMoment) {
     Add("lamp", friends).endsSkills = false;
     Add("fox", enemies);
     Begin();
-    battle.EnqueueFriendAction({StoneType::Gold, 1});
+    battle.Player().EnqueueFriendAction({StoneType::Gold, 1});
     Frames(10);
     Destroy(&battle.Object());
     Frames(2);
@@ -89,7 +89,7 @@ TEST_F(BattleTest, EndsTheLevelWhenTheRulesBreak) {
     Add("fox", enemies);
     Begin();
     hasData = false;
-    battle.EnqueueFriendAction({StoneType::Gold, 1});
+    battle.Player().EnqueueFriendAction({StoneType::Gold, 1});
     Until([&] { return IsOver(); });
     EXPECT_FALSE(isLeft);
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestError);
@@ -100,7 +100,7 @@ TEST_F(BattleTest, IsLostWithTheLastFriend) {
     Add("fox", enemies);
     Add("fox", enemies);
     Begin();
-    for (int i = 0; i < 9; ++i) battle.EnqueueFriendAction({StoneType::Black, 1});
+    for (int i = 0; i < 9; ++i) battle.Player().EnqueueFriendAction({StoneType::Black, 1});
     EXPECT_EQ(Until([&] { return IsOver(); }), "fox bite; thief -60; fox bite; thief -60; thief falls; ");
     EXPECT_FALSE(isLeft);
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestFail);
@@ -125,30 +125,26 @@ TEST_F(BattleTest, CantBeLostWhenOnlyTheEnemiesCount) {
 TEST_F(BattleTest, TakesTheStonesOfTheAssistantForWhomTheyWerePicked) {
     Add("lamp", friends);
     Add("fox", enemies);
-    for (int i = 0; i < 2; ++i) {
-        Body& painter = Add("painter", assistants);
-        skills.push_back(dynamic_cast<FriendCharacter&>(*painter.model).AssistantSkill());
-        skills.back()->OwnerName = "painter";
-    }
+    for (int i = 0; i < 2; ++i) Add("painter", assistants);
     Begin();
     Until([&] { return bar.isOpen; });
     StonePanel& board = *bar.Panel();
     for (const int column : {2, 4}) board.SetStoneType(1, column, StoneType::White);
 
-    battle.CastAssistantSkill(0);  // nothing is picked yet
-    battle.StartAssistantStonSelection(0);
+    battle.Player().CastAssistantSkill(0);  // nothing is picked yet
+    battle.Player().StartAssistantStonSelection(0);
     ASSERT_TRUE(bar.pick);
-    EXPECT_TRUE(battle.IsAssistantSkillCurrentNeedStoneSelection(0));
+    EXPECT_TRUE(battle.Player().IsAssistantSkillCurrentNeedStoneSelection(0));
     bar.pick->Record(1, 2);
     bar.pick->Record(1, 4);
-    EXPECT_FALSE(battle.IsAssistantSkillCurrentNeedStoneSelection(0));
-    EXPECT_TRUE(battle.IsAssistantSkillCurrentNeedStoneSelection(1));
-    battle.CastAssistantSkill(1);
+    EXPECT_FALSE(battle.Player().IsAssistantSkillCurrentNeedStoneSelection(0));
+    EXPECT_TRUE(battle.Player().IsAssistantSkillCurrentNeedStoneSelection(1));
+    battle.Player().CastAssistantSkill(1);
     Frames(2);
     EXPECT_EQ(board.GetStoneType(1, 2), StoneType::White);
 
-    battle.CastAssistantSkill(0);
-    battle.EndAssistantStoneSelection();
+    battle.Player().CastAssistantSkill(0);
+    battle.Player().EndAssistantStoneSelection();
     Frames(2);
     EXPECT_EQ(board.GetStoneType(1, 2), StoneType::Gold);
     EXPECT_EQ(board.GetStoneType(1, 4), StoneType::Gold);
@@ -159,7 +155,7 @@ TEST_F(BattleTest, TakesTheStonesOfTheAssistantForWhomTheyWerePicked) {
 TEST_F(BattleTest, GivesThePlacesOfTheFallenToTheSummoned) {
     Add("lamp", friends);
     Body& fox = Add("fox", enemies);
-    enemies.push_back(CreateSummonSlot());
+    enemies.push_back(&CreateSummonSlot());
     const BattlerPtr fallen = fox.model, place = enemies[1]->getModel();
     enemies[1]->Body().SetPosition({3, 0, 1});
     Begin();
@@ -198,15 +194,15 @@ TEST_F(BattleTest, LetsOnlyAllowedTargetsBeAssigned) {
     Add("lamp", friends);
     Body &first = Add("fox", enemies), &second = Add("fox", enemies);
     int changes = 0;
-    battle.OnAssignedTargetChanged.Connect([&] { ++changes; });
+    battle.Player().OnAssignedTargetChanged.Connect([&] { ++changes; });
     Begin();
     Frames(2);
-    battle.SetAllowedAssignTargets(Views{&first});
-    battle.SetAssignedTarget(second);
+    battle.Player().SetAllowedAssignTargets(Views{&first});
+    battle.Player().SetAssignedTarget(second);
     Frames(1);
     EXPECT_EQ(battle.Model().LeftTeamEnemyAssignee(), first.model.get());
-    battle.SetAllowedAssignTargets(std::nullopt);
-    battle.SetAssignedTarget(second);
+    battle.Player().SetAllowedAssignTargets(std::nullopt);
+    battle.Player().SetAssignedTarget(second);
     Frames(1);
     EXPECT_EQ(battle.Model().LeftTeamEnemyAssignee(), second.model.get());
     EXPECT_EQ(changes, 1);

@@ -82,7 +82,7 @@ public:
     }
 };
 
-class Field : public Referable, public IBattleLevel {
+class Field : public Referable, public IBattleLevel, public BattleActors {
 public:
     TestApp app{[](Registry& registry) {
         Tavrin::Omber::RegisterGame(registry);
@@ -90,19 +90,25 @@ public:
         registry.Add<Bar>();
     }};
     BattleModel::BattleContent content{"tests/battle/model/headless/content"};
-    Random random{1};
     std::string film;
     std::shared_ptr<BattleData> data = std::make_shared<BattleData>();
     bool hasData = true;
-    int gems = 0, flashes = 0;
-    Views friends, enemies, assistants;
-    std::vector<std::shared_ptr<BattleModel::AssistantSkill>> skills;
+    int gems = 0;
+    Views &friends = _friends, &enemies = _enemies, &assistants = _assistants;
+    struct : BattleScenery {
+        int flashes = 0;
+        void ShowFlashLight() override { ++flashes; }
+    } scenery;
     Bar& bar = *app.Create("Bar")->AddComponent<Bar>();
     BattleManagerView& battle = *app.Create("Current Phase")->AddComponent<BattleManagerView>();
     bool isLeft = false;  // the battle has ended by itself
 
     Field() {
         SetCurrent(this);
+        scenery.Ui = &bar;
+        data->BattleRandom.Seed(1);
+        data->GetPlayerGem = [this] { return gems; };
+        battle.SetLevel(*this);
         bar.film = &film;
         battle.OnPhaseLeaved.Connect([this](ILevelPhase&) { isLeft = true; });
     }
@@ -112,6 +118,7 @@ public:
         body.film = &film;
         body.model = content.NewBattler(id);
         side.push_back(&body);
+        if (&side == &friends) _friendCasters.push_back(&body);
         return body;
     }
     void Begin() {
@@ -136,29 +143,22 @@ public:
     }
     bool IsOver() const { return _executor.Empty(); }
 
-    Views Friends() override { return friends; }
-    Views FriendCasters() override { return friends; }
-    Views Enemies() override { return enemies; }
-    Views AssistantViews() override { return assistants; }
-    std::vector<std::shared_ptr<BattleModel::AssistantSkill>> AssistantSkills() override { return skills; }
-    void ReplaceEnemy(std::size_t index, IBattleCharacterView& view) override { enemies[index] = &view; }
+    BattleActors& Actors() override { return *this; }
+    BattleScenery& Scenery() override { return scenery; }
     IBattleCharacterView* GetSummonEnemy(std::string_view assetName) override {
         Views summoned;
         return assetName == "fox" ? &Add("fox", summoned) : nullptr;
     }
-    IBattleCharacterView* CreateSummonSlot() override {
+    IBattleCharacterView& CreateSummonSlot() override {
         auto& place = *app.Create("SummonSlot")->AddComponent<Body>();
         place.film = &film;
         place.model = std::make_shared<BattleModel::SummonSlot>();
-        return &place;
+        return place;
     }
-    std::shared_ptr<BattleData> PlayerBattleData() override {
+    const std::shared_ptr<BattleData>& PlayerBattleData() override {
         if (!hasData) throw Exception("the level has lost its data");
         return data;
     }
-    int GetPlayerGem() override { return gems; }
-    Random& BattleRandom() override { return random; }
-    void ShowFlashLight(std::function<void()>) override { ++flashes; }
     void LevelEnd(Tavrin::Omber::LeaveQuestResult result) override { data->SetBattleResult(result); }
 
 private:

@@ -93,8 +93,8 @@ TEST_F(LessonTest, ShowsAStepAndHearsWhatThePlayerDoes) {
     EXPECT_THAT(board.shown, testing::EndsWith("beside +text -two -four +finger "));
 
     teacher.heard.clear();
-    battle.SetAssignedTarget(*enemies[1]);
-    battle.ClickingOnTarget();
+    battle.Player().SetAssignedTarget(*enemies[1]);
+    battle.Player().ClickingOnTarget();
     bar.OnSkillInfoEnded();
     EXPECT_THAT(teacher.heard, testing::ElementsAre(Advance::OnCharacterAssignChanged, Advance::OnClickingTarget,
                                                     Advance::OnSkillInfoEnded));
@@ -109,12 +109,12 @@ TEST_F(LessonTest, KeepsThePlayerFromWhatAStepForbids) {
     EXPECT_FALSE(bar.isActive);
     EXPECT_TRUE(bar.areStonesClosed);
     teacher.heard.clear();
-    battle.SetAssignedTarget(*enemies[0]);
+    battle.Player().SetAssignedTarget(*enemies[0]);
     EXPECT_TRUE(teacher.heard.empty());
-    battle.SetAssignedTarget(*enemies[1]);
+    battle.Player().SetAssignedTarget(*enemies[1]);
     EXPECT_EQ(teacher.heard.size(), 1u);
     teacher.pupil->LockTargetAssign();
-    battle.SetAssignedTarget(*enemies[1]);
+    battle.Player().SetAssignedTarget(*enemies[1]);
     EXPECT_EQ(teacher.heard.size(), 1u);
     teacher.pupil->EnableBottomUi();
     EXPECT_TRUE(bar.isActive);
@@ -154,7 +154,7 @@ TEST_F(LessonTest, WhoIsNotThereNeedNotBeChosen) {
     teacher.step = {.IsLimitingAssignedCharacterChange = true, .AllowedAssignedEnemyCharacterIndex = 7};
     UntilTaught();
     teacher.heard.clear();
-    battle.SetAssignedTarget(*enemies[1]);
+    battle.Player().SetAssignedTarget(*enemies[1]);
     EXPECT_EQ(teacher.heard, std::vector{Advance::OnCharacterAssignChanged});
 }
 

@@ -26,7 +26,7 @@ struct ReviveTest : testing::Test, Field {
         Add("fox", enemies);
         Add("fox", enemies);
         Begin();
-        for (int i = 0; i < 5; ++i) battle.EnqueueFriendAction({StoneType::Black, 1});
+        for (int i = 0; i < 5; ++i) battle.Player().EnqueueFriendAction({StoneType::Black, 1});
     }
     std::string UntilAsked() {
         Until([&] { return bar.CheckPanelSmall()->IsShown() || bar.InformPanel()->IsShown(); });
@@ -69,7 +69,7 @@ TEST_F(ReviveTest, OffersToGetUpAsLongAsThereAreTimesLeft) {
     EXPECT_EQ(Until([&] { return bar.isOpen; }), "thief rises; open; ");
     EXPECT_EQ(data->ReviveCount, 1);
 
-    for (int i = 0; i < 5; ++i) battle.EnqueueFriendAction({StoneType::Black, 1});
+    for (int i = 0; i < 5; ++i) battle.Player().EnqueueFriendAction({StoneType::Black, 1});
     EXPECT_EQ(UntilAsked(), "20 :gem:, 1 left");
     EXPECT_FALSE(bar.CheckPanelSmall()->yesButton->IsInteractable()) << "too dear";
     bar.CheckPanelSmall()->noButton->Click();

@@ -5,6 +5,13 @@
 
 #include "async/executors/Coroutine.h"
 #include "data/analytics/AnalyticsMock.h"
+#include "data/backend/EventData.h"
+#include "data/backend/Mail.h"
+#include "data/backend/MissionCalls.h"
+#include "data/backend/PlayerCalls.h"
+#include "data/backend/QuestCalls.h"
+#include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "engine/core/Log.h"
 #include "engine/testing/ScriptedHttp.h"
 #include "net/backend/BackendClient.h"

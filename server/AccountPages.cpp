@@ -68,9 +68,11 @@ void AccountPages::AddTo(Routes& routes, const std::string& address) {
 
 Answer AccountPages::SendLetter(const Call& call, const std::string& address, const std::string& greeting) {
     const std::string to = Accounts::Spelled(call.Field("account"));
-    if (!IsAddress(to)) throw Refusal("INVALID_ARGUMENT", "this is no address");
-    const std::string key = ToHex(RandomBytes(16));
     const auto reader = _pages->For(call);
+    if (!IsAddress(to)) {
+        return reader.Show("Register/refused", reader.Paragraphs("Register/refused_text") + AddressForm(reader), 400);
+    }
+    const std::string key = ToHex(RandomBytes(16));
     const std::string letter = reader.Page(
         "Password/heading", "<p><small>" + reader.Say("Letter/to") + ": " + WebPages::Escape(to) + "</small></p>\n" +
                                 reader.Paragraphs(greeting) + "<a class=\"button\" href=\"" + address +

@@ -253,9 +253,16 @@ void Accounts::AddPeopleTo(Routes& routes) {
             return Ok(info);
         });
     });
+    struct SocialWish {
+        std::string Action, SocialId;
+        void Fields(FieldVisitor& v) {
+            v("Action", Action);
+            v("SocialId", SocialId);
+        }
+    };
     // A name is chosen once. It gets a number, so that everybody may have the one that he wants.
     routes.Post("/player/sid", [this](const Call& call) {
-        const auto name = call.Member<std::string>("SocialId");
+        const std::string name = call.Body<SocialWish>().SocialId;
         if (!IsSocialName(name)) throw Refusal("INVALID_SOCIALID");
         return _database.Transaction([&] {
             const std::int64_t account = AccountOf(call.Header("Access-Token"));
@@ -308,14 +315,7 @@ void Accounts::AddPeopleTo(Routes& routes) {
         });
     });
     routes.Post("/player/following", [this](const Call& call) {
-        struct Wish {
-            std::string Action, SocialId;
-            void Fields(FieldVisitor& v) {
-                v("Action", Action);
-                v("SocialId", SocialId);
-            }
-        };
-        const Wish wish = call.Body<Wish>();
+        const auto wish = call.Body<SocialWish>();
         return _database.Transaction([&] {
             const std::int64_t account = AccountOf(call.Header("Access-Token"));
             const auto rows = _database.Run("SELECT id FROM accounts WHERE sid = ?", {wish.SocialId});

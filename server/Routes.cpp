@@ -9,19 +9,8 @@ std::string Call::Header(const std::string& name) const { return _request.get_he
 std::string Call::Field(const std::string& name) const { return _request.get_param_value(name); }
 
 void Call::ReadBody(void* into, const Engine::TypeRecord& type) const {
-    Read([&] { Engine::FromJson(Engine::Json::Parse(_request.body), into, type, {}); });
-}
-
-void Call::ReadMember(std::string_view name, void* into, const Engine::TypeRecord& type) const {
-    Read([&] {
-        const Engine::Json body = Engine::Json::Parse(_request.body);
-        if (const Engine::Json* const member = body.Find(name)) Engine::FromJson(*member, into, type, {});
-    });
-}
-
-void Call::Read(Engine::FunctionRef<void()> read) {
     try {
-        read();
+        Engine::FromJson(Engine::Json::Parse(_request.body), into, type, {});
     } catch (const Engine::Exception& fault) {
         throw Refusal("INVALID_ARGUMENT", fault.what());
     }

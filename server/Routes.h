@@ -8,7 +8,6 @@
 #include <vector>
 
 #include "engine/core/Error.h"
-#include "engine/core/FunctionRef.h"
 #include "engine/data/Json.h"
 
 namespace httplib {
@@ -34,18 +33,9 @@ public:
         ReadBody(&body, Engine::TypeOf<T>());
         return body;
     }
-    // One member of it, for calls that need no more; its plain value when it isn't there.
-    template <class T>
-    T Member(std::string_view name) const {
-        T value{};
-        ReadMember(name, &value, Engine::TypeOf<T>());
-        return value;
-    }
 
 private:
     void ReadBody(void* into, const Engine::TypeRecord& type) const;
-    void ReadMember(std::string_view name, void* into, const Engine::TypeRecord& type) const;
-    static void Read(Engine::FunctionRef<void()> read);
 
     const httplib::Request& _request;
     std::string_view _below;

@@ -66,8 +66,10 @@ constexpr const char* kUsage =
     "  --seconds N       ends by itself\n"
     "  --page NAME       begins at a page, with sample data\n"
     "  --script FILE     is played by the lines of a file, with files of its own, and at a player's pace in a window;\n"
-    "                    each line is one of\n"
-    "                    {0}\n"
+    "                    each line is one of{0}\n"
+    "                    where FILE stands beside the script or in a folder above, and is named without .txt; an "
+    "error\n"
+    "                    that is logged fails a script, unless it says that errors are expected\n"
     "                    a folder's scripts are played side by side, by as many players who meet at the servers\n"
     "  --shots FOLDER    where a script's pictures go; build/shots without it\n"
     "  --content FOLDER, --baked FOLDER\n";
@@ -366,6 +368,7 @@ int main(int count, char** words) {
     AddAccountWords(script, servers);
     const std::string usage = Format(kUsage, script.Forms());
     return RunProgram("omber", usage, [&] {
+        Log::SetConsoleLevel(LogLevel::Warning);  // what goes well is seen in the game
         const Options options = Read({count, words});
         if (options.started > 0) {
             TimeStart(options);

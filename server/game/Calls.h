@@ -2,17 +2,17 @@
 
 #include <string>
 
-#include "data/backend/APIResponse.h"
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/Call.h"
 #include "server/Accounts.h"
 #include "server/Routes.h"
 #include "server/game/Visit.h"
 
 namespace StandIn {
 
-// The game server's calls. Each is a function of the player's visit that answers with a record of the client's own:
+// The game server's calls. Each is a function of the player's visit and of what he says, and answers as the call's
+// record wants it:
 //
-//     calls.Post("/p/hero/summon", [](Visit& visit, const Call& call) -> SummonHeroResult { ... });
+//     calls.On([](Visit& visit, const SummonHero& wish) -> SummonHeroResult { ... });
 class Calls {
 public:
     Calls(Routes& routes, Database& database, const Accounts& accounts, const World& world,
@@ -20,35 +20,24 @@ public:
         : _routes(routes), _database(database), _accounts(accounts), _world(world), _clock(clock) {}
 
     template <class F>
-    void Post(std::string path, F answer) {
-        _routes.Post(std::move(path), Handler(std::move(answer)));
-    }
-    template <class F>
-    void Get(std::string path, F answer) {
-        _routes.Get(std::move(path), Handler(std::move(answer)));
+    void On(F answer) {
+        Add(std::move(answer), &F::operator());
     }
 
 private:
-    template <class T>
-    static constexpr bool kIsEnvelope = false;
-    template <class T, class M>
-    static constexpr bool kIsEnvelope<Tavrin::Omber::Backend::APIResponse<T, M>> = true;
-
-    template <class F>
-    Routes::Handler Handler(F answer) const {
-        return [*this, answer](const Call& call) {
+    template <class F, class Result, class Wish>
+    void Add(F answer, Result (F::*)(Visit&, const Wish&) const) {
+        Add(Wish::route.path, Wish::route.flags & Tavrin::Omber::Backend::kGet, [*this, answer](const Call& call) {
             std::string text;
             Run(call, [&](Visit& visit) {
-                auto data = answer(visit, call);
-                if constexpr (kIsEnvelope<decltype(data)>) {
-                    text = Engine::WriteJson(data);
-                } else {
-                    text = Engine::WriteJson(Tavrin::Omber::Backend::APIResponse<decltype(data)>{std::move(data)});
-                }
+                Wish wish{};
+                if constexpr (Engine::Described<Wish>) wish = call.Body<Wish>();
+                text = Engine::WriteJson(Tavrin::Omber::Backend::ResponseTo<Wish>{answer(visit, wish)});
             });
             return Answer{std::move(text)};
-        };
+        });
     }
+    void Add(std::string_view path, bool isGet, Routes::Handler handler);
     void Run(const Call& call, Engine::FunctionRef<void(Visit& visit)> answer) const;
 
     Routes& _routes;
@@ -59,17 +48,14 @@ private:
 };
 
 // Each adds the calls of one concern.
-void AddPlayerCalls(Calls& calls);                                     // login, name, teams, lessons, other players
+void AddPlayerCalls(Calls& calls);                                     // login, name, teams, lessons
 void AddHeroCalls(Calls& calls);                                       // levels, ranks, keepsakes
 void AddQuestCalls(Calls& calls, const std::string& battleRecordKey);  // chapters, quests, what is open when
 void AddRewardCalls(Calls& calls);                                     // mails, missions, point events, banners
 void AddStoreCalls(Calls& calls, const Accounts& accounts);            // shelves, selling, dewdrops for money
 void AddSummonCalls(Calls& calls);                                     // packs and rolls
-void AddGuildCalls(Calls& calls);                                      // guilds and their members
+void AddGuildCalls(Calls& calls);                                      // guilds and their members, other players
 void AddChatCalls(Calls& calls);                                       // what is said there
-
-// What anybody may know of a player.
-Tavrin::Omber::Backend::GetPlayerProfileData ProfileOf(Visit& visit, const std::string& oid);
 
 // What the account service has to sell; anybody may ask.
 void AddPackages(Routes& routes, const World& world);

@@ -1,6 +1,6 @@
 // The chat of guilds. Only members read and write, and the server says who has written what and when.
 
-#include "data/backend/ChatAnswers.h"
+#include "data/backend/ChatCalls.h"
 #include "engine/text/Dates.h"
 #include "server/game/Calls.h"
 #include "server/game/Guilds.h"
@@ -59,8 +59,7 @@ void Write(Visit& visit, const std::string& guild, const ChatSentence& sentence)
 }  // namespace
 
 void AddChatCalls(Calls& calls) {
-    calls.Post("/chat/exchange", [](Visit& visit, const Call& call) {
-        const auto wish = call.Body<ChatExchangeWish>();
+    calls.On([](Visit& visit, const ChatExchange& wish) {
         ChatAnswer answer;
         answer.IsMember = IsMember(visit, wish.Group);
         if (!answer.IsMember) return answer;
@@ -72,8 +71,7 @@ void AddChatCalls(Calls& calls) {
         answer.Messages = Read(visit, "number > ? ORDER BY number LIMIT ?", {wish.Group, wish.After, kMostMessages});
         return answer;
     });
-    calls.Post("/chat/history", [](Visit& visit, const Call& call) {
-        const auto wish = call.Body<ChatHistoryWish>();
+    calls.On([](Visit& visit, const ChatHistory& wish) {
         ChatAnswer answer;
         answer.IsMember = IsMember(visit, wish.Group);
         if (!answer.IsMember) return answer;
@@ -84,9 +82,9 @@ void AddChatCalls(Calls& calls) {
         std::ranges::reverse(answer.Messages);
         return answer;
     });
-    calls.Post("/chat/presence", [](Visit& visit, const Call& call) {
+    calls.On([](Visit& visit, const ChatPresence& wish) {
         ChatPresenceAnswer answer;
-        if (!IsMember(visit, call.Member<std::string>("group"))) return answer;
+        if (!IsMember(visit, wish.Group)) return answer;
         for (const std::string& oid : OwnGuild(visit).members) {
             const StoredPlayer& member = visit.Other(oid);
             const bool isHere = visit.now - member.seen < kPresentSeconds * Engine::kTicksPerSecond;

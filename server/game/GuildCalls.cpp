@@ -3,6 +3,7 @@
 // Clients repeat what they had no answer to. What is so already is therefore answered as if it had just been done; a
 // gift and an upgrade, which can't be told from the next ones, have names.
 
+#include "data/backend/GuildCalls.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/text/Unicode.h"
@@ -29,36 +30,6 @@ constexpr ExchangeRateResult kRates{0.02f, 1};                  // a unit of fif
 constexpr int kMember = static_cast<int>(GuildPosition::Member);
 constexpr int kDeputy = static_cast<int>(GuildPosition::DeputyLeader);
 constexpr int kLeader = static_cast<int>(GuildPosition::Leader);
-
-// What a request about guilds may say. The guild is the player's own, whatever it names, except when he joins one.
-struct Wish {
-    std::optional<std::string> guildId, inviteCode, description, announcement, summary;
-    std::string name, locale, updateType, applicantOid, memberOid, requestId;
-    std::shared_ptr<HeroForInspect> assistant;
-    bool isCancel = false, isApprove = false, joinNeedApproval = false;
-    int position = 0, coin = 0, ring = 0;
-
-    void Fields(Engine::FieldVisitor& v) {
-        v("guildId", guildId);
-        v("inviteCode", inviteCode);
-        v("description", description);
-        v("announcement", announcement);
-        v("summary", summary);
-        v("name", name);
-        v("locale", locale);
-        v("updateType", updateType);
-        v("applicantOid", applicantOid);
-        v("memberOid", memberOid);
-        v("requestId", requestId);
-        v("assistant", assistant);
-        v("isCancel", isCancel);
-        v("isApprove", isApprove);
-        v("joinNeedApproval", joinNeedApproval);
-        v("position", position);
-        v("coin", coin);
-        v("ring", ring);
-    }
-};
 
 // ---- What is answered ----------------------------------------------------------------------------------------------
 
@@ -255,7 +226,7 @@ CreateGuildResult Found(Visit& visit, const std::string& wished) {
     return {id, visit.state.Coin, visit.state.Ring};
 }
 
-StoredGuild& Wished(Visit& visit, const Wish& wish) {
+StoredGuild& Wished(Visit& visit, const JoinGuild& wish) {
     if (wish.guildId && !wish.guildId->empty()) {
         StoredGuild* const guild = visit.FindGuild(*wish.guildId);
         if (!guild) throw Refusal("GUILD_NOT_FOUND");
@@ -268,7 +239,7 @@ StoredGuild& Wished(Visit& visit, const Wish& wish) {
     return **guild;
 }
 
-JoinGuildResult Apply(Visit& visit, const Wish& wish) {
+JoinGuildResult Apply(Visit& visit, const JoinGuild& wish) {
     StoredGuild& guild = Wished(visit, wish);
     const std::string& oid = visit.state.ObjectId;
     if (const StoredGuild* const own = FindOwnGuild(visit)) {
@@ -395,14 +366,11 @@ GuildStatusResult Status(Visit& visit) {
 }
 
 // Other languages show the written names in another form.
-Wish Read(Visit& visit, const Call& call) {
-    Wish wish = call.Body<Wish>();
-    if (!wish.locale.empty() && wish.locale.size() <= 8) visit.player.locale = wish.locale;
-    return wish;
+void SetLocale(Visit& visit, const std::string& locale) {
+    if (!locale.empty() && locale.size() <= 8) visit.player.locale = locale;
 }
 
-}  // namespace
-
+// What anybody may know of a player.
 GetPlayerProfileData ProfileOf(Visit& visit, const std::string& oid) {
     const StoredPlayer& player = visit.Other(oid);
     auto profile = PersonOf<GetPlayerProfileData>(visit, player);
@@ -420,22 +388,32 @@ GetPlayerProfileData ProfileOf(Visit& visit, const std::string& oid) {
     return profile;
 }
 
+}  // namespace
+
 void AddGuildCalls(Calls& calls) {
     // ---- Without a guild ----
-    calls.Post("/guild/status", [](Visit& visit, const Call& call) {
-        Read(visit, call);
+    calls.On([](Visit& visit, const GetGuildStatus& wish) {
+        SetLocale(visit, wish.locale);
         return Status(visit);
     });
-    calls.Post("/guild/query", [](Visit& visit, const Call& call) {
-        Read(visit, call);
+    calls.On([](Visit& visit, const QueryGuild& wish) {
+        SetLocale(visit, wish.locale);
         return ToChooseFrom(visit);
     });
-    calls.Get("/guild/count",
-              [](Visit& visit, const Call&) { return GetGuildCountResult{static_cast<int>(visit.Guilds().size())}; });
-    calls.Post("/guild/create", [](Visit& visit, const Call& call) { return Found(visit, Read(visit, call).name); });
-    calls.Post("/guild/join", [](Visit& visit, const Call& call) { return Apply(visit, Read(visit, call)); });
+    calls.On([](Visit& visit, const GetGuildCount&) {
+        return GetGuildCountResult{static_cast<int>(visit.Guilds().size())};
+    });
+    calls.On([](Visit& visit, const CreateGuild& wish) {
+        SetLocale(visit, wish.locale);
+        return Found(visit, wish.name);
+    });
+    calls.On([](Visit& visit, const JoinGuild& wish) {
+        SetLocale(visit, wish.locale);
+        return Apply(visit, wish);
+    });
+    calls.On([](Visit& visit, const GetPlayerProfile& wish) { return ProfileOf(visit, wish.targetOid); });
     // The page of the team asks whether there is a guild or not.
-    calls.Get("/guild/assistants", [](Visit& visit, const Call&) {
+    calls.On([](Visit& visit, const GetGuildAssistants&) {
         GetGuildAssistantsData data;
         const StoredGuild* const guild = FindOwnGuild(visit);
         if (!guild) return data;
@@ -447,29 +425,26 @@ void AddGuildCalls(Calls& calls) {
         return data;
     });
 
-    // ---- For members ----
-    calls.Get("/guild/check", [](Visit& visit, const Call&) { return CheckGuildResult{OwnGuild(visit).id}; });
-    calls.Get("/guild/donate", [](Visit&, const Call&) { return kRates; });
-    calls.Post("/guild/info", [](Visit& visit, const Call&) {
+    // ---- For members, whatever guild they name ----
+    calls.On([](Visit& visit, const CheckStillInGuild&) { return CheckGuildResult{OwnGuild(visit).id}; });
+    calls.On([](Visit&, const GetGuildExchangeRate&) { return kRates; });
+    calls.On([](Visit& visit, const GetGuildInfo&) {
         visit.player.guild.hasSeenHall = true;
         return DetailOf(visit, OwnGuild(visit));
     });
-    calls.Post("/guild/members", [](Visit& visit, const Call&) {
+    calls.On([](Visit& visit, const GetGuildMembers&) {
         visit.player.guild.hasSeenHall = true;
         return MembersOf(visit, OwnGuild(visit));
     });
-    calls.Post("/guild/member", [](Visit& visit, const Call& call) {
-        const std::string member = call.Body<Wish>().memberOid;
-        if (!OwnGuild(visit).HasMember(member)) throw Refusal("MEMBER_NOT_FOUND");
-        return MemberOf(visit, member);
+    calls.On([](Visit& visit, const GetGuildMember& wish) {
+        if (!OwnGuild(visit).HasMember(wish.memberOid)) throw Refusal("MEMBER_NOT_FOUND");
+        return MemberOf(visit, wish.memberOid);
     });
-    calls.Post("/guild/assistant/borrow", [](Visit& visit, const Call& call) {
-        const std::string member = call.Body<Wish>().memberOid;
-        if (!OwnGuild(visit).HasMember(member)) throw Refusal("MEMBER_NOT_FOUND");
-        return *LentBy(visit, visit.Other(member))->Hero;
+    calls.On([](Visit& visit, const BorrowGuildAssistant& wish) {
+        if (!OwnGuild(visit).HasMember(wish.memberOid)) throw Refusal("MEMBER_NOT_FOUND");
+        return *LentBy(visit, visit.Other(wish.memberOid))->Hero;
     });
-    calls.Post("/guild/member/update", [](Visit& visit, const Call& call) -> UpdateMemberResult {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const UpdateGuildMember& wish) -> UpdateMemberResult {
         OwnGuild(visit);
         StoredMembership& membership = visit.player.guild;
         if (wish.updateType == "summary") {
@@ -481,8 +456,7 @@ void AddGuildCalls(Calls& calls) {
         }
         return {wish.updateType, membership.summary, LentBy(visit, visit.player)};
     });
-    calls.Post("/guild/donate", [](Visit& visit, const Call& call) -> DonateGuildResult {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const DonateGuild& wish) -> DonateGuildResult {
         StoredGuild& guild = OwnGuild(visit);
         visit.Once<bool>("gift", wish.requestId, [&] {
             Donate(visit, guild, wish.coin, wish.ring);
@@ -490,8 +464,8 @@ void AddGuildCalls(Calls& calls) {
         });
         return {visit.state.Prestige, visit.state.Coin, visit.state.Ring, wish.coin, wish.ring};
     });
-    calls.Post("/guild/quit", [](Visit& visit, const Call& call) -> QuitGuildResult {
-        Read(visit, call);
+    calls.On([](Visit& visit, const QuitGuild& wish) -> QuitGuildResult {
+        SetLocale(visit, wish.locale);
         if (StoredGuild* const guild = FindOwnGuild(visit)) {
             if (guild->members.size() > 1) visit.player.guild.left = visit.now;
             Leave(visit, *guild, visit.player, "quit_guild");
@@ -501,35 +475,31 @@ void AddGuildCalls(Calls& calls) {
     });
 
     // ---- For those who lead ----
-    calls.Post("/guild/applicants/list",
-               [](Visit& visit, const Call&) { return ApplicantsOf(visit, OwnGuild(visit)); });
-    calls.Post("/guild/approve", [](Visit& visit, const Call& call) {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const ListGuildApplicants&) { return ApplicantsOf(visit, OwnGuild(visit)); });
+    calls.On([](Visit& visit, const ApproveGuildApplication& wish) {
         StoredGuild& guild = Leading(visit, kDeputy);
         Decide(visit, guild, wish.applicantOid, wish.isApprove);
         return ApplicantsOf(visit, guild);
     });
-    calls.Post("/guild/applications/update", [](Visit& visit, const Call& call) {
+    calls.On([](Visit& visit, const AutoAcceptGuildApplications& wish) {
         StoredGuild& guild = Leading(visit, kDeputy);
-        guild.needsApproval = call.Body<Wish>().joinNeedApproval;
+        guild.needsApproval = wish.joinNeedApproval;
         while (!guild.needsApproval && !guild.applicants.empty() && !IsFull(visit, guild)) {
             Decide(visit, guild, std::string(guild.applicants[0]), true);
         }
         return ApplicantsOf(visit, guild);
     });
-    calls.Post("/guild/kick", [](Visit& visit, const Call& call) {
+    calls.On([](Visit& visit, const KickGuildMember& wish) {
         StoredGuild& guild = OwnGuild(visit);
-        Kick(visit, guild, call.Body<Wish>().memberOid);
+        Kick(visit, guild, wish.memberOid);
         return MembersOf(visit, guild);
     });
-    calls.Post("/guild/assign", [](Visit& visit, const Call& call) {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const AssignGuildMember& wish) {
         StoredGuild& guild = OwnGuild(visit);
         Assign(visit, guild, wish.memberOid, wish.position);
         return MembersOf(visit, guild);
     });
-    calls.Post("/guild/update", [](Visit& visit, const Call& call) -> UpdateGuildResult {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const UpdateGuild& wish) -> UpdateGuildResult {
         StoredGuild& guild = Leading(visit, kLeader);
         if (wish.updateType == "description") {
             guild.description = Legible(wish.description.value_or(""), kDescriptionColumns);
@@ -540,14 +510,14 @@ void AddGuildCalls(Calls& calls) {
         }
         return {wish.updateType, guild.announcement, guild.description};
     });
-    calls.Post("/guild/reddot", [](Visit& visit, const Call&) -> CheckRedDotResult {
+    calls.On([](Visit& visit, const CheckRedDot&) -> CheckRedDotResult {
         StoredGuild& guild = Leading(visit, kLeader);
         guild.hintSeen = true;
         return {guild.id};
     });
-    calls.Post("/guild/levelup", [](Visit& visit, const Call& call) {
+    calls.On([](Visit& visit, const LevelUpGuild& wish) {
         StoredGuild& guild = Leading(visit, kLeader);
-        visit.Once<bool>("upgrade", call.Body<Wish>().requestId, [&] {
+        visit.Once<bool>("upgrade", wish.requestId, [&] {
             LevelUp(visit, guild);
             return true;
         });

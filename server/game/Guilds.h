@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/GuildData.h"
 #include "guild/model/GuildRecords.h"
 #include "server/game/Visit.h"
 

@@ -1,6 +1,6 @@
 // Levels, ranks, keepsakes.
 
-#include "data/backend/PlayerAnswers.h"
+#include "data/backend/PlayerCalls.h"
 #include "server/game/Calls.h"
 
 namespace StandIn {
@@ -10,20 +10,9 @@ using namespace Tavrin::Omber::Backend;
 
 namespace {
 
-struct HeroWish {
-    std::string heroId;
-    int exp = 0;
-    std::string requestId;
-    void Fields(Engine::FieldVisitor& v) {
-        v("heroId", heroId);
-        v("exp", exp);
-        v("requestId", requestId);
-    }
-};
-
 // Asked for again under the same name, it was done already.
-void DoOnce(Visit& visit, const HeroWish& wish, Engine::FunctionRef<void()> change) {
-    visit.Once<bool>("hero", wish.requestId, [&] {
+void DoOnce(Visit& visit, const std::string& requestId, Engine::FunctionRef<void()> change) {
+    visit.Once<bool>("hero", requestId, [&] {
         change();
         return true;
     });
@@ -32,10 +21,9 @@ void DoOnce(Visit& visit, const HeroWish& wish, Engine::FunctionRef<void()> chan
 }  // namespace
 
 void AddHeroCalls(Calls& calls) {
-    calls.Post("/p/hero/levelup", [](Visit& visit, const Call& call) -> LevelUpHeroResult {
-        const HeroWish wish = call.Body<HeroWish>();
+    calls.On([](Visit& visit, const LevelUpHero& wish) -> LevelUpHeroResult {
         int used = 0;
-        DoOnce(visit, wish, [&] {
+        DoOnce(visit, wish.requestId, [&] {
             if (wish.exp < 0 || wish.exp > visit.state.Soul) throw Refusal("INSUFFICIENT_CURRENCY", "souls");
             HeroEntity hero = visit.Hero(wish.heroId);
             used = visit.Raise(hero, wish.exp);
@@ -45,11 +33,10 @@ void AddHeroCalls(Calls& calls) {
         return {visit.state.Soul, used, visit.state.MyHeroes.At(wish.heroId)};
     });
 
-    calls.Post("/p/hero/rankup", [](Visit& visit, const Call& call) -> RankUpHeroResult {
-        const HeroWish wish = call.Body<HeroWish>();
+    calls.On([](Visit& visit, const RankUpHero& wish) -> RankUpHeroResult {
         const HeroEntity before = visit.Hero(wish.heroId);
         const HeroData& data = visit.world.data.Heroes.At(wish.heroId);
-        DoOnce(visit, wish, [&] {
+        DoOnce(visit, wish.requestId, [&] {
             HeroEntity hero = before;
             const bool isWhole = hero.Rank < ConstantData::MaxRank;
             if (!isWhole && hero.Subrank >= ConstantData::MaxSubRank) {
@@ -68,8 +55,8 @@ void AddHeroCalls(Calls& calls) {
     });
 
     // Whoever asks for a hero that he has already had no answer the first time.
-    calls.Post("/p/hero/summon", [](Visit& visit, const Call& call) -> SummonHeroResult {
-        const auto item = call.Member<std::string>("itemId");
+    calls.On([](Visit& visit, const SummonHero& wish) -> SummonHeroResult {
+        const std::string& item = wish.itemId;
         const ItemData* keepsake = visit.world.data.Items.Find(item);
         if (!keepsake || keepsake->Category != ItemCategory::Mineral) {
             throw Refusal("INVALID_ARGUMENT", item + " calls nobody");

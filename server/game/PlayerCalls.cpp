@@ -1,6 +1,6 @@
-// Login, name, teams, lessons, other players.
+// Login, name, teams, lessons.
 
-#include "data/backend/PlayerAnswers.h"
+#include "data/backend/PlayerCalls.h"
 #include "server/game/Calls.h"
 #include "server/game/Guilds.h"
 
@@ -36,59 +36,41 @@ void Check(const Visit& visit, const Party& party) {
     }
 }
 
-struct Name {
-    std::string name, avatarId;  // an empty one stays as it is
-    void Fields(Engine::FieldVisitor& v) {
-        v("name", name);
-        v("avatarId", avatarId);
+UpdatePlayerInfoResult Rename(Visit& visit, const UpdatePlayerInfo& wish) {
+    if (!wish.name.empty()) {
+        const std::string name = Legible(wish.name, kNameColumns);
+        if (!IsName(visit.world, name)) throw Refusal("INVALID_NAME");
+        visit.state.Username = name;
     }
-};
-
-struct Flag {
-    std::string flag;
-    bool isOn = false;
-    void Fields(Engine::FieldVisitor& v) {
-        v("flag", flag);
-        v("isOn", isOn);
+    if (!wish.avatarId.empty()) {
+        const auto& known = visit.state.AvatarIds;
+        if (std::ranges::find(known, wish.avatarId) == known.end()) throw Refusal("INVALID_ARGUMENT", "avatarId");
+        visit.state.AvatarId = wish.avatarId;
     }
-};
+    return {visit.state.Username, visit.state.AvatarId};
+}
 
 }  // namespace
 
 void AddPlayerCalls(Calls& calls) {
-    calls.Post("/p/login", [](Visit& visit, const Call&) -> APIResponse<PlayerState, LoginMeta> {
+    calls.On([](Visit& visit, const Login&) -> APIResponse<PlayerState, LoginMeta> {
         return {visit.state, {visit.now, visit.now, visit.isNew}};
     });
-    const auto rename = [](Visit& visit, const Call& call) -> UpdatePlayerInfoResult {
-        const Name wish = call.Body<Name>();
-        if (!wish.name.empty()) {
-            const std::string name = Legible(wish.name, kNameColumns);
-            if (!IsName(visit.world, name)) throw Refusal("INVALID_NAME");
-            visit.state.Username = name;
-        }
-        if (!wish.avatarId.empty()) {
-            const auto& known = visit.state.AvatarIds;
-            if (std::ranges::find(known, wish.avatarId) == known.end()) throw Refusal("INVALID_ARGUMENT", "avatarId");
-            visit.state.AvatarId = wish.avatarId;
-        }
-        return {visit.state.Username, visit.state.AvatarId};
-    };
-    calls.Post("/p/create", rename);
-    calls.Post("/p/info", rename);
-    calls.Post("/p/devices", [](Visit&, const Call&) { return RegisterDeviceIdResultData(); });
+    calls.On([](Visit& visit, const CreatePlayer& wish) { return Rename(visit, {wish.name, ""}); });
+    calls.On([](Visit& visit, const UpdatePlayerInfo& wish) { return Rename(visit, wish); });
+    calls.On([](Visit&, const RegisterDeviceId&) { return RegisterDeviceIdResultData(); });
 
-    calls.Post("/p/parties", [](Visit& visit, const Call& call) -> SavePartiesResult {
+    calls.On([](Visit& visit, const SaveParties& wish) -> SavePartiesResult {
         auto& parties = visit.state.Parties;
-        for (const auto& [place, party] : call.Member<std::map<std::string, Party>>("parties")) {
-            const std::size_t index = place.size() == 1 ? static_cast<std::size_t>(place[0] - '0') : parties.size();
-            if (index >= parties.size()) throw Refusal("INVALID_ARGUMENT", "there is no team " + place);
+        for (const auto& [place, party] : wish.parties) {
+            const auto index = static_cast<std::size_t>(place);
+            if (index >= parties.size()) throw Refusal("INVALID_ARGUMENT", "there is no team " + std::to_string(place));
             Check(visit, party);
             parties[index] = party;
         }
         return {parties};
     });
-    calls.Post("/p/tutorial", [](Visit& visit, const Call& call) -> SetTutorialCompletedResult {
-        const Flag wish = call.Body<Flag>();
+    calls.On([](Visit& visit, const SetTutorialCompleted& wish) -> SetTutorialCompletedResult {
         auto& flags = visit.state.TutorialFlags;
         if (!wish.isOn && wish.flag == "_ALL_") {
             flags.clear();
@@ -98,9 +80,6 @@ void AddPlayerCalls(Calls& calls) {
         }
         return {flags};
     });
-
-    calls.Post("/p/profile",
-               [](Visit& visit, const Call& call) { return ProfileOf(visit, call.Member<std::string>("targetOid")); });
 }
 
 }  // namespace StandIn

@@ -2,7 +2,8 @@
 
 #include <set>
 
-#include "data/backend/PlayerAnswers.h"
+#include "data/backend/PlayerCalls.h"
+#include "data/backend/QuestCalls.h"
 #include "data/design/ChapterListFactory.h"
 #include "data/design/HeroLimit.h"
 #include "data/player/Player.h"
@@ -23,32 +24,6 @@ namespace {
 
 constexpr std::size_t kPlaces = 4;  // gold, black, white, a helper
 constexpr int kReviveCost[] = {10, 20, 30, 50, 100};
-
-struct Wish {
-    std::string questId, chapterId, levelId;
-    Party party;
-    std::optional<GuildAssistantsData> guildAssistant;  // of which only the owner and the hero count
-    void Fields(Engine::FieldVisitor& v) {
-        v("questId", questId);
-        v("chapterId", chapterId);
-        v("levelId", levelId);
-        v("party", party);
-        v("guildAssistant", guildAssistant);
-    }
-};
-
-struct End {
-    std::string questId, battleRecordId, h;
-    LeaveQuestResult result = LeaveQuestResult::None;
-    std::vector<int> chestPicks;
-    void Fields(Engine::FieldVisitor& v) {
-        v("questId", questId);
-        v("battleRecordId", battleRecordId);
-        v("h", h);
-        v("result", result);
-        v("chestPicks", chestPicks);
-    }
-};
 
 // How often the player has won something in this chapter today.
 int PlaysToday(const Visit& visit, const std::string& chapter) {
@@ -193,7 +168,7 @@ QuestPlan::Reward RewardOf(Visit& visit, const QuestPlan& plan, const QuestEntit
     return reward;
 }
 
-APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const End& end) {
+APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const LeaveQuest& end) {
     const auto& run = visit.player.run;
     if (!run || run->record != end.battleRecordId || run->quest != end.questId) {
         throw Refusal("INVALID_ARGUMENT", "the player isn't in this quest");
@@ -283,30 +258,23 @@ APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const End& end) 
 }  // namespace
 
 void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
-    calls.Post("/p/events", [](Visit& visit, const Call& call) -> EventDataList {
-        return {OpenEvents(visit, call.Member<std::string>("category"))};
-    });
+    calls.On(
+        [](Visit& visit, const GetEventList& wish) -> EventDataList { return {OpenEvents(visit, wish.category)}; });
 
-    calls.Post("/p/chapters", [](Visit& visit, const Call& call) -> GetChaptersResult {
-        struct Category {
-            ChapterCategory category = ChapterCategory::All;
-            void Fields(Engine::FieldVisitor& v) { v("category", category); }
-        };
-        const ChapterCategory asked = call.Body<Category>().category;
+    calls.On([](Visit& visit, const GetChapters& wish) -> GetChaptersResult {
         GetChaptersResult result;
         for (const ChapterInfo& chapter : OpenChapters(visit)) {
-            if (asked == ChapterCategory::All || chapter.Data->Category == asked)
+            if (wish.category == ChapterCategory::All || chapter.Data->Category == wish.category)
                 result.Chapters.push_back(*chapter.Data);
         }
         return result;
     });
 
-    calls.Post("/p/chapter", [](Visit& visit, const Call& call) -> APIResponse<GetQuestData, GetQuestMeta> {
-        const std::string chapter = call.Body<Wish>().chapterId;
+    calls.On([](Visit& visit, const GetChapterQuests& wish) -> APIResponse<GetQuestData, GetQuestMeta> {
         GetQuestData data;
         for (const auto& [id, quest] : visit.world.data.Quests) {
             const auto plan = visit.world.quests.find(id);
-            if (quest.Chapter != chapter || plan == visit.world.quests.end() || !IsOpen(visit, quest)) continue;
+            if (quest.Chapter != wish.chapterId || plan == visit.world.quests.end() || !IsOpen(visit, quest)) continue;
             const auto info = std::make_shared<QuestInfo>();
             info->Id = id;
             info->Name = plan->second.level;
@@ -317,7 +285,7 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
             info->HeroLimitId = plan->second.team;
             info->QuestPOI = plan->second.place;
             info->SubTitle = plan->second.kind;
-            info->Chapter = chapter;
+            info->Chapter = wish.chapterId;
             info->DisplayItemTypeName = plan->second.shows;
             info->RecommendLevel = plan->second.recommended;
             info->DisplayDropItem = Shown(visit.world, plan->second.first.items);
@@ -327,12 +295,11 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
         return {data, {static_cast<int>((tomorrow - visit.now) / Engine::kTicksPerSecond)}};
     });
 
-    calls.Post("/p/level_data", [](Visit& visit, const Call& call) -> GetLevelDataResult {
-        return {LevelJson(visit.world, call.Body<Wish>().levelId), nullptr};
+    calls.On([](Visit& visit, const GetLevelData& wish) -> GetLevelDataResult {
+        return {LevelJson(visit.world, wish.levelId), nullptr};
     });
 
-    calls.Post("/p/quest/enter", [](Visit& visit, const Call& call) -> EnterQuestResult {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const EnterQuest& wish) -> EnterQuestResult {
         const QuestPlan& plan = PlanOf(visit.world, wish.questId);
         CheckMayEnter(visit, visit.world.data.Quests.At(wish.questId));
 
@@ -363,8 +330,7 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
         return result;
     });
 
-    calls.Post("/p/quest/leave", [battleRecordKey](Visit& visit, const Call& call) {
-        const End end = call.Body<End>();
+    calls.On([battleRecordKey](Visit& visit, const LeaveQuest& end) {
         if (end.h != Engine::ToBase64(Engine::HmacSha256(battleRecordKey, end.battleRecordId))) {
             throw Refusal("INVALID_ARGUMENT", "this end isn't proven");
         }
@@ -372,8 +338,8 @@ void AddQuestCalls(Calls& calls, const std::string& battleRecordKey) {
                                                                        [&] { return Leave(visit, end); });
     });
 
-    calls.Post("/p/revive", [](Visit& visit, const Call& call) -> RevivePlayerResult {
-        const auto count = call.Member<std::size_t>("reviveCount");
+    calls.On([](Visit& visit, const RevivePlayer& wish) -> RevivePlayerResult {
+        const auto count = static_cast<std::size_t>(wish.reviveCount);
         if (!visit.player.run || count >= std::size(kReviveCost)) throw Refusal("INVALID_ARGUMENT", "nobody gets up");
         // The same number again: the first answer was lost.
         visit.Once<int>("revive/" + visit.player.run->record + "/" + std::to_string(count), [&] {

@@ -2,7 +2,7 @@
 
 #include <ranges>
 
-#include "data/backend/MissionAnswers.h"
+#include "data/backend/MissionCalls.h"
 #include "engine/text/Dates.h"
 #include "guild/common/GuildUtility.h"
 #include "server/game/Calls.h"
@@ -163,16 +163,16 @@ std::vector<RewardStatus> Rewards(const Visit& visit, const std::string& group) 
 }  // namespace
 
 void AddRewardCalls(Calls& calls) {
-    calls.Post("/p/mails", [](Visit& visit, const Call&) {
+    calls.On([](Visit& visit, const GetMails&) {
         GetMailResult result;
         FillMails(visit, result.NewMails, result.ReadMails);
         return result;
     });
-    calls.Post("/p/mails/read", [](Visit& visit, const Call& call) -> APIResponse<ReadMailResult, ReadMailMeta> {
+    calls.On([](Visit& visit, const ReadMail& wish) -> APIResponse<ReadMailResult, ReadMailMeta> {
         ReadMailResult data;
         MailPack unread, read;
         FillMails(visit, unread, read);
-        for (const std::string& id : call.Member<std::vector<std::string>>("readMsgIds")) {
+        for (const std::string& id : wish.readMsgIds) {
             const Mail* mail = unread.Find(id) ? unread.Find(id) : read.Find(id);
             if (!mail) throw Refusal("INVALID_ARGUMENT", "there is no mail " + id);
             const auto got = visit.Once<ItemPack>("mail/" + id, [&] {
@@ -203,9 +203,9 @@ void AddRewardCalls(Calls& calls) {
         return {data, meta};
     });
 
-    calls.Post("/p/missions", [](Visit& visit, const Call&) { return GetMissionResult{Missions(visit)}; });
-    calls.Post("/p/mission/reward", [](Visit& visit, const Call& call) {
-        const std::string id = call.Member<std::string>("missionId");
+    calls.On([](Visit& visit, const GetMissions&) { return GetMissionResult{Missions(visit)}; });
+    calls.On([](Visit& visit, const GetMissionReward& wish) {
+        const std::string& id = wish.missionId;
         const auto plan = std::ranges::find(visit.world.missions, id, &MissionPlan::id);
         if (plan == visit.world.missions.end() || !IsOpen(visit, *plan)) {
             throw Refusal("INVALID_ARGUMENT", "there is no mission " + id);
@@ -234,11 +234,11 @@ void AddRewardCalls(Calls& calls) {
         return result;
     });
 
-    calls.Post("/p/point_events", [](Visit& visit, const Call& call) -> GetPointEventStatusResult {
-        return {Rewards(visit, call.Member<std::string>("rewardGroupId"))};
+    calls.On([](Visit& visit, const GetPointEventStatus& wish) -> GetPointEventStatusResult {
+        return {Rewards(visit, wish.rewardGroupId)};
     });
-    calls.Post("/p/point_event/reward", [](Visit& visit, const Call& call) {
-        const std::string id = call.Member<std::string>("pointEventId");
+    calls.On([](Visit& visit, const GetPointEventReward& wish) {
+        const std::string& id = wish.pointEventId;
         const RewardGroupData* reward = visit.world.data.RewardGroups.Find(id);
         if (!reward) throw Refusal("INVALID_ARGUMENT", "there is no reward " + id);
         GetPointEventRewardResult result;
@@ -254,7 +254,7 @@ void AddRewardCalls(Calls& calls) {
         return result;
     });
 
-    calls.Get("/p/banners", [](Visit& visit, const Call&) -> BannerDataList {
+    calls.On([](Visit& visit, const GetBannerList&) -> BannerDataList {
         std::vector<BannerData> banners = visit.world.banners;
         std::erase_if(banners, [&](const BannerData& banner) { return LeadsNowhere(visit, banner); });
         return {banners};

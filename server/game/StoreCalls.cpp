@@ -1,7 +1,7 @@
 // Shelves, selling, dewdrops for money.
 
-#include "data/backend/PlayerAnswers.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/StoreCalls.h"
+#include "data/backend/PlayerCalls.h"
 #include "engine/text/Dates.h"
 #include "guild/common/GuildUtility.h"
 #include "net/nimbra/Records.h"
@@ -20,20 +20,6 @@ namespace {
 constexpr int kRingsForKeepsake = 10;
 constexpr int kCardDays = 30;
 constexpr int kWelcomeDays = 7;
-
-struct Wish {
-    std::string storeType, requestId;
-    int shelfNo = 0;
-    std::optional<std::string> itemId;  // what the player has seen there,
-    std::optional<int> price;           // and for how much
-    void Fields(Engine::FieldVisitor& v) {
-        v("storeType", storeType);
-        v("requestId", requestId);
-        v("shelfNo", shelfNo);
-        v("itemId", itemId);
-        v("price", price);
-    }
-};
 
 // Nobody can hold more of anything.
 int AtMost(std::int64_t count) { return static_cast<int>(std::min<std::int64_t>(count, kMostOfAnything)); }
@@ -106,17 +92,8 @@ void PayMedals(Visit& visit, const StoreItem& item) {
 
 // Selling and trading give something for each of the things that are taken. Asked for again under the same name, it was
 // done already, and what is left is answered.
-ItemPack TakeAll(Visit& visit, const Call& call, const std::string& money,
+ItemPack TakeAll(Visit& visit, const ItemDeal& deal, const std::string& money,
                  Engine::FunctionRef<int(const ItemData& item, int count)> priceOf) {
-    struct Deal {
-        Items items;
-        std::string requestId;
-        void Fields(Engine::FieldVisitor& v) {
-            v("items", items);
-            v("requestId", requestId);
-        }
-    };
-    const Deal deal = call.Body<Deal>();
     visit.Once<bool>("deal", deal.requestId, [&] {
         std::int64_t gain = 0;
         for (const auto& [id, count] : deal.items) {
@@ -147,12 +124,9 @@ StoreEntity& ShelfOf(Visit& visit, const std::string& store) {
 }
 
 void AddStoreCalls(Calls& calls, const Accounts& accounts) {
-    calls.Post("/p/store", [](Visit& visit, const Call& call) -> GetStoreData {
-        return {ShelfOf(visit, call.Body<Wish>().storeType)};
-    });
+    calls.On([](Visit& visit, const GetStore& wish) -> GetStoreData { return {ShelfOf(visit, wish.storeType)}; });
 
-    calls.Post("/p/store/refresh", [](Visit& visit, const Call& call) {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const RefreshStore& wish) {
         const ShelfPlan& plan = PlanOf(visit, wish.storeType);
         StoreEntity& shelf = ShelfOf(visit, wish.storeType);
         visit.Once<bool>("refresh", wish.requestId, [&] {
@@ -172,8 +146,7 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     });
 
     // Clients don't offer what is sold: whoever asks for it again had no answer the first time.
-    calls.Post("/p/store/buy", [](Visit& visit, const Call& call) {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const BuySeenItem& wish) {
         const bool costsMedals = PlanOf(visit, wish.storeType).medals;
         if (costsMedals) OwnGuild(visit);
         StoreEntity& shelf = visit.player.shelves[wish.storeType];  // the last one that any of his devices has seen
@@ -206,21 +179,21 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         return data;
     });
 
-    calls.Post("/p/inventory", [](Visit& visit, const Call&) {
+    calls.On([](Visit& visit, const GetInventory&) {
         GetInventoryResult result;
         visit.FillGems(result);
         return result;
     });
-    calls.Post("/p/item/sell", [](Visit& visit, const Call& call) -> SellItemResult {
-        const ItemPack left = TakeAll(visit, call, "1001", [&](const ItemData& item, int count) {
+    calls.On([](Visit& visit, const SellItem& wish) -> SellItemResult {
+        const ItemPack left = TakeAll(visit, wish, "1001", [&](const ItemData& item, int count) {
             if (item.Price < 1) throw Refusal("INVALID_ARGUMENT", "nobody buys " + item.Id);
             visit.Count("itemsSold", count);
             return item.Price;
         });
         return {visit.state.Coin, left};
     });
-    calls.Post("/p/item/exchange", [](Visit& visit, const Call& call) -> ExchangeItemResult {
-        const ItemPack left = TakeAll(visit, call, "1002", [](const ItemData& item, int) {
+    calls.On([](Visit& visit, const ExchangeItem& wish) -> ExchangeItemResult {
+        const ItemPack left = TakeAll(visit, wish, "1002", [](const ItemData& item, int) {
             if (item.Category != ItemCategory::Mineral) throw Refusal("INVALID_ARGUMENT", item.Id);
             return kRingsForKeepsake;
         });
@@ -230,22 +203,14 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
     // ---- For money -------------------------------------------------------------------------------------------------
 
     // A product that nobody has counted yet looks like an offer; all others are none, since their first brings no more.
-    calls.Post("/iap/list", [](Visit& visit, const Call&) -> IAPListData {
+    calls.On([](Visit& visit, const GetIAPList&) -> IAPListData {
         PurchaseStats stats = visit.state.PurchaseStats;
         for (const auto& [product, data] : visit.world.data.Products) {
             if (!IsWelcome(visit, product, visit.now)) stats.PackageCount.try_emplace(product);
         }
         return {stats};
     });
-    calls.Post("/iap/buy", [&accounts](Visit& visit, const Call& call) {
-        struct Paid {
-            std::string transaction, transaction_signature;
-            void Fields(Engine::FieldVisitor& v) {
-                v("transaction", transaction);
-                v("transaction_signature", transaction_signature);
-            }
-        };
-        const Paid paid = call.Body<Paid>();
+    calls.On([&accounts](Visit& visit, const IAPBuy& paid) {
         const auto transaction = [&] {
             try {
                 return Engine::ReadJson<Tavrin::Nimbra::PurchaseTransaction>(paid.transaction);

@@ -6,7 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "data/backend/QuestAnswers.h"
+#include "data/player/DropItemChest.h"
+#include "data/player/HeroForInspect.h"
 #include "data/player/PlayerState.h"
 #include "data/player/StoreEntity.h"
 #include "server/game/StoredGuild.h"

@@ -1,6 +1,6 @@
 // Packs and rolls.
 
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/SummonCalls.h"
 #include "server/game/Calls.h"
 
 namespace StandIn {
@@ -12,17 +12,6 @@ namespace {
 
 constexpr const char* kFirstPack = "1";
 constexpr const char* kFirstRollFlag = "tutorialSummon";
-
-struct Wish {
-    std::string packId;
-    bool isBigPack = false;
-    std::string requestId;
-    void Fields(Engine::FieldVisitor& v) {
-        v("packId", packId);
-        v("isBigPack", isBigPack);
-        v("requestId", requestId);
-    }
-};
 
 GashaponPackInfo InfoOf(const Visit& visit, const PackPlan& plan) {
     const auto rolls = visit.player.rolls.find(plan.id);
@@ -102,8 +91,8 @@ const PackPlan& PlanOf(const Visit& visit, const std::string& id) {
 }
 
 // Players read the price in their tables: whoever has older ones than the server may have read another.
-void CheckPriceIsKnown(const Visit& visit, const Call& call) {
-    const std::string known = call.Header("Game-Data-Revision");
+void CheckPriceIsKnown(const Visit& visit) {
+    const std::string& known = visit.revision;
     if (!known.empty() && known != std::to_string(visit.world.data.RevisionID)) throw Refusal("PRICE_CHANGED");
 }
 
@@ -124,7 +113,7 @@ RollGashaponResult Paid(Visit& visit, const PackPlan& plan, int times) {
 }  // namespace
 
 void AddSummonCalls(Calls& calls) {
-    calls.Post("/p/store/gashapons", [](Visit& visit, const Call&) {
+    calls.On([](Visit& visit, const GetGashaponPacks&) {
         GetGashaponPacksResult result;
         for (const PackPlan& plan : visit.world.packs) {
             if (plan.season.At(visit.now).Has(visit.now)) result.GashaponPacks.push_back(InfoOf(visit, plan));
@@ -133,10 +122,9 @@ void AddSummonCalls(Calls& calls) {
     });
 
     // Asked for again, a roll isn't paid for twice.
-    calls.Post("/p/store/roll", [](Visit& visit, const Call& call) {
-        const Wish wish = call.Body<Wish>();
+    calls.On([](Visit& visit, const RollGashapon& wish) {
         auto result = visit.Once<RollGashaponResult>("roll", wish.requestId, [&] {
-            CheckPriceIsKnown(visit, call);
+            CheckPriceIsKnown(visit);
             return Paid(visit, PlanOf(visit, wish.packId), wish.isBigPack ? 10 : 1);
         });
         FillChanged(visit, result);
@@ -144,7 +132,7 @@ void AddSummonCalls(Calls& calls) {
     });
 
     // The first roll is a gift. Asked for again, it brings the same heroes.
-    calls.Post("/p/tutorial/summon", [](Visit& visit, const Call&) {
+    calls.On([](Visit& visit, const TutorialSummon&) {
         TutorialSummonResult result = visit.Once<TutorialSummonResult>(kFirstRollFlag, [&] {
             TutorialSummonResult first;
             RollTimes(visit, PlanOf(visit, kFirstPack), 1, first);

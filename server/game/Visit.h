@@ -35,6 +35,7 @@ public:
     const Engine::Ticks now;     // whole seconds
     const std::int64_t account;  // at the account service
     bool isNew = false;          // the player was made by this call
+    std::string revision;        // of the tables that his program has read, if it says so
     StoredPlayer& player;
     Tavrin::Omber::PlayerState& state;
 

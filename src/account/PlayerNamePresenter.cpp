@@ -1,6 +1,5 @@
 #include "account/PlayerNamePresenter.h"
 
-#include "engine/core/App.h"
 #include "engine/math/Random.h"
 #include "engine/text/Localization.h"
 #include "net/backend/IBackendUser.h"
@@ -16,20 +15,19 @@ namespace {
 
 constexpr int kMaxWidth = 16;  // columns
 
-std::string MakeUpName() {
-    auto& app = Engine::App::Current();
-    const std::string number = std::to_string(app.Random().Range(0, 9999));
-    return app.Part<Engine::Localization>().TranslateOrTerm(PlayerNamePresenter::DEFAULT_PLAYER_NAME_KEY) +
-           std::string(4 - number.size(), '0') + number;
-}
-
 }  // namespace
 
-PlayerNamePresenter::PlayerNamePresenter(IPlayerNameView& view, const PageServices& services)
-    : _view(view), _services(services) {
+PlayerNamePresenter::PlayerNamePresenter(IPlayerNameView& view, const PageServices& services, Engine::Random& random)
+    : _view(view), _services(services), _random(random) {
     _view.OnConfirm.Connect(_connections, [this] { Confirm(); });
     _view.OnCancel.Connect(_connections, [this] { _cmdQueue.Interrupt(); });
     _view.OnChangeName.Connect(_connections, [this](const std::string& name) { _targetName = name; });
+}
+
+std::string PlayerNamePresenter::MakeUpName() const {
+    const std::string number = std::to_string(_random.Range(0, 9999));
+    return Engine::Localization::Current().TranslateOrTerm(DEFAULT_PLAYER_NAME_KEY) +
+           std::string(4 - number.size(), '0') + number;
 }
 
 Routine PlayerNamePresenter::Run(bool useDefaultName, bool hideCancelButton) {

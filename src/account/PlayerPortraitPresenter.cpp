@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/backend/PlayerCalls.h"
 #include "data/design/GameData.h"
 #include "net/backend/IBackendUser.h"
 #include "net/http/RequestError.h"

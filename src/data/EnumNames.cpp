@@ -2,11 +2,12 @@
 
 #include "engine/data/EnumNames.h"
 #include "data/backend/EventData.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/SummonCalls.h"
 #include "data/design/Enums.h"
 #include "data/player/GraphicsQuality.h"
 #include "data/player/QuestInfo.h"
 #include "data/player/QuestResults.h"
+#include "data/player/StoreEntity.h"
 
 namespace Tavrin::Omber {
 

@@ -38,13 +38,14 @@ MetagameTutorialManager::MetagameTutorialManager(MetagameTutorialDataArchive arc
       _levelSelectInfo(levelSelectInfo),
       _gameData(gameData) {}
 
-void MetagameTutorialManager::BindMetagameTutorialExecutor(IMetagameTutorialExecutor& executor) {
+void MetagameTutorialManager::BindMetagameTutorialExecutor(IMetagameTutorialExecutor& executor,
+                                                           Engine::Screen& screen) {
     _executor = &executor;
     executor.OnTutorialTriggerEvent.Connect(
         _events, [this](Trigger trigger, const std::string& panelId) { TriggerTutorial(trigger, panelId); });
     executor.OnTutorialAdvanceEvent.Connect(
         _events, [this](Advance advance, const std::string& panelId) { AdvanceTutorialStep(advance, panelId); });
-    Engine::App::Current().Part<Engine::Screen>().Changed.Connect(_events, [this] { ShowAgain(); });
+    screen.Changed.Connect(_events, [this] { ShowAgain(); });
 }
 
 void MetagameTutorialManager::UnbindMetagameTutorialExecutor() {

@@ -7,6 +7,9 @@
 #include "async/executors/Routine.h"
 #include "tutorial/MetagameTutorialDataArchive.h"
 
+namespace Engine {
+class Screen;
+}
 namespace Tavrin::Omber::Common {
 class IBackButtonRegister;
 }
@@ -24,7 +27,7 @@ public:
                             const LevelSelectInfo& levelSelectInfo, const GameData& gameData);
 
     // The menus have opened, and are to close. A lesson survives that.
-    void BindMetagameTutorialExecutor(IMetagameTutorialExecutor& executor);
+    void BindMetagameTutorialExecutor(IMetagameTutorialExecutor& executor, Engine::Screen& screen);
     void UnbindMetagameTutorialExecutor();
 
     void TriggerTutorial(TutorialTriggerCondition triggerCondition, const std::string& currentPanelId);

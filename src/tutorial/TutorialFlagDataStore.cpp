@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/analytics/IAnalytics.h"
+#include "data/backend/PlayerCalls.h"
 #include "engine/core/Log.h"
 #include "engine/io/Preferences.h"
 #include "net/backend/IBackendUser.h"

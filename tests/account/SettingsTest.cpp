@@ -91,7 +91,7 @@ TEST_F(SettingsTest, VolumesAreHeardAtOnceAndComeBackWhenCancelled) {
 
 TEST_F(SettingsTest, ANameIsMeasuredAskedForAndSent) {
     auto& view = Make<GUI::PlayerNamePanel>("pages/settings/name");
-    GUI::PlayerNamePresenter presenter(view, stage.Services());
+    GUI::PlayerNamePresenter presenter(view, stage.Services(), app.Random());
     int left = 0;
     presenter.OnLeaveEnded.Connect([&] { ++left; });
     stage.Work.Add(presenter.Run(false, false));
@@ -165,7 +165,7 @@ struct SettingPageTest : SettingsTest {
     GUI::PlayerSettingPanel& view = Make<GUI::PlayerSettingPanel>("pages/settings");
     GraphicQualityPanel& sharpness = Make<GraphicQualityPanel>("pages/settings/sharpness");
     GUI::PlayerNamePanel& names = Make<GUI::PlayerNamePanel>("pages/settings/name");
-    GUI::PlayerNamePresenter name{names, stage.Services()};
+    GUI::PlayerNamePresenter name{names, stage.Services(), app.Random()};
     GUI::PlayerPortraitPanel& portraits = Make<GUI::PlayerPortraitPanel>("pages/settings/portrait");
     GUI::PlayerPortraitPresenter portrait{portraits, stage.Services()};
     QualitySettingManager quality{stage.Services().storage, app.Part<Engine::Screen>()};

@@ -5,6 +5,7 @@
 
 #include "data/analytics/AnalyticsMock.h"
 #include "data/analytics/EventRecords.h"
+#include "data/backend/EventData.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/data/Json.h"
@@ -231,6 +232,24 @@ TEST_F(BackendTest, SendsEachCallAsTheServerWantsIt) {
          "POST /guild/assistant/borrow" + json + R"({"guildId":"g","memberOid":"o"})"},
     };
     for (const auto& [actual, expected] : calls) EXPECT_EQ(actual, expected);
+}
+
+// Something new, of which the session knows nothing.
+struct Gift {
+    static constexpr Route<GemTotals> route = {"/p/gift", kUnhurried};
+    std::string from;
+    void Fields(Engine::FieldVisitor& v) { v("from", from); }
+};
+
+TEST_F(BackendTest, SendsAnyCallAndKeepsWhatItBrings) {
+    const auto user = Login();
+    answer = HttpResponse{200, R"({"data": {"gem": 9, "systemGem": 9}})"};
+    const auto call = user->Ask(Gift{"Wren"});
+    EXPECT_EQ(Finished(app, call).Result().Data.Gem, 9);
+    EXPECT_EQ(user->Player().SystemGem(), 9);
+    EXPECT_EQ(Wire(app.Http().requests.back()),
+              "POST /p/gift Content-Type=application/json Access-Token=token Game-Data-Revision=12 "
+              R"({"from":"Wren"})");
 }
 
 TEST_F(BackendTest, ReportsWhatChangesBeforeItChanges) {

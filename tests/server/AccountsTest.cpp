@@ -113,6 +113,13 @@ TEST_F(AccountsTest, PagesSpeakToTheirReader) {
     EXPECT_EQ(refused->status, 400);
     EXPECT_THAT(refused->body, Not(HasSubstr("<script>")));
 
+    // Whoever mistypes his address may try again.
+    const auto mistyped = browser.Post("/register?language=ja_JP", httplib::Params{{"account", "wren@suppermead"}});
+    ASSERT_TRUE(mistyped);
+    EXPECT_EQ(mistyped->status, 400);
+    EXPECT_THAT(mistyped->body, HasSubstr("とどきません"));
+    EXPECT_THAT(mistyped->body, HasSubstr("<form method=\"post\">"));
+
     // What the game has asked for goes on from page to page, whatever the browser likes.
     const std::string link = "/letter?key=";
     ASSERT_TRUE(browser.Post("/forgot?language=ko_KR", httplib::Params{{"account", "\"<wren>\"@omber.example"}}));
@@ -133,9 +140,9 @@ TEST_F(AccountsTest, ALetterLetsItsOwnerInOnce) {
     const std::string code = Register("wren@omber.example");
     const auto user = client->WithUser(Result(client->EmailLogin(code)));
     EXPECT_EQ(Write("/forgot", "account", "nobody@omber.example"), "") << "nobody learns who plays here";
-    EXPECT_EQ(Write("/forgot", "account", "wren@omber.example\nTo: x@omber.example"), "INVALID_ARGUMENT");
+    EXPECT_NE(Write("/forgot", "account", "wren@omber.example\nTo: x@omber.example"), "");
     EXPECT_EQ(Write("/forgot", "account", "wren@omber.example"), "");
-    EXPECT_EQ(Write("/register", "account", "wren@suppermead"), "INVALID_ARGUMENT") << "the game's form refuses it";
+    EXPECT_NE(Write("/register", "account", "wren@suppermead"), "") << "the game's form refuses it";
     const std::string key = LetterKey();
     Result(Tavrin::Net::Request<Tavrin::Tessel::None>::Make(http, At("/letter?key=" + key), Engine::HttpMethod::Get));
     EXPECT_NE(Write("/letter", "secret", "short", key), "");

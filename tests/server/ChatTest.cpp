@@ -1,8 +1,8 @@
 #include <chrono>
 
 #include "async/executors/Executor.h"
-#include "data/backend/ChatAnswers.h"
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/ChatCalls.h"
+#include "data/backend/GuildCalls.h"
 #include "net/chat/GroupChatClient.h"
 #include "server/Servers.h"
 

@@ -1,7 +1,7 @@
-#include "data/backend/GuildAnswers.h"
-#include "data/backend/MissionAnswers.h"
-#include "data/backend/QuestAnswers.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/GuildCalls.h"
+#include "data/backend/MissionCalls.h"
+#include "data/backend/QuestCalls.h"
+#include "data/backend/StoreCalls.h"
 #include "server/Database.h"
 #include "server/Servers.h"
 

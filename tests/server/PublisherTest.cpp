@@ -1,7 +1,7 @@
 // Dewdrops for money: what the publisher's services and the game's let through.
 
 #include "data/backend/Mail.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/StoreCalls.h"
 #include "metagame/store/PublisherOrders.h"
 #include "server/Servers.h"
 

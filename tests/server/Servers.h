@@ -7,7 +7,7 @@
 #include <filesystem>
 #include <sstream>
 
-#include "data/backend/APIResponse.h"
+#include "data/backend/PlayerCalls.h"
 #include "data/player/PlayerState.h"
 #include "engine/data/Json.h"
 #include "engine/io/Files.h"

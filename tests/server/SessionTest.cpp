@@ -2,6 +2,7 @@
 
 #include "data/analytics/AnalyticsMock.h"
 #include "data/analytics/EventRecords.h"
+#include "data/backend/EventData.h"
 #include "engine/crypto/Crypto.h"
 #include "net/WendleClient.h"
 #include "net/backend/BackendClient.h"

@@ -3,9 +3,10 @@
 #include <map>
 
 #include "battle/model/headless/HeadlessBattle.h"
-#include "data/backend/PlayerAnswers.h"
-#include "data/backend/QuestAnswers.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/PlayerCalls.h"
+#include "data/backend/QuestCalls.h"
+#include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/design/GameData.h"
 #include "data/player/Player.h"
 #include "data/vexil/DataParser.h"

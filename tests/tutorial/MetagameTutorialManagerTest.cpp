@@ -5,6 +5,7 @@
 #include "app/samples/PageTest.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/Player.h"
+#include "engine/render/Screen.h"
 #include "engine/text/Localization.h"
 #include "tutorial/LessonWorld.h"
 
@@ -105,7 +106,7 @@ struct MetagameTutorialManagerTest : PageTest, LessonWorld {
         stage.Work.Clear();
         manager = std::make_unique<MetagameTutorialManager>(MetagameTutorialDataArchive(), flags, *player, *this,
                                                             levels, data);
-        manager->BindMetagameTutorialExecutor(screen);
+        manager->BindMetagameTutorialExecutor(screen, app.Part<Engine::Screen>());
         stage.Work.Add(manager->DeferExecutor());
     }
     void TearDown() override {
@@ -184,7 +185,7 @@ TEST_F(MetagameTutorialManagerTest, AStepMayBringWhatStandsInItsText) {
     };
     archive.DataList = {{.Id = "Own", .Steps = {step}}};
     manager = std::make_unique<MetagameTutorialManager>(std::move(archive), flags, *player, *this, levels, data);
-    manager->BindMetagameTutorialExecutor(screen);
+    manager->BindMetagameTutorialExecutor(screen, app.Part<Engine::Screen>());
     Come("MainPagePanel");
     EXPECT_EQ(screen.text, "level Level 8");
 }
@@ -238,7 +239,7 @@ TEST_F(MetagameTutorialManagerTest, AStepThatWaitsIsStillThereWhenTheMenusOpenAg
     EXPECT_FALSE(isLocked);
     Run(60);
     EXPECT_EQ(screen.prepared, "");
-    manager->BindMetagameTutorialExecutor(screen);
+    manager->BindMetagameTutorialExecutor(screen, app.Part<Engine::Screen>());
     Run(60);
     EXPECT_EQ(screen.prepared, "card 17");
 }

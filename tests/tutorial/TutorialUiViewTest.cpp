@@ -3,6 +3,7 @@
 #include "app/Content.h"
 #include "app/samples/SamplePages.h"
 #include "engine/assets/Assets.h"
+#include "engine/scene/PartOf.h"
 #include "engine/scene/Templates.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"

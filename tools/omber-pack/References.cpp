@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "app/Classes.h"
-#include "app/metagame/MetagameInstaller.h"
 #include "battle/model/headless/BattleContent.h"
 #include "engine/Project.h"
 #include "engine/assets/Assets.h"
@@ -61,10 +60,7 @@ std::string PlaceOf(const std::string& name, const std::map<std::string, std::st
 void Load(App& app, const ProjectAsset& asset) {
     Assets& assets = app.Part<Assets>();
     if (asset.isScene) {
-        const auto scene = ReadSceneFile(assets.Read(asset.files.front()).value(), asset.name);
-        const auto* const menus = scene->Root().GetInChildren<Tavrin::Omber::MetagameInstaller>(true);
-        if (!menus) return;
-        for (const auto& [name, page] : menus->Pages()) assets.Load<Template>(page);
+        ReadSceneFile(assets.Read(asset.files.front()).value(), asset.name);
     } else if (asset.type) {
         assets.Load(*asset.type, asset.name);
     }
@@ -109,10 +105,10 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
                             const fs::path& content) {
     References references;
     std::map<std::string, std::string> bundleOf;
-    std::set<std::string> sounds;
+    std::set<std::string> named;  // by code alone, while scenes are shown: sounds, and pages with all that they need
     for (const ProjectAsset& asset : assets) {
         for (const std::string& file : asset.files) bundleOf[file] = asset.bundle;
-        if (asset.type && *asset.type == typeid(AudioClip)) sounds.insert(asset.bundle);
+        if (asset.type && *asset.type == typeid(AudioClip)) named.insert(asset.bundle);
     }
 
     App app;
@@ -142,9 +138,8 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
         }
         for (const std::string& file : recorder->read) {
             if (bundleOf[file] != asset.bundle) references.bundles[asset.bundle].insert(bundleOf[file]);
+            if (asset.files.front().starts_with("pages/")) named.insert(bundleOf[file]);
         }
-        // Pages and their code name sounds that nobody loads ahead: they lie open beside the scenes.
-        if (asset.isScene) references.bundles[asset.bundle].insert(sounds.begin(), sounds.end());
         for (const std::string& line : lines) {
             constexpr std::string_view kMissing = "asset \"";
             std::string place;
@@ -154,6 +149,13 @@ References FollowReferences(const ProjectFiles& files, const std::vector<Project
             }
             references.faults.insert(place + line);
         }
+    }
+
+    // Nobody loads them ahead: they lie open beside the scenes.
+    for (const ProjectAsset& asset : assets) {
+        if (!asset.isScene) continue;
+        references.bundles[asset.bundle].insert(named.begin(), named.end());
+        references.bundles[asset.bundle].erase(asset.bundle);
     }
 
     BattleModel::BattleContent rules(content);

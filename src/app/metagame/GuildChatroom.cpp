@@ -1,5 +1,6 @@
 #include "app/metagame/GuildPages.h"
 #include "app/session/Session.h"
+#include "data/backend/GuildCalls.h"
 #include "guild/chat/GuildChatroomPresenter.h"
 #include "guild/chat/GuildChatroomView.h"
 
@@ -19,7 +20,7 @@ Tessel::Job Done(const Tessel::MonadPtr<T>& request) {
 std::unique_ptr<IGuildChatroomPresenter> MakeGuildChatroom(const GuildMenu& guild) {
     const Menu& menu = guild.menu;
     return std::make_unique<GuildChatroomPresenter>(GuildChatroomPresenter::Services{
-        .openView = [&menu] { return menu.OpenView<GuildChatroomView>("guild_chat"); },
+        .openView = [&menu] { return menu.OpenView<GuildChatroomView>("guild/chat"); },
         .data = menu.services.data,
         .inGuildCheck = [&menu] { return Done(menu.services.user.CheckStillInGuild()); },
         .sessionCheck = [&menu] { return Done(menu.session.Login.NimbraUser->Session()); },

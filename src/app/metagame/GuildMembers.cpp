@@ -12,7 +12,7 @@ using namespace GUI::Guild;
 namespace {
 
 Tessel::Routine ShowSid(const Menu& menu, std::string sid) {
-    const GUI::OpenPage page = menu.Open("social_id");
+    const GUI::OpenPage page = menu.Open("settings/social_id");
     co_yield page.View<GUI::SidPanel>().Show(std::move(sid));
 }
 
@@ -21,7 +21,7 @@ Tessel::Routine ShowSid(const Menu& menu, std::string sid) {
 std::unique_ptr<IGuildPersonalInfoPanelPresenter> MakeGuildProfile(const GuildMenu& guild) {
     const Menu& menu = guild.menu;
     return std::make_unique<GuildPersonalInfoPanelPresenter>(GuildPersonalInfoPanelPresenter::Parts{
-        .openView = [&menu] { return menu.OpenView<GuildPersonalInfoPopupPanel>("guild_profile"); },
+        .openView = [&menu] { return menu.OpenView<GuildPersonalInfoPopupPanel>("guild/profile"); },
         .querySocialId = [&user = *menu.session.Login.NimbraUser](
                              const std::string& memberId) { return user.QuerySocialId(memberId); },
         .showSid = [&menu](std::string sid) { return ShowSid(menu, std::move(sid)); },
@@ -33,7 +33,7 @@ std::unique_ptr<IGuildJoinedTeamPresenter> MakeGuildTeam(const GuildMenu& guild,
                                                          IGuildPersonalInfoPanelPresenter& profile) {
     const Menu& menu = guild.menu;
     return std::make_unique<GuildJoinedTeamPresenter>(GuildJoinedTeamPresenter::Parts{
-        .openView = [&menu] { return menu.OpenView<GuildJoinedTeamPanel>("guild_members"); },
+        .openView = [&menu] { return menu.OpenView<GuildJoinedTeamPanel>("guild/members"); },
         .guild = guild.guild,
         .services = menu.services,
         .personalInfoPresenter = profile});

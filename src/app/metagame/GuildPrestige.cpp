@@ -7,7 +7,7 @@ namespace Tavrin::Omber {
 using namespace GUI::Guild;
 
 std::unique_ptr<IGuildAssistantPresenter> MakeGuildPrestige(const GuildMenu& menu) {
-    const auto open = [&menu = menu.menu] { return menu.OpenView<GuildAssistantPagePanel>("guild_prestige"); };
+    const auto open = [&menu = menu.menu] { return menu.OpenView<GuildAssistantPagePanel>("guild/prestige"); };
     return std::make_unique<GuildAssistantPresenter>(open, menu.menu.services, menu.guild);
 }
 

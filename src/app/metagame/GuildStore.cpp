@@ -6,7 +6,7 @@ namespace Tavrin::Omber {
 using namespace GUI::Guild;
 
 std::unique_ptr<IGuildStorePresenter> MakeGuildStore(const GuildMenu& menu) {
-    const auto open = [&menu = menu.menu] { return menu.OpenView<GuildStorePanel>("guild_market"); };
+    const auto open = [&menu = menu.menu] { return menu.OpenView<GuildStorePanel>("guild/market"); };
     return std::make_unique<GuildStorePresenter>(open, menu.menu.services, menu.guild);
 }
 

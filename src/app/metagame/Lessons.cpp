@@ -2,6 +2,7 @@
 
 #include "app/session/Session.h"
 #include "engine/assets/Assets.h"
+#include "engine/render/Screen.h"
 #include "engine/scene/Templates.h"
 #include "tutorial/MetagameTutorialManager.h"
 
@@ -9,14 +10,15 @@ namespace Tavrin::Omber {
 
 using Tutorial::Metagame::MetagameTutorialUiView;
 
-Lessons::Lessons(const Session& session, Engine::SceneObject& canvas, const std::string& cover)
+Lessons::Lessons(const Session& session, Engine::SceneObject& canvas)
     : _manager(session.Login.TutorialResult.MetagameTutorials),
-      _page(Engine::Instantiate(session.Device.App.Part<Engine::Assets>().Load<Engine::Template>(cover),
+      _page(Engine::Instantiate(session.Device.App.Part<Engine::Assets>().Load<Engine::Template>("pages/lessons/menu"),
                                 {.parent = &canvas})),
       _cover(*_page->Get<MetagameTutorialUiView>()) {
     _cover.Initialize(visitor.TransformLocators(), nullptr);
     _cover.SetActive(false);
-    if (_manager) _manager->BindMetagameTutorialExecutor(_executor);
+    if (!_manager) return;
+    _manager->BindMetagameTutorialExecutor(_executor, session.Device.App.Part<Engine::Screen>());
 }
 
 Lessons::~Lessons() {

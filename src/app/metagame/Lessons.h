@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <string>
 
 #include "engine/scene/OwnedObject.h"
 #include "tutorial/MetagameTutorialExecutor.h"
@@ -18,8 +17,8 @@ struct Session;
 // The lessons of a login while its menus are open. It outlives the pages.
 class Lessons {
 public:
-    // Their cover is made of this template, on this canvas.
-    Lessons(const Session& session, Engine::SceneObject& canvas, const std::string& cover);
+    // Their cover lies on this canvas.
+    Lessons(const Session& session, Engine::SceneObject& canvas);
     Lessons(const Lessons&) = delete;
     Lessons& operator=(const Lessons&) = delete;
     ~Lessons();

@@ -7,9 +7,9 @@
 namespace Tavrin::Omber {
 
 GUI::OpenPage Menu::Open(const std::string& name) const {
-    const auto page = pages.find(name);
-    if (page == pages.end()) throw Engine::Exception("the menus have no page \"" + name + "\"");
-    return {services, session.Device.App.Part<Engine::Assets>().Load<Engine::Template>(page->second)};
+    const auto source = session.Device.App.Part<Engine::Assets>().Load<Engine::Template>("pages/" + name);
+    if (!source) throw Engine::Exception("there is no page \"" + name + "\"");
+    return {services, source};
 }
 
 }  // namespace Tavrin::Omber

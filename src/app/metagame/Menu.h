@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -23,7 +22,6 @@ struct Menu {
     Session& session;
     const GUI::PageServices& services;
     std::vector<Engine::Ref<UIPanel>> panels;  // all that stood in the scene when it opened; some leave it
-    const std::map<std::string, std::string>& pages;
     const GUI::ITipPresenter& tips;
     IResonateModel& resonateModel;  // what they know of ranks
     Lessons& lessons;               // whoever makes a page has their visitor see it
@@ -36,7 +34,7 @@ struct Menu {
         }
         throw Engine::Exception("the scene of the menus has no " + std::string(Engine::ShortTypeName<T>()));
     }
-    // A page that the scene's installer names, for as long as what this answers lives. Throws when it names none.
+    // A page of content/pages/, for as long as what this answers lives. Throws when there is none of this name.
     GUI::OpenPage Open(const std::string& name) const;
     // The same for those who open pages again and again: the view on it, which keeps it open.
     template <class T>
@@ -46,12 +44,21 @@ struct Menu {
     }
 };
 
-// Each makes the page under a tab, with all that opens from there. Each has a file of its own. To add a page
-//   1. draw it in content/pages/, and name it among the `_pages` of content/scenes/Metagame.scene.json;
-//   2. its panel is a ScreenPanel in src/metagame/, added to the classes by its folder's Register function;
-//   3. its presenter takes the panel's interface and the services, and is made in the routine that shows it; see
-//   OpenPage. What it asks the server is a call of IBackendUser, which server/game/ answers;
-//   4. test it as a PageTest (tests/app/samples/PageTest.h), and let others look at it alone (app/samples/SamplePages.h).
+// Each makes the page under a tab, with all that opens from there, and has a file of its own. How a button of the home
+// page leads to a page, say an almanac:
+//   1. content/pages/almanac.template.json is the page, and a child of "SubPages" in content/pages/home.template.json
+//      the button, called "Almanac". What both say stands in content/texts/pages.json;
+//   2. src/metagame/home/AlmanacPanel.h and .cpp have the page's class, a ScreenPanel with a routine Run() for a whole
+//      visit. RegisterHome beside them adds it to the classes;
+//   3. a row in Home.cpp beside this file lets the button open the page:
+//          {.name = "SubPages/Almanac",
+//           .page = [this](Ret&) -> Tessel::Routine {
+//               const GUI::OpenPage page = menu.Open("almanac");
+//               co_yield page.View<GUI::AlmanacPanel>().Run();
+//           }},
+// A visit that fails ends the home page as well: only an ended session should, of which services.Send tells. What it
+// asks the server is a call; see data/backend/Call.h. A PageTest (tests/app/samples/PageTest.h) tests it, and with data
+// for it in app/samples/SamplePages.cpp others can look at it alone.
 std::unique_ptr<GUI::IMainPagePresenter> MakeHome(const Menu& menu);
 std::unique_ptr<GUI::IHeroPagePresenter> MakeHeroes(const Menu& menu);
 std::unique_ptr<GUI::ITabPresenter> MakeGuild(const Menu& menu);

@@ -89,7 +89,6 @@ struct MetagameInstaller::Metagame {
 void MetagameInstaller::Fields(Engine::FieldVisitor& v) {
     v("_dialogs", _dialogs);
     v("_blackCurtain", _blackCurtain);
-    v("_pages", _pages);
 }
 
 Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& assets) {
@@ -106,9 +105,9 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
                              .summonStorage = storage,
                              .guildStorage = storage,
                              .levelSelectInfo = *session.Levels});
-    Lessons lessons(session, *_dialogs->lessons, _pages.at("lesson"));
+    Lessons lessons(session, *_dialogs->lessons);
     const auto panels = scenes.FindAll<UIPanel>();
-    const Menu menu{session, services, {panels.begin(), panels.end()}, _pages, tips, resonateModel, lessons};
+    const Menu menu{session, services, {panels.begin(), panels.end()}, tips, resonateModel, lessons};
     menu.View<FunctionPanel>().Initialize(services.audio, services.backButton, *_dialogs->checkPanelSmall,
                                           [&app = session.Device.App] { app.Quit(); });
     menu.View<InformationPanel>().Initialize(services.audio);
@@ -124,7 +123,7 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
     lessons.visitor.Visit(metagame.topMenu);
     std::shared_ptr<Engine::Button> console;
     if (session.Device.Settings.ShowDebugOverlay) {
-        console = menu.OpenView<Engine::Button>("console_button");
+        console = menu.OpenView<Engine::Button>("settings/console_button");
         console->Clicked.Connect([&topMenu = metagame.topMenu] { topMenu.ShowDebugConsole(); });
         console->Object().SetActive(true);
     }

@@ -1,8 +1,5 @@
 #pragma once
 
-#include <map>
-#include <string>
-
 #include "app/session/SessionSteps.h"
 #include "engine/scene/Component.h"
 
@@ -20,8 +17,6 @@ class MetagameInstaller final : public Engine::Component, public IMetagameInstal
 public:
     void Fields(Engine::FieldVisitor& v) override;
     Tessel::Routine Resolve(Session& session, Dunmore::IAssetSession& assets) override;
-    // The templates of those that are loaded when they are opened, by the names under which they are.
-    const std::map<std::string, std::string>& Pages() const { return _pages; }
 
 private:
     struct Metagame;
@@ -30,7 +25,6 @@ private:
 
     Engine::Ref<GUI::CommonDialogs> _dialogs;
     Engine::Ref<Engine::Image> _blackCurtain;
-    std::map<std::string, std::string> _pages;
 };
 
 }  // namespace Tavrin::Omber

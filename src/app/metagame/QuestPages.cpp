@@ -1,6 +1,5 @@
 #include "app/metagame/QuestPages.h"
 
-#include "app/metagame/HomePages.h"
 #include "app/metagame/Lessons.h"
 #include "app/session/Refresh.h"
 #include "app/session/Session.h"
@@ -8,6 +7,7 @@
 #include "metagame/heroes/FightArrangementPresenter.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChallengeQuestPresenter.h"
+#include "metagame/home/PointEventPresenter.h"
 #include "metagame/home/RegionQuestPagePanel.h"
 #include "metagame/home/RegionQuestPresenter.h"
 
@@ -51,7 +51,7 @@ GUI::QuestPageParts PartsFor(GUI::QuestPagePanel& panel, const Menu& menu, Metag
 
 MetagamePages::Page MakeRegionQuests(const Menu& menu, MetagameFlow& flow, GUI::IFunctionalView& bar) {
     return [&menu, &flow, &bar](std::string from, IReturn<Intent>& ret) -> Routine {
-        const GUI::OpenPage page = menu.Open("map");
+        const GUI::OpenPage page = menu.Open("quests/region");
         auto& panel = page.View<GUI::RegionQuestPagePanel>();
         panel.SetFunctionalView(bar);
         const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, bar);
@@ -63,12 +63,13 @@ MetagamePages::Page MakeRegionQuests(const Menu& menu, MetagameFlow& flow, GUI::
 
 MetagamePages::Page MakeChallengeQuests(const Menu& menu, MetagameFlow& flow, GUI::IFunctionalView& bar) {
     return [&menu, &flow, &bar](std::string from, IReturn<Intent>& ret) -> Routine {
-        const auto pointEvents = MakePointEvents(menu);
-        const GUI::OpenPage page = menu.Open("trials");
+        GUI::PointEventPresenter pointEvents([&menu] { return menu.OpenView<GUI::PointEventPanel>("point_events"); },
+                                             menu.services, menu.session.PointEvents);
+        const GUI::OpenPage page = menu.Open("quests/challenge");
         auto& panel = page.View<GUI::ChallengeQuestPagePanel>();
         panel.SetFunctionalView(bar);
         const GUI::QuestPageParts parts = PartsFor(panel, menu, flow, bar);
-        GUI::ChallengeQuestPresenter presenter(panel, parts, *pointEvents, menu.session.PointEvents);
+        GUI::ChallengeQuestPresenter presenter(panel, parts, pointEvents, menu.session.PointEvents);
         menu.lessons.visitor.Visit(presenter);
         co_yield presenter.Run(from, ret);
     };

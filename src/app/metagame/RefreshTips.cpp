@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/session/Session.h"
+#include "data/backend/SummonCalls.h"
 #include "engine/core/Log.h"
 #include "engine/text/Localization.h"
 #include "metagame/store/BrenvalePurchaser.h"

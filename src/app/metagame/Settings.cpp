@@ -27,27 +27,27 @@ namespace {
 
 Routine ShowLanguages(const Menu& menu) {
     Engine::App& app = menu.session.Device.App;
-    const OpenPage page = menu.Open("language");
+    const OpenPage page = menu.Open("settings/language");
     GUI::LanguageChangePresenter presenter(page.View<GUI::LanguageChangePanel>(), *menu.session.Login.Analytics,
                                            app.Part<Engine::Localization>(), app.Part<Engine::Preferences>());
     co_yield presenter.Run();
 }
 
 Routine ShowVolumes(const Menu& menu) {
-    const OpenPage page = menu.Open("sound");
+    const OpenPage page = menu.Open("settings/sound");
     GUI::VolumeSettingPresenter presenter(page.View<GUI::VolumeSettingPanel>(), menu.services.audio,
                                           menu.services.storage);
     co_yield presenter.Run();
 }
 
 Routine ShowPortraits(const Menu& menu) {
-    const OpenPage page = menu.Open("portrait");
+    const OpenPage page = menu.Open("settings/portrait");
     GUI::PlayerPortraitPresenter presenter(page.View<GUI::PlayerPortraitPanel>(), menu.services);
     co_yield presenter.Run();
 }
 
 Routine ShowSocialId(const Menu& menu) {
-    const OpenPage page = menu.Open("social_id");
+    const OpenPage page = menu.Open("settings/social_id");
     GUI::SidPanelPresenter presenter(*menu.session.Login.NimbraUser, page.View<GUI::SidPanel>(), menu.services.sending);
     co_yield presenter.Run();
 }
@@ -64,8 +64,9 @@ Routine ShowAccount(const Menu& menu, IReturn<bool>& isForgotten) {
 }  // namespace
 
 Routine ShowPlayerName(const Menu& menu, bool useDefaultName, bool hideCancelButton) {
-    const OpenPage page = menu.Open("name");
-    GUI::PlayerNamePresenter presenter(page.View<GUI::PlayerNamePanel>(), menu.services);
+    const OpenPage page = menu.Open("settings/name");
+    GUI::PlayerNamePresenter presenter(page.View<GUI::PlayerNamePanel>(), menu.services,
+                                       menu.session.Device.App.Random());
     menu.lessons.visitor.VisitPlayerName(presenter.OnEnterEnded, presenter.OnLeaveEnded);
     co_yield presenter.Run(useDefaultName, hideCancelButton);
 }
@@ -83,14 +84,14 @@ Routine ShowSettings(const Menu& menu, IReturn<bool>& restarts) {
          .playerName = [&menu] { return ShowPlayerName(menu, false, false); },
          .portrait = [&menu] { return ShowPortraits(menu); },
          .socialId = [&menu] { return ShowSocialId(menu); },
-         .quality = [&menu] { return menu.OpenView<GraphicQualityPanel>("sharpness"); },
+         .quality = [&menu] { return menu.OpenView<GraphicQualityPanel>("settings/sharpness"); },
          .account = [&menu](IReturn<bool>& isForgotten) { return ShowAccount(menu, isForgotten); }});
     co_yield presenter.Run(restarts);
 }
 
 Routine ShowDebugConsole(const Menu& menu, IReturn<bool>& restarts) {
     const Session& session = menu.session;
-    const OpenPage page = menu.Open("console");
+    const OpenPage page = menu.Open("settings/console");
     GUI::DebugConsolePresenter presenter(session.Device.App, page.View<GUI::ModalPanel>(), menu.services,
                                          *session.Login.NimbraUser, session.Config->SERVER_HOST,
                                          session.Device.Quality);

@@ -19,7 +19,7 @@ namespace {
 // The shop for real money. Its page is there while somebody is in it.
 struct GemShop {
     explicit GemShop(const Menu& menu)
-        : page(menu.Open("gems")),
+        : page(menu.Open("store/gems")),
           presenter(page.View<GemStorePanel>(), menu.View<IFunctionalView>(), menu.services, menu.session.Purchaser) {}
 
     OpenPage page;
@@ -37,7 +37,7 @@ struct Shops {
           event(MakeShop(menu, stall, StoreType::Event)) {}
 
     static ItemStorePresenter MakeShop(const Menu& menu, IStoreView& stall, StoreType type) {
-        return {[&menu] { return menu.OpenView<ItemStorePanel>("shop"); }, stall, menu.View<IFunctionalView>(),
+        return {[&menu] { return menu.OpenView<ItemStorePanel>("store/shop"); }, stall, menu.View<IFunctionalView>(),
                 menu.services, type};
     }
 
@@ -55,7 +55,7 @@ public:
           _menu(menu) {}
 
     Routine Run(std::string tag, IReturn<Block>& ret) override {
-        _pictures = _menu.OpenView<UIPanel>("stall");
+        _pictures = _menu.OpenView<UIPanel>("store/stall");
         const auto visit =
             Tessel::Monad::Do<Block>([this, tag](IReturn<Block>& last) { return StorePresenter::Run(tag, last); });
         Tessel::Executor both;

@@ -1,6 +1,7 @@
 #include "app/samples/PageStage.h"
 #include "app/samples/SamplePages.h"
 #include "data/design/DesignRecords.h"
+#include "engine/scene/PartOf.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/PointerEvents.h"
 #include "ui/shell/AmountPopup.h"

@@ -5,6 +5,7 @@
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
 #include "engine/scene/OwnedObject.h"
+#include "engine/scene/PartOf.h"
 #include "engine/scene/Templates.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/PointerEvents.h"

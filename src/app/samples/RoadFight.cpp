@@ -1,12 +1,13 @@
 #include "app/samples/RoadFight.h"
 
+#include <cstdio>
+
 #include "app/samples/RoadStage.h"
 #include "battle/model/stones/StonePanel.h"
 #include "battle/view/phase/AutoPlayer.h"
 #include "battle/view/phase/BattleManagerView.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
 
@@ -55,7 +56,7 @@ Tessel::Routine Fight(App& app, RoadStage& stage, std::function<void(BattleManag
 Tessel::Routine FightOnly(App& app, RoadStage& stage) {
     co_yield Fight(app, stage);
     const bool isWon = stage.PlayerBattleData()->BattleResult == LeaveQuestResult::QuestSuccess;
-    Log::Information(isWon ? "won" : "lost");
+    std::puts(isWon ? "won" : "lost");
     co_yield Tessel::Coroutine::Sleep(3);
     app.Quit();
 }

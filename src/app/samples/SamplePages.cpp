@@ -18,6 +18,13 @@ using Tessel::Coroutine;
 using Tessel::NextFrame;
 using Tessel::Routine;
 
+// Each has a file of its own, or shares one with its like.
+SampleCode RunAccountPage, RunChallengeQuestsPage, RunFiguresPage, RunGemsPage, RunGuildChatPage,
+    RunGuildEnrollmentPage, RunGuildMarketPage, RunGuildMembersPage, RunGuildPrestigePage, RunHeroPage, RunHeroesPage,
+    RunHomePage, RunLessonPage, RunLoginPage, RunMailboxPage, RunMissionsPage, RunNewsPage, RunOpenAlreadyPage,
+    RunPanelsPage, RunRegionQuestsPage, RunSamplesPage, RunSettingsPage, RunShopPage, RunSummaryPage, RunSummonedPage,
+    RunTalkPage, RunTeamPage, RunWidgetsPage;
+
 namespace {
 
 constexpr SamplePage kPages[] = {

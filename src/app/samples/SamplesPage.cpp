@@ -3,6 +3,7 @@
 #include "app/samples/PageStage.h"
 #include "app/samples/SamplePages.h"
 #include "battle/view/camera/SceneCameras.h"
+#include "engine/scene/PartOf.h"
 #include "engine/scene/Scenes.h"
 #include "engine/ui/Button.h"
 #include "metagame/heroes/HeroRankUpContents.h"

@@ -32,7 +32,7 @@ Tessel::Routine RunSettingsPage(Engine::App& app, Engine::SceneObject& page) {
     GUI::LanguageChangePresenter language(Make<GUI::LanguageChangePanel>(stage, "language"), analytics,
                                           app.Part<Engine::Localization>(), app.Part<Engine::Preferences>());
     GUI::VolumeSettingPresenter volume(Make<GUI::VolumeSettingPanel>(stage, "sound"), services.audio, services.storage);
-    GUI::PlayerNamePresenter name(Make<GUI::PlayerNamePanel>(stage, "name"), services);
+    GUI::PlayerNamePresenter name(Make<GUI::PlayerNamePanel>(stage, "name"), services, app.Random());
     GUI::PlayerPortraitPresenter portrait(Make<GUI::PlayerPortraitPanel>(stage, "portrait"), services);
     auto& socialId = Make<GUI::SidPanel>(stage, "social_id");
     auto& sharpness = Make<GraphicQualityPanel>(stage, "sharpness");

@@ -1,5 +1,6 @@
 #include "app/samples/PageStage.h"
 #include "app/samples/SamplePages.h"
+#include "engine/scene/PartOf.h"
 #include "quest/summary/QuestSummaryPanel.h"
 #include "ui/shell/ItemInfo.h"
 

@@ -5,6 +5,7 @@
 #include "async/executors/Coroutine.h"
 #include "engine/assets/Assets.h"
 #include "engine/render/Texture.h"
+#include "engine/scene/PartOf.h"
 #include "engine/text/Localization.h"
 #include "quest/preload/DialogAsset.h"
 #include "quest/talk/CutsceneUIGroup.h"

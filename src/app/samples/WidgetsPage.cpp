@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "app/samples/SamplePages.h"
+#include "engine/scene/PartOf.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Slider.h"

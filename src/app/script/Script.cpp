@@ -113,7 +113,7 @@ void Script::Add(std::string_view form, Word word) {
 
 std::string Script::Forms() const {
     std::string text;
-    for (const auto& form : _forms) text += (text.empty() ? "" : ", ") + Joined(form->parts);
+    for (const auto& form : _forms) text += "\n" + std::string(22, ' ') + Joined(form->parts);
     return text;
 }
 
@@ -138,7 +138,7 @@ std::string Script::Expected(std::string_view word) const {
     for (const auto& form : _forms) {
         if (form->parts.front() == word) text += (text.empty() ? "\"" : " or \"") + Joined(form->parts) + "\"";
     }
-    return text.empty() ? "one of: " + Forms() : text;
+    return text.empty() ? "one of:" + Forms() : text;
 }
 
 void Script::Read(const std::string& file, std::string_view text) { Read(file, text, 0); }

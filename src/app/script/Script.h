@@ -43,7 +43,7 @@ public:
     // stand for themselves, large ones for a value: SECONDS, SEED, X, Y and COUNT for a number, TEXT for the rest of
     // the line, all others for a name, in quotes when it has blanks.
     void Add(std::string_view form, Word word);
-    // All forms, for a program's usage.
+    // All forms, a line each, for a program's usage.
     std::string Forms() const;
 
     // Throws what isn't understood, with the file's name and the line.

@@ -6,7 +6,8 @@
 #include "app/session/Session.h"
 #include "app/session/SessionSteps.h"
 #include "async/monads/ConcurrentMonad.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/EventData.h"
+#include "data/backend/SummonCalls.h"
 
 namespace Tavrin::Omber {
 

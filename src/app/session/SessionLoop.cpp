@@ -8,6 +8,7 @@
 #include "assets/SingletonIsBad.h"
 #include "async/executors/Defer.h"
 #include "async/monads/ConcurrentMonad.h"
+#include "data/backend/QuestCalls.h"
 #include "engine/core/Log.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 

@@ -5,6 +5,7 @@
 #include "app/session/Session.h"
 #include "app/session/SetUpTutorials.h"
 #include "async/util/GameObjectPool.h"
+#include "data/backend/QuestCalls.h"
 #include "engine/net/Http.h"
 #include "metagame/store/BrenvalePurchaser.h"
 #include "metagame/store/IPublisherPayment.h"

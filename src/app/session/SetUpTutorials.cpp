@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/session/Session.h"
+#include "data/backend/QuestCalls.h"
 #include "engine/core/Log.h"
 #include "tutorial/BattleTutorialManager.h"
 #include "tutorial/LevelTutorialManager.h"

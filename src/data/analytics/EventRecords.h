@@ -7,13 +7,14 @@
 #include <string>
 #include <vector>
 
-#include "data/backend/APIResponse.h"
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/Call.h"
+#include "data/backend/GuildCalls.h"
 #include "data/backend/Mail.h"
-#include "data/backend/MissionAnswers.h"
-#include "data/backend/PlayerAnswers.h"
-#include "data/backend/QuestAnswers.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/MissionCalls.h"
+#include "data/backend/PlayerCalls.h"
+#include "data/backend/QuestCalls.h"
+#include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/IPlayer.h"
 
 namespace Tavrin::Omber::Analytics {

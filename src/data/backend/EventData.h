@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/backend/Call.h"
 #include "data/player/UnixTimeToDateTimeConverter.h"
 #include "engine/core/Clock.h"
 #include "engine/data/OrderedMap.h"
@@ -31,6 +32,12 @@ struct EventDataList {
     std::vector<EventData> EventList;
 
     void Fields(Engine::FieldVisitor& v) { v("events", EventList); }
+};
+
+struct GetEventList {
+    static constexpr Route<EventDataList> route = {"/p/events"};
+    std::string category;
+    void Fields(Engine::FieldVisitor& v) { v("category", category); }
 };
 
 // What a tap on a banner does.
@@ -69,6 +76,10 @@ struct BannerDataList {
     std::vector<BannerData> BannerList;
 
     void Fields(Engine::FieldVisitor& v) { v("banners", BannerList); }
+};
+
+struct GetBannerList {
+    static constexpr Route<BannerDataList> route = {"/p/banners", kGet};
 };
 
 }  // namespace Tavrin::Omber::Backend

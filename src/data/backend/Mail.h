@@ -2,7 +2,9 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
+#include "data/backend/Call.h"
 #include "data/backend/PlayerTotals.h"
 #include "engine/core/Clock.h"
 #include "engine/data/OrderedMap.h"
@@ -55,6 +57,10 @@ struct GetMailResult {
     }
 };
 
+struct GetMails {
+    static constexpr Route<GetMailResult> route = {"/p/mails", kWithoutRevision};
+};
+
 struct ReadMailResult : PlayerTotals {
     MailPack NewMails;
     MailPack ReadMails;
@@ -85,6 +91,12 @@ struct ReadMailMeta : GemTotals {
         v("exp", Exp);
         v("items", Items);
     }
+};
+
+struct ReadMail {
+    static constexpr Route<ReadMailResult, ReadMailMeta> route = {"/p/mails/read"};
+    std::vector<std::string> readMsgIds;
+    void Fields(Engine::FieldVisitor& v) { v("readMsgIds", readMsgIds); }
 };
 
 }  // namespace Tavrin::Omber::Backend

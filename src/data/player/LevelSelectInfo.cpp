@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/backend/QuestCalls.h"
 #include "net/http/RequestError.h"
 
 namespace Tavrin::Omber {

@@ -5,10 +5,20 @@
 #include <vector>
 
 #include "async/monads/Monad.h"
-#include "data/backend/APIResponse.h"
-#include "data/backend/QuestAnswers.h"
+#include "data/backend/Call.h"
 #include "data/design/ChapterListFactory.h"
+#include "data/player/DropItemChest.h"
+#include "data/player/HeroForInspect.h"
 #include "data/player/LocalStorage.h"
+#include "data/player/QuestInfo.h"
+
+namespace Tavrin::Omber::Backend {
+struct GetQuestData;
+struct GetQuestMeta;
+}  // namespace Tavrin::Omber::Backend
+namespace Tavrin::Omber::Quest {
+class LevelInfo;
+}
 
 namespace Tavrin::Omber {
 

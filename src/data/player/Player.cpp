@@ -1,11 +1,11 @@
 #include "data/player/Player.h"
 
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/GuildCalls.h"
 #include "data/backend/Mail.h"
-#include "data/backend/MissionAnswers.h"
-#include "data/backend/PlayerAnswers.h"
-#include "data/backend/QuestAnswers.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/PlayerCalls.h"
+#include "data/backend/QuestCalls.h"
+#include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 
@@ -102,6 +102,21 @@ void Player::SetItems(const std::optional<ItemPack>& items) {
 
 void Player::SetItems(const std::optional<std::vector<ItemEntity>>& items) {
     for (const ItemEntity& item : Part(items, "items")) SetItem(item.ItemId, item.ItemCount);
+}
+
+// ---- What many answers tell ----------------------------------------------------------------------------------------
+
+void Player::Accept(const GemTotals& totals) { SetGems(totals); }
+
+void Player::Accept(const PlayerTotals& totals) {
+    SetGems(totals);
+    SetRing(totals.Ring);
+    SetCoin(totals.Coin);
+    SetSoul(totals.Soul);
+    SetLevel(totals.Level);
+    SetExp(totals.Exp);
+    _state.Medal = totals.Medal;
+    SetItems(totals.Items);
 }
 
 // ---- Guild ---------------------------------------------------------------------------------------------------------
@@ -223,21 +238,6 @@ void Player::Accept(const SellItemResult& result) {
 
 // ---- Rewards -------------------------------------------------------------------------------------------------------
 
-void Player::AcceptReward(const PlayerTotals& totals) {
-    SetGems(totals);
-    SetRing(totals.Ring);
-    SetCoin(totals.Coin);
-    SetSoul(totals.Soul);
-    SetLevel(totals.Level);
-    SetExp(totals.Exp);
-    _state.Medal = totals.Medal;
-    SetItems(totals.Items);
-}
-
-void Player::Accept(const GetMissionRewardResult& result) { AcceptReward(result); }
-
-void Player::Accept(const GetPointEventRewardResult& result) { AcceptReward(result); }
-
 void Player::Accept(const ReadMailResult& result) {
     SetCoin(result.Coin);
     SetGems(result);
@@ -278,10 +278,6 @@ void Player::Accept(const UpdatePlayerInfoResult& result) {
 }
 
 void Player::Accept(const SetTutorialCompletedResult& result) { Replace(_state.TutorialFlags, result.TutorialFlags); }
-
-void Player::Accept(const RevivePlayerResult& result) { SetGems(result); }
-
-void Player::Accept(const GetInventoryResult& result) { SetGems(result); }
 
 void Player::Accept(const IAPBuyData& result) {
     Engine::Log::Error("In Player IAP Buy Result " + std::to_string(result.Gem) + " Gems");

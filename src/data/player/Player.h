@@ -12,9 +12,6 @@ struct EnterQuestResult;
 struct ExchangeItemResult;
 struct GemTotals;
 struct GetGuildAssistantsData;
-struct GetInventoryResult;
-struct GetMissionRewardResult;
-struct GetPointEventRewardResult;
 struct GuildStatusResult;
 struct IAPBuyData;
 struct JoinGuildResult;
@@ -26,7 +23,6 @@ struct QuitGuildResult;
 struct RankUpHeroResult;
 struct ReadMailResult;
 struct RefreshStoreData;
-struct RevivePlayerResult;
 struct RollGashaponResult;
 struct SavePartiesResult;
 struct SellItemResult;
@@ -42,6 +38,10 @@ struct UpdatePlayerInfoResult;
 class Player final : public IPlayer {
 public:
     explicit Player(PlayerState state);
+
+    // Whatever an answer tells of these; one that tells more has a function of its own.
+    void Accept(const Backend::GemTotals& totals);
+    void Accept(const Backend::PlayerTotals& totals);
 
     void Accept(const Backend::GetGuildAssistantsData& result);
     void Accept(const Backend::QuitGuildResult& result);
@@ -61,8 +61,6 @@ public:
     void Accept(const Backend::ExchangeItemResult& result);
     void Accept(const Backend::SellItemResult& result);
 
-    void Accept(const Backend::GetMissionRewardResult& result);
-    void Accept(const Backend::GetPointEventRewardResult& result);
     void Accept(const Backend::ReadMailResult& result);
 
     void Accept(const Backend::RollGashaponResult& result);
@@ -71,8 +69,6 @@ public:
     void Accept(const Backend::SavePartiesResult& result);
     void Accept(const Backend::UpdatePlayerInfoResult& result);
     void Accept(const Backend::SetTutorialCompletedResult& result);
-    void Accept(const Backend::RevivePlayerResult& result);
-    void Accept(const Backend::GetInventoryResult& result);
     void Accept(const Backend::IAPBuyData& result);
 
     // Each stores first and tells then.
@@ -93,7 +89,6 @@ private:
     void SetHero(const std::shared_ptr<const HeroEntity>& hero);
     void SetItems(const std::optional<ItemPack>& items);
     void SetItems(const std::optional<std::vector<ItemEntity>>& items);
-    void AcceptReward(const Backend::PlayerTotals& totals);
     void AcceptSummon(const Backend::RollGashaponResult& result, bool setsGems);
 };
 

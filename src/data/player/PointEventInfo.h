@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/backend/MissionAnswers.h"
+#include "data/backend/MissionCalls.h"
 
 namespace Tavrin::Omber {
 

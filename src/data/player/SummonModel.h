@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/GashaponPackInfo.h"
 #include "data/player/HeroEntity.h"
 

@@ -58,7 +58,7 @@ void Audio::OpenDevice() {
     try {
         _output = std::make_unique<AudioOutput>();
     } catch (...) {
-        Log::Information("no sound will be heard: " + CurrentError()->Text());
+        Log::Warning("no sound will be heard: " + CurrentError()->Text());
     }
 }
 

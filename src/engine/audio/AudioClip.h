@@ -38,7 +38,4 @@ private:
     std::shared_ptr<Engine::Sound> _sound;
 };
 
-// In seconds, as the file says, without decoding it.
-float LengthOfSound(const LateFile& file);
-
 }  // namespace Engine

@@ -1,13 +1,11 @@
 #include "engine/audio/AudioOutput.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
-#include <vorbis/vorbisfile.h>
 
 #include <algorithm>
 #include <cmath>
-#include <cstring>
 
+#include "engine/audio/SoundFile.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 
@@ -15,60 +13,14 @@ namespace Engine {
 namespace {
 
 // With half of the buffer, sound has gaps whenever other programs are busy.
-constexpr int kRate = 44100, kBufferFrames = 1024;
+constexpr int kBufferFrames = 1024;
 constexpr int kFramesBetweenTries = 120;  // to open a device that was lost
 
 using Samples = std::vector<std::int16_t>;
 
-// None for whatever isn't Ogg Vorbis in the device's own form.
-Samples DecodeOgg(std::string_view file) {
-    const auto read = [](void* to, std::size_t size, std::size_t count, void* from) {
-        auto& rest = *static_cast<std::string_view*>(from);
-        count = std::min(count, rest.size() / size);
-        std::memcpy(to, rest.data(), size * count);
-        rest.remove_prefix(size * count);
-        return count;
-    };
-    OggVorbis_File ogg;
-    if (ov_open_callbacks(&file, &ogg, nullptr, 0, {read, nullptr, nullptr, nullptr}) != 0) return {};
-    // A file may change its form on the way.
-    const auto isOurs = [&ogg] {
-        const vorbis_info* const now = ov_info(&ogg, -1);
-        return now->rate == kRate && now->channels == 2;
-    };
-    constexpr int kStep = 1 << 15;
-    Samples samples;
-    std::size_t size = 0;
-    while (isOurs()) {
-        samples.resize(size + kStep);
-        const long bytes = ov_read(&ogg, reinterpret_cast<char*>(samples.data() + size), kStep * 2, 0, 2, 1, nullptr);
-        if (bytes <= 0 && bytes != OV_HOLE) break;
-        size += static_cast<std::size_t>(std::max(bytes, 0L)) / 2;  // a hole in the file is passed over
-    }
-    samples.resize(isOurs() ? size : 0);
-    ov_clear(&ogg);
-    samples.shrink_to_fit();
-    return samples;
-}
-
-// Of any form. SDL_mixer holds its device while it decodes, and all sound stops for as long as that takes.
-Samples DecodeOther(std::string_view file) {
-    // It would forget to close what it can't read.
-    SDL_RWops* const source = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
-    Mix_Chunk* const chunk = Mix_LoadWAV_RW(source, 0);
-    if (source) SDL_RWclose(source);
-    if (!chunk) throw Exception(Mix_GetError());
-    const auto* const samples = reinterpret_cast<const std::int16_t*>(chunk->abuf);
-    Samples copy(samples, samples + chunk->alen / 2);
-    Mix_FreeChunk(chunk);
-    return copy;
-}
-
 void Decode(Sound& sound) {
     try {
-        const std::string file = sound.file.Read();
-        sound.samples = DecodeOgg(file);
-        if (sound.samples.empty()) sound.samples = DecodeOther(file);
+        sound.samples = DecodeSound(sound.file.Read());
     } catch (const Exception& fault) {
         Log::Warning("the sound \"" + sound.name + "\" can't be decoded: " + fault.what());
     }
@@ -138,24 +90,28 @@ AudioOutput::AudioOutput() {
 
 void AudioOutput::Open() {
     if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) throw Exception(SDL_GetError());
-    // Without a device, opening one would only flood the console. No changes are allowed: we mix in this very form.
-    const bool opened =
-        SDL_GetNumAudioDevices(0) != 0 && Mix_OpenAudioDevice(kRate, AUDIO_S16SYS, 2, kBufferFrames, nullptr, 0) == 0;
-    if (!opened) {
+    SDL_AudioSpec form{};
+    form.freq = kSoundRate;
+    form.format = AUDIO_S16SYS;
+    form.channels = 2;
+    form.samples = kBufferFrames;
+    form.callback = Fill;
+    form.userdata = this;
+    // Without a device, opening one would only flood the console.
+    if (SDL_GetNumAudioDevices(0) != 0) _device = SDL_OpenAudioDevice(nullptr, 0, &form, nullptr, 0);
+    if (_device == 0) {
         const std::string reason = SDL_GetError();
         SDL_QuitSubSystem(SDL_INIT_AUDIO);
         throw Exception(reason.empty() ? "there is no sound device" : reason);
     }
     // Later in the same way: another one would take the card from a sound server that starts again.
     SDL_SetHint(SDL_HINT_AUDIODRIVER, SDL_GetCurrentAudioDriver());
-    Mix_HookMusic(Fill, this);
-    _isOpen = true;
+    SDL_PauseAudioDevice(_device, 0);
 }
 
 void AudioOutput::Close() {
-    if (!std::exchange(_isOpen, false)) return;
-    Mix_HookMusic(nullptr, nullptr);
-    Mix_CloseAudio();
+    if (_device == 0) return;
+    SDL_CloseAudioDevice(std::exchange(_device, 0));
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
@@ -193,10 +149,10 @@ std::shared_ptr<Voice> AudioOutput::Start(const std::shared_ptr<Sound>& sound, d
             _undecoded.Push(sound);
         }
     }
-    if (!sound->ready || sound->samples.empty() || !_isOpen) return nullptr;
+    if (!sound->ready || sound->samples.empty() || _device == 0) return nullptr;
     auto voice = std::make_shared<Voice>();
     voice->sound = sound;
-    voice->frame = seconds * kRate;
+    voice->frame = seconds * kSoundRate;
     voice->pitch = pitch;
     voice->loop = loop;
     // From the start of a sound at full volume, lest its attack is lost.

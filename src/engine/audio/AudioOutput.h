@@ -54,12 +54,12 @@ private:
     static int HearOfLoss(void* device, SDL_Event* event);
     static void Fill(void* device, std::uint8_t* stream, int bytes);
 
-    std::mutex _mutex;  // SDL's own lock is for another device than the one that SDL_mixer opens
+    std::mutex _mutex;
     std::vector<std::shared_ptr<Voice>> _voices;
     BlockingQueue<std::shared_ptr<Sound>> _undecoded;
     std::jthread _decoder;
     std::atomic<bool> _isLost = false;
-    bool _isOpen = false;
+    std::uint32_t _device = 0;  // none: 0
     int _framesLost = 0;
 };
 

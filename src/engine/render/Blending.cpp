@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <array>
 #include <bit>
+#include <cmath>
 #include <cstring>
 #include <vector>
 
@@ -121,6 +122,14 @@ Row Choose(Blend blend) {
                                : Fastest<BlendRow<kBlueFirst, kPlain, Blend::Normal>>();
 }
 
+template <bool kBlueFirst>
+Row Choose(const Color32& color, Blend blend) {
+    return color == Color32() ? Choose<kBlueFirst, true>(blend) : Choose<kBlueFirst, false>(blend);
+}
+Row RowFor(const SDL_Surface& to, const Color32& color, Blend blend) {
+    return IsBlueFirst(to) ? Choose<true>(color, blend) : Choose<false>(color, blend);
+}
+
 // ---- Another size --------------------------------------------------------------------------------------------------
 
 // Where a row or column lies in a picture of another size.
@@ -188,6 +197,65 @@ void MixColumns(const std::uint8_t* row, const std::vector<FourColumns>& columns
     }
 }
 
+// ---- Turned --------------------------------------------------------------------------------------------------------
+
+// Along a row of the screen, in 65536ths of the picture's pixels. A place depends on nothing but its pixel, whichever
+// part is drawn.
+struct Walk {
+    std::int64_t x, y, stepX, stepY;
+};
+
+// Leaves of a row what lies within a side of the picture, or no further than a pixel beside it.
+void Narrow(std::int64_t start, std::int64_t step, int length, int& first, int& last) {
+    const auto low = static_cast<double>(-65536 - start),
+               high = static_cast<double>(std::int64_t{length} * 65536 - start);
+    if (step == 0) {
+        if (low >= 0 || high <= 0) last = first;
+        return;
+    }
+    const double a = low / static_cast<double>(step), b = high / static_cast<double>(step);
+    first = static_cast<int>(std::clamp<double>(std::floor(std::min(a, b)), first, last));
+    last = static_cast<int>(std::clamp<double>(std::ceil(std::max(a, b)), first, last));
+}
+
+// Four neighbours on the screen, each from the four that are nearest to it in the picture.
+Bytes Sampled(const PicturePart& picture, const Walk& walk, int first) {
+    using Four = std::array<std::uint32_t, 4>;
+    Four upperLeft, upperRight, lowerLeft, lowerRight;
+    std::array<std::uint64_t, 4> across, down;
+    const auto at = [&](std::int64_t x, std::int64_t y) {
+        const std::int64_t column = std::clamp<std::int64_t>(x, 0, picture.width - 1);
+        const std::int64_t row = std::clamp<std::int64_t>(y, 0, picture.height - 1);
+        std::uint32_t pixel = 0;
+        std::memcpy(&pixel, static_cast<const std::uint8_t*>(picture.pixels) + row * picture.pitch + 4 * column, 4);
+        return x == column && y == row ? pixel : pixel & 0xFFFFFF;  // clear around it
+    };
+    for (std::size_t i = 0; i < 4; ++i) {
+        const std::int64_t pixel = first + static_cast<int>(i);
+        const std::int64_t placeX = walk.x + pixel * walk.stepX, placeY = walk.y + pixel * walk.stepY;
+        const std::int64_t x = placeX >> 16, y = placeY >> 16;
+        if (x >= 0 && y >= 0 && x + 1 < picture.width && y + 1 < picture.height) {
+            const auto* const pixels = static_cast<const std::uint8_t*>(picture.pixels) + y * picture.pitch + 4 * x;
+            std::memcpy(&upperLeft[i], pixels, 4);
+            std::memcpy(&upperRight[i], pixels + 4, 4);
+            std::memcpy(&lowerLeft[i], pixels + picture.pitch, 4);
+            std::memcpy(&lowerRight[i], pixels + picture.pitch + 4, 4);
+        } else {
+            upperLeft[i] = at(x, y);
+            upperRight[i] = at(x + 1, y);
+            lowerLeft[i] = at(x, y + 1);
+            lowerRight[i] = at(x + 1, y + 1);
+        }
+        constexpr std::uint64_t kEachChannel = 0x0001'0001'0001'0001;
+        across[i] = static_cast<std::uint64_t>(placeX >> 8 & 255) * kEachChannel;
+        down[i] = static_cast<std::uint64_t>(placeY >> 8 & 255) * kEachChannel;
+    }
+    const auto bytes = [](const Four& four) { return std::bit_cast<Bytes>(four); };
+    const Words shareAcross = std::bit_cast<Words>(across), shareDown = std::bit_cast<Words>(down);
+    return Mixed(Mixed(bytes(upperLeft), bytes(upperRight), shareAcross),
+                 Mixed(bytes(lowerLeft), bytes(lowerRight), shareAcross), shareDown);
+}
+
 }  // namespace
 
 bool CanBlend(const SDL_Surface& target) {
@@ -198,11 +266,30 @@ bool CanBlend(const SDL_Surface& target) {
 
 void BlendPicture(const void* pixels, int pitch, const SDL_Surface& to, const SDL_Rect& area, const Color32& color,
                   Blend blend) {
-    const bool isPlain = color == Color32();
-    const Row row = IsBlueFirst(to) ? (isPlain ? Choose<true, true>(blend) : Choose<true, false>(blend))
-                                    : (isPlain ? Choose<false, true>(blend) : Choose<false, false>(blend));
+    const Row row = RowFor(to, color, blend);
     const auto* from = static_cast<const std::uint8_t*>(pixels);
     for (int y = 0; y < area.h; ++y, from += pitch) row(from, At(to, area.x, area.y + y), area.w, color);
+}
+
+void BlendSlanted(const PicturePart& picture, const Slant& slant, const SDL_Surface& to, const SDL_Rect& area,
+                  const Color32& color, Blend blend) {
+    const Row blendRow = RowFor(to, color, blend);
+    const auto fixed = [](double pixels) { return std::llround(pixels * 65536); };
+    std::vector<std::uint8_t> pixels(std::size_t(4) * (area.w + 3));
+    for (int y = area.y; y < area.y + area.h; ++y) {
+        const double down = y + 0.5;
+        const Walk walk{fixed(slant.originX + down * slant.downX + slant.rightX / 2 - 0.5),
+                        fixed(slant.originY + down * slant.downY + slant.rightY / 2 - 0.5), fixed(slant.rightX),
+                        fixed(slant.rightY)};
+        int first = area.x, last = area.x + area.w;
+        Narrow(walk.x, walk.stepX, picture.width, first, last);
+        Narrow(walk.y, walk.stepY, picture.height, first, last);
+        for (int x = first; x < last; x += 4) {
+            const Bytes four = Sampled(picture, walk, x);
+            std::memcpy(&pixels[std::size_t(4) * (x - first)], &four, 16);
+        }
+        blendRow(pixels.data(), At(to, first, y), last - first, color);
+    }
 }
 
 void BlendColor(const SDL_Surface& to, const SDL_Rect& area, const Color32& color) {

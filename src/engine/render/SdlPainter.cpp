@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <array>
-#include <numbers>
 
 #include "engine/core/Error.h"
 #include "engine/render/Blending.h"
@@ -17,8 +16,10 @@ namespace Engine {
 
 namespace {
 
-// Turning a copy smoothly costs more than triangles; large pictures have edges that nobody looks at.
-constexpr float kLargestTurned = 1 << 19;
+// SDL makes all of a turned picture anew, seen or not.
+constexpr float kLargestTurnedBySdl = 1 << 19;
+// So far from a parallelogram, in pixels and of its size, a picture is drawn as one: nobody sees the difference.
+constexpr float kMostUneven = 4, kMostUnevenShare = 0.02f;
 
 bool Near(float a, float b, float tolerance) { return std::abs(a - b) <= tolerance; }
 
@@ -104,46 +105,6 @@ void SdlPainter::SetSize(int width, int height) {
 
 // ---- State ---------------------------------------------------------------------------------------------------------
 
-void SdlPainter::Step::Do(const Direct& d, const SdlPainter& painter) const {
-    if (const SDL_Surface* const memory = painter.Memory()) return d.Put({&d.seen, 1}, *memory, painter);
-    if (!d.page) {
-        SDL_Renderer* const renderer = painter._renderer;
-        SDL_SetRenderDrawBlendMode(renderer, SDL_BLENDMODE_BLEND);
-        SDL_SetRenderDrawColor(renderer, d.color.r, d.color.g, d.color.b, d.color.a);
-        SDL_RenderFillRect(renderer, &d.seen);
-        return;
-    }
-    const Direct::Source source = d.Find(painter);
-    if (!source.texture) return;
-    const SDL_FRect seen{static_cast<float>(d.seen.x), static_cast<float>(d.seen.y), static_cast<float>(d.seen.w),
-                         static_cast<float>(d.seen.h)};
-    Do(Copy{source.texture, kBlendModes[static_cast<int>(d.blend)], d.color, source.Of(d.seen), seen}, painter);
-}
-
-SdlPainter::Step::Direct::Source SdlPainter::Step::Direct::Find(const SdlPainter& painter) const {
-    if (!IsScaled()) return {page, part.x - target.x, part.y - target.y};
-    return {painter._copies->Find(page, part, target.w, target.h), -target.x, -target.y};
-}
-
-void SdlPainter::Step::Direct::Put(std::span<const SDL_Rect> areas, const SDL_Surface& memory,
-                                   const SdlPainter& painter) const {
-    SDL_RenderFlush(painter._renderer);
-    if (!page) {
-        for (const SDL_Rect& area : areas) BlendColor(memory, area, color);
-        return;
-    }
-    const Source source = Find(painter);
-    if (!source.texture) return;
-    for (const SDL_Rect& area : areas) {
-        const SDL_Rect from = source.Of(area);
-        void* pixels = nullptr;
-        int pitch = 0;
-        if (SDL_LockTexture(source.texture, &from, &pixels, &pitch) != 0) return;
-        BlendPicture(pixels, pitch, memory, area, color, blend);
-        SDL_UnlockTexture(source.texture);
-    }
-}
-
 void SdlPainter::Flush() {
     EndBatch();
     for (const Step& step : _steps) {
@@ -172,11 +133,12 @@ void SdlPainter::Forget() {
     PassOnClip();
 }
 
-void SdlPainter::PassOnClip() {
-    _steps.push_back({Step::Clip{{static_cast<int>(_shown.x), static_cast<int>(_shown.y),
-                                  static_cast<int>(_shown.width), static_cast<int>(_shown.height)},
-                                 _clip.has_value()}});
+SDL_Rect SdlPainter::Shown() const {
+    return {static_cast<int>(_shown.x), static_cast<int>(_shown.y), static_cast<int>(_shown.width),
+            static_cast<int>(_shown.height)};
 }
+
+void SdlPainter::PassOnClip() { _steps.push_back({Step::Clip{Shown(), _clip.has_value()}}); }
 
 void SdlPainter::SetClip(const std::optional<Rect>& clip) {
     _clip = clip;
@@ -311,16 +273,21 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
                          part.x >= 0 && part.y >= 0 && part.x + part.width <= 1 && part.y + part.height <= 1;
     const bool isPlain =
         std::ranges::all_of(corners, [&](const auto* corner) { return corner->color == origin.color; });
-    const Vector2 across = right->position - origin.position, down = below->position - origin.position;
-    const float width = across.Length(), height = down.Length();
-    const bool isRectangle = std::abs(across.x * down.x + across.y * down.y) <= 0.01f * width * height &&
-                             (last.position - right->position - down).Length() < 0.1f;
+    // A camera that looks down makes them uneven.
+    const auto mean = [](const Vector2& a, const Vector2& b) { return Vector2{a.x + b.x, -a.y - b.y} * 0.5f; };
+    const Vector2 across = mean(right->position - origin.position, last.position - below->position),
+                  down = mean(below->position - origin.position, last.position - right->position);
+    const float width = across.Length(), height = down.Length(), area = across.x * down.y - across.y * down.x;
+    const float uneven = (origin.position + last.position - right->position - below->position).Length();
+    const bool isEven = uneven <= std::clamp(kMostUnevenShare * std::max(width, height), 0.1f, kMostUneven);
+    const bool isRectangle = std::abs(across.x * down.x + across.y * down.y) <= 0.01f * width * height;
+    const bool isForSdl = isRectangle && width * height <= kLargestTurnedBySdl;
     // Turned by a quarter and as large as it is, triangles are exact.
     const bool isTurned = std::min(std::abs(across.x), std::abs(across.y)) > 0.1f;
     const bool isScaled = !Near(width, part.width * static_cast<float>(_pictureWidth), 0.5f) ||
                           !Near(height, part.height * static_cast<float>(_pictureHeight), 0.5f);
-    if (!isWhole || !isPlain || !isRectangle || (!isTurned && !isScaled) || width < 4 || height < 4 ||
-        width * height > kLargestTurned) {
+    if (!isWhole || !isPlain || !isEven || (!isTurned && !isScaled) || width < 4 || height < 4 ||
+        !(std::abs(area) >= 16) || !std::isfinite(area) || (!Memory() && !isForSdl)) {
         return false;
     }
 
@@ -332,12 +299,16 @@ bool SdlPainter::DrawTurned(const std::array<const ScreenVertex*, 4>& corners) {
     const SDL_Rect source{left, top, pixel(_place.x, last.uv.x, _pictureWidth) - left,
                           pixel(_place.y, 1 - last.uv.y, _pictureHeight) - top};
     if (source.w <= 0 || source.h <= 0) return false;
-    const Vector2 middle = (origin.position + last.position) * 0.5f;
-    const SDL_FRect target{middle.x - width / 2, _size.y - middle.y - height / 2, width, height};
-    const double angle = -std::atan2(across.y, across.x) * 180 / std::numbers::pi;
-    const bool mirrored = across.x * down.y - across.y * down.x > 0;
-    _steps.push_back({Step::Copy{_place.page, kBlendModes[static_cast<int>(_blend)], origin.color, source, target,
-                                 angle, mirrored}});
+    const Vector2 middle = mean(origin.position, last.position) + Vector2{0, _size.y};
+    const Vector2 corner = middle - (across + down) * 0.5f;
+    const auto reach = [](float start, float a, float b) {
+        return std::pair(start + std::min({0.0f, a, b, a + b}), start + std::max({0.0f, a, b, a + b}));
+    };
+    const auto [fromX, toX] = reach(corner.x, across.x, down.x);
+    const auto [fromY, toY] = reach(corner.y, across.y, down.y);
+    const SDL_Rect seen = PartBetween(fromX, fromY, toX, toY, Shown());
+    if (SDL_RectEmpty(&seen)) return true;
+    _steps.push_back({Step::Turned{_place.page, source, seen, origin.color, _blend, corner, across, down}});
     return true;
 }
 

@@ -90,6 +90,8 @@ private:
     std::vector<SDL_Rect> Changes(const std::vector<Trace>& now) const;
     void DrawWithin(const std::vector<SDL_Rect>& areas, const std::vector<Trace>& traces);
 
+    // What the clip shows, in whole pixels.
+    SDL_Rect Shown() const;
     // The memory that is drawn on now; none when it can't be reached.
     SDL_Surface* Memory() const;
 

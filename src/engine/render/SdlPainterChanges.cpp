@@ -35,17 +35,6 @@ struct Hash {
     }
 };
 
-// Of a clip. The renderer rounds in its own way, hence a rim.
-SDL_Rect PartBetween(float left, float top, float right, float bottom, const SDL_Rect& clip) {
-    constexpr float kRim = 2;
-    const auto within = [](float at, int from, int length) {
-        return static_cast<int>(std::clamp(at, static_cast<float>(from), static_cast<float>(from + length)));
-    };
-    const int x = within(std::floor(left) - kRim, clip.x, clip.w), y = within(std::floor(top) - kRim, clip.y, clip.h);
-    return {x, y, within(std::ceil(right) + kRim, clip.x, clip.w) - x,
-            within(std::ceil(bottom) + kRim, clip.y, clip.h) - y};
-}
-
 // Those that meet become one.
 void Add(std::vector<SDL_Rect>& areas, const SDL_Rect& seen) {
     const int x = seen.x / kGrid * kGrid, y = seen.y / kGrid * kGrid;
@@ -80,11 +69,10 @@ std::vector<SdlPainter::Trace> SdlPainter::Traces() const {
         if (const auto* d = std::get_if<Step::Direct>(&step.what)) {
             seen = d->seen;
             hash.Add(d->page, d->part, d->target, d->color, static_cast<int>(d->blend));
-        } else if (const auto* c = std::get_if<Step::Copy>(&step.what)) {
-            const SDL_FRect& at = c->target;
-            const float x = at.x + at.w / 2, y = at.y + at.h / 2, radius = std::hypot(at.w, at.h) / 2;
-            seen = PartBetween(x - radius, y - radius, x + radius, y + radius, clip);
-            hash.Add(c->texture, c->mode, c->color, c->part, at, c->angle, static_cast<int>(c->isMirrored));
+        } else if (const auto* turned = std::get_if<Step::Turned>(&step.what)) {
+            seen = turned->seen;
+            hash.Add(turned->page, turned->part, turned->color, static_cast<int>(turned->blend), turned->corner,
+                     turned->across, turned->down);
         } else if (const auto* t = std::get_if<Step::Triangles>(&step.what)) {
             const std::span corners(&_vertices[t->firstVertex], t->vertices);
             const auto [left, right] = std::ranges::minmax(corners, {}, [](const auto& c) { return c.position.x; });
@@ -161,14 +149,17 @@ void SdlPainter::DrawWithin(const std::vector<SDL_Rect>& areas, const std::vecto
             }
             continue;
         }
+        if (const auto* turned = std::get_if<Step::Turned>(&step.what)) {
+            if (!parts.empty()) turned->Put(parts, memory, *this);
+            continue;
+        }
         for (const SDL_Rect& part : parts) {
             SDL_RenderSetClipRect(_renderer, &part);
             std::visit([&](const auto& what) { step.Do(what, *this); }, step.what);
         }
     }
     // As the last step leaves it.
-    const SDL_Rect clip{static_cast<int>(_shown.x), static_cast<int>(_shown.y), static_cast<int>(_shown.width),
-                        static_cast<int>(_shown.height)};
+    const SDL_Rect clip = Shown();
     SDL_RenderSetClipRect(_renderer, _clip ? &clip : nullptr);
     SDL_RenderFlush(_renderer);
 }

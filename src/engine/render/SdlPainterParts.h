@@ -2,6 +2,7 @@
 
 #include <SDL2/SDL_render.h>
 
+#include <algorithm>
 #include <cmath>
 #include <variant>
 
@@ -18,15 +19,6 @@ struct SdlPainter::Step {
         SDL_Texture* page;
         SDL_BlendMode mode;
         std::size_t firstVertex, vertices, firstIndex, indices;
-    };
-    struct Copy {
-        SDL_Texture* texture;
-        SDL_BlendMode mode;
-        Color32 color;
-        SDL_Rect part;
-        SDL_FRect target;
-        double angle = 0;
-        bool isMirrored = false;
     };
     struct Direct {
         SDL_Texture* page;  // none: plain
@@ -47,6 +39,17 @@ struct SdlPainter::Step {
         // Only some parts of what is seen.
         void Put(std::span<const SDL_Rect> areas, const SDL_Surface& memory, const SdlPainter& painter) const;
     };
+    // A picture that doesn't stand upright.
+    struct Turned {
+        SDL_Texture* page;
+        SDL_Rect part, seen;
+        Color32 color;
+        Blend blend;
+        // Its upper left corner on the screen, and from there to its upper right and lower left ones.
+        Vector2 corner, across, down;
+
+        void Put(std::span<const SDL_Rect> areas, const SDL_Surface& memory, const SdlPainter& painter) const;
+    };
     struct Clip {
         SDL_Rect rect;
         bool isClipped;
@@ -54,7 +57,7 @@ struct SdlPainter::Step {
     struct Fill {
         Color32 color;
     };
-    std::variant<Triangles, Copy, Direct, Clip, Fill> what;
+    std::variant<Triangles, Direct, Turned, Clip, Fill> what;
 
     void Do(const Triangles& t, const SdlPainter& painter) const {
         if (t.page) {
@@ -65,16 +68,8 @@ struct SdlPainter::Step {
         SDL_RenderGeometry(painter._renderer, t.page, &painter._vertices[t.firstVertex], static_cast<int>(t.vertices),
                            &painter._indices[t.firstIndex], static_cast<int>(t.indices));
     }
-    void Do(const Copy& c, const SdlPainter& painter) const {
-        SDL_SetTextureBlendMode(c.texture, c.mode);
-        SDL_SetTextureColorMod(c.texture, c.color.r, c.color.g, c.color.b);
-        SDL_SetTextureAlphaMod(c.texture, c.color.a);
-        SDL_RenderCopyExF(painter._renderer, c.texture, &c.part, &c.target, c.angle, nullptr,
-                          c.isMirrored ? SDL_FLIP_VERTICAL : SDL_FLIP_NONE);
-        SDL_SetTextureColorMod(c.texture, 255, 255, 255);
-        SDL_SetTextureAlphaMod(c.texture, 255);
-    }
     void Do(const Direct& d, const SdlPainter& painter) const;
+    void Do(const Turned& t, const SdlPainter& painter) const;
     void Do(const Clip& c, const SdlPainter& painter) const {
         SDL_RenderSetClipRect(painter._renderer, c.isClipped ? &c.rect : nullptr);
     }
@@ -132,6 +127,17 @@ struct SdlPainter::Upright {
 inline constexpr float kFarAway = 8192;
 // A texture that is repeated more often than this across one shape can't be made out any more.
 inline constexpr float kMostTiles = 1 << 15;
+
+// Of a clip. The renderer rounds in its own way, hence a rim.
+inline SDL_Rect PartBetween(float left, float top, float right, float bottom, const SDL_Rect& clip) {
+    constexpr float kRim = 2;
+    const auto within = [](float at, int from, int length) {
+        return static_cast<int>(std::clamp(at, static_cast<float>(from), static_cast<float>(from + length)));
+    };
+    const int x = within(std::floor(left) - kRim, clip.x, clip.w), y = within(std::floor(top) - kRim, clip.y, clip.h);
+    return {x, y, within(std::ceil(right) + kRim, clip.x, clip.w) - x,
+            within(std::ceil(bottom) + kRim, clip.y, clip.h) - y};
+}
 
 inline float Rounded(float value) { return std::floor(value + 0.5f); }
 

@@ -177,8 +177,7 @@ void SdlPainter::Emit(const Upright& box) {
 }
 
 void SdlPainter::EmitDirect(const SDL_Rect& part, const SDL_Rect& target, const Color32& color) {
-    const SDL_Rect shown{static_cast<int>(_shown.x), static_cast<int>(_shown.y), static_cast<int>(_shown.width),
-                         static_cast<int>(_shown.height)};
+    const SDL_Rect shown = Shown();
     SDL_Rect seen;
     if (!SDL_IntersectRect(&target, &shown, &seen)) return;
     EndBatch();

@@ -1,5 +1,8 @@
 #include "guild/model/GuildDataAdaptor.h"
 
+#include "data/backend/GuildCalls.h"
+#include "data/backend/StoreCalls.h"
+
 namespace Tavrin::Omber::GUI::Guild::GuildDataAdaptor {
 namespace {
 

@@ -1,8 +1,12 @@
 #pragma once
 
-#include "data/backend/GuildAnswers.h"
-#include "data/backend/StoreAnswers.h"
 #include "guild/model/GuildRecords.h"
+
+namespace Tavrin::Omber::Backend {
+struct BuyItemData;
+struct GuildStatusResult;
+struct JoinGuildResult;
+}  // namespace Tavrin::Omber::Backend
 
 // The server's records, as the pages show them.
 namespace Tavrin::Omber::GUI::Guild::GuildDataAdaptor {

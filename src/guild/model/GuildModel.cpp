@@ -1,5 +1,7 @@
 #include "guild/model/GuildModel.h"
 
+#include "data/backend/GuildCalls.h"
+#include "data/backend/StoreCalls.h"
 #include "guild/model/LocalPlayerData.h"
 
 namespace Tavrin::Omber::GUI::Guild {

@@ -1,5 +1,7 @@
 #include "guild/model/GuildOperation.h"
 
+#include "data/backend/GuildCalls.h"
+#include "data/backend/StoreCalls.h"
 #include "guild/model/GuildDataAdaptor.h"
 
 namespace Tavrin::Omber::GUI::Guild {

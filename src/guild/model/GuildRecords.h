@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/GuildData.h"
 #include "data/player/HeroForInspect.h"
 #include "data/player/ItemEntity.h"
 #include "data/player/StoreEntity.h"

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <ranges>
 
+#include "data/backend/GuildCalls.h"
+#include "data/backend/PlayerCalls.h"
 #include "data/design/HeroLimit.h"
 
 namespace Tavrin::Omber::GUI {

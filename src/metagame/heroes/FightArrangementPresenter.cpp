@@ -1,6 +1,7 @@
 #include "metagame/heroes/FightArrangementPresenter.h"
 
 #include "async/executors/Executor.h"
+#include "data/backend/QuestCalls.h"
 #include "data/player/RuntimePlayerInfoManager.h"
 #include "ui/shell/IFunctionalView.h"
 

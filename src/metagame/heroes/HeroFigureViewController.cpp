@@ -6,8 +6,7 @@
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
 #include "async/executors/Coroutine.h"
 #include "async/monads/ConcurrentMonad.h"
-#include "engine/core/App.h"
-#include "engine/math/Random.h"
+#include "async/util/CommonUtility.h"
 #include "engine/render/Parameters.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
@@ -179,12 +178,12 @@ void HeroFigureViewController::Animate(float seconds) {
 
 // To roughly the other side of its place.
 void HeroFigureViewController::Drift() {
+    using CommonUtility::SystemRandomRange;
     constexpr float kTurn = std::numbers::pi_v<float>, kSpread = 0.4f;
-    Engine::Random& random = Engine::App::Current().Random();
     _start = Present();
-    _angle = std::fmod(_angle + kTurn + random.Range(-kSpread, kSpread), 2 * kTurn);
+    _angle = std::fmod(_angle + kTurn + SystemRandomRange(-kSpread, kSpread), 2 * kTurn);
     _target.position = _anchor + Vector2{std::cos(_angle), std::sin(_angle)} * _maxShake;
-    _duration = random.Range(_shakeAnimationTime.x, _shakeAnimationTime.y);
+    _duration = SystemRandomRange(_shakeAnimationTime.x, _shakeAnimationTime.y);
     _elapsed = 0;
     _curve = &_shakeCurve;
 }

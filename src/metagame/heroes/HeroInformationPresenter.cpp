@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/backend/PlayerCalls.h"
 #include "data/player/IPlayer.h"
 #include "metagame/heroes/HeroInformationRankUpPresenter.h"
 #include "metagame/heroes/SendTwice.h"

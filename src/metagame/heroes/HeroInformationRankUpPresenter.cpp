@@ -1,5 +1,6 @@
 #include "metagame/heroes/HeroInformationRankUpPresenter.h"
 
+#include "data/backend/PlayerCalls.h"
 #include "data/player/ResonateModel.h"
 #include "metagame/heroes/IHeroInformationView.h"
 #include "metagame/heroes/SendTwice.h"

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <tuple>
 
+#include "data/backend/PlayerCalls.h"
 #include "data/design/AssetNameRule.h"
 #include "data/design/GameData.h"
 #include "metagame/heroes/HeroSelectInfo.h"

@@ -16,12 +16,8 @@ using Tessel::Routine;
 using Wendle::NewsItem;
 
 AnnouncementPresenter::AnnouncementPresenter(OpenView openView, const PageServices& services,
-                                             const Wendle::WendleClient& client, MainPageModel& mainPageModel)
-    : _openView(std::move(openView)),
-      _services(services),
-      _client(client),
-      _mainPageModel(mainPageModel),
-      _model(services.storage) {}
+                                             const Wendle::WendleClient& client)
+    : _openView(std::move(openView)), _services(services), _client(client), _model(services.storage) {}
 
 Routine AnnouncementPresenter::RefreshAnnouncementStatus(IReturn<None>& retError) {
     const std::string_view language = LanguageName::ToCode(Engine::Localization::Current().Language());
@@ -36,12 +32,10 @@ Routine AnnouncementPresenter::RefreshAnnouncementStatus(IReturn<None>& retError
     // What has left the feed is forgotten, and new again if it comes back.
     _model.RemoveOutdatedEntries(
         [this](const std::string& id) { return std::ranges::find(_news, id, &NewsItem::Id) == _news.end(); });
-    UpdateMainPage();
 }
 
-void AnnouncementPresenter::UpdateMainPage() {
-    _mainPageModel.HasNewAnnouncements =
-        std::ranges::any_of(_news, [this](const NewsItem& item) { return !_model.ContainsInReadList(item.Id); });
+bool AnnouncementPresenter::HasNewAnnouncements() const {
+    return std::ranges::any_of(_news, [this](const NewsItem& item) { return !_model.ContainsInReadList(item.Id); });
 }
 
 Routine AnnouncementPresenter::Run() {
@@ -73,7 +67,6 @@ Routine AnnouncementPresenter::Run() {
 
 void AnnouncementPresenter::Read(const std::string& id) {
     _model.AddToReadList(id);
-    UpdateMainPage();
     _queue.Enqueue([this, id] { return _view->ExpandAnnouncement(id); });
 }
 

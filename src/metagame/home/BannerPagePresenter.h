@@ -7,7 +7,6 @@
 
 #include "data/backend/EventData.h"
 #include "metagame/home/BannerPagePanel.h"
-#include "metagame/home/HomeSubPages.h"
 #include "ui/shell/PageQueue.h"
 
 namespace Engine {
@@ -17,7 +16,7 @@ class Browser;
 namespace Tavrin::Omber::GUI {
 
 // What the game server has to offer just now. Each offer leads somewhere; without an answer there are none.
-class BannerPagePresenter final : public IBannerPagePresenter {
+class BannerPagePresenter final {
 public:
     // Each visit has a page of its own, which goes with the last that holds it.
     using OpenView = std::function<std::shared_ptr<IBannerPageView>()>;
@@ -25,9 +24,16 @@ public:
     // All but the function outlive it.
     BannerPagePresenter(OpenView openView, Backend::IBackendUser& user, Engine::Browser& browser);
 
-    Tessel::Routine Run() override;
-    Tessel::Routine RefreshBanners() override;
-    std::string FirstPicture() const override;
+    // A whole visit.
+    Tessel::Routine Run();
+    // Asks the server, without the page.
+    Tessel::Routine RefreshBanners();
+    // The address of the first banner's picture; none when nothing is on, or no answer has come.
+    std::string FirstPicture() const;
+
+    // Where the player wants to go; the page is leaving by then.
+    Engine::Signal<int> OnSwitchToStore;
+    Engine::Signal<const std::string&> OnSwitchToGashapon, OnSwitchToChapter;
 
 private:
     Tessel::Routine LoadBanners();

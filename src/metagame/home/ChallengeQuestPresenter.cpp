@@ -6,7 +6,7 @@
 #include "engine/core/Clock.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChapterSelectorView.h"
-#include "metagame/home/HomeSubPages.h"
+#include "metagame/home/IPointEventPresenter.h"
 #include "net/backend/IBackendUser.h"
 
 namespace Tavrin::Omber::GUI {

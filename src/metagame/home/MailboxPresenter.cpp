@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/backend/Mail.h"
 #include "data/design/GameData.h"
 #include "engine/text/Dates.h"
 #include "engine/text/Localization.h"
@@ -13,8 +14,8 @@ using Tessel::IReturn;
 using Tessel::None;
 using Tessel::Routine;
 
-MailboxPresenter::MailboxPresenter(OpenView openView, const PageServices& services, MainPageModel& mainPageModel)
-    : _openView(std::move(openView)), _services(services), _mainPageModel(mainPageModel) {}
+MailboxPresenter::MailboxPresenter(OpenView openView, const PageServices& services)
+    : _openView(std::move(openView)), _services(services) {}
 
 Routine MailboxPresenter::Run(IReturn<None>& ret) {
     const Tessel::Defer close([this] { _view.reset(); });
@@ -44,11 +45,12 @@ Routine MailboxPresenter::RefreshMailStatus(IReturn<None>& retError) {
         co_return;
     }
     const Backend::GetMailResult& mails = request->Result().Data;
-    _mainPageModel.HasNewMails = !mails.NewMails.empty();
     _mails.clear();
     for (const auto& [id, mail] : mails.NewMails) _mails.push_back(ViewDataOf(mail, true));
     for (const auto& [id, mail] : mails.ReadMails) _mails.push_back(ViewDataOf(mail, false));
 }
+
+bool MailboxPresenter::HasNewMails() const { return std::ranges::any_of(_mails, &MailElementViewData::isUnread); }
 
 MailElementViewData MailboxPresenter::ViewDataOf(const Backend::Mail& mail, bool isUnread) const {
     static const std::string kNoPicture = "mailbox_icon";

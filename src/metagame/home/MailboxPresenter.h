@@ -5,7 +5,6 @@
 #include <string>
 #include <vector>
 
-#include "metagame/home/HomeSubPages.h"
 #include "metagame/home/MailboxPanel.h"
 #include "ui/shell/PageQueue.h"
 
@@ -16,16 +15,19 @@ struct Mail;
 namespace Tavrin::Omber::GUI {
 
 // The player's letters. One that is opened for the first time gives what is in it.
-class MailboxPresenter final : public IMailboxPresenter {
+class MailboxPresenter final {
 public:
     // Each visit has a page of its own, which goes with the last that holds it.
     using OpenView = std::function<std::shared_ptr<IMailboxView>()>;
 
-    // The services and the model outlive it.
-    MailboxPresenter(OpenView openView, const PageServices& services, MainPageModel& mainPageModel);
+    // The services outlive it.
+    MailboxPresenter(OpenView openView, const PageServices& services);
 
-    Tessel::Routine Run(Tessel::IReturn<Tessel::None>& ret) override;
-    Tessel::Routine RefreshMailStatus(Tessel::IReturn<Tessel::None>& retError) override;
+    // A whole visit.
+    Tessel::Routine Run(Tessel::IReturn<Tessel::None>& ret);
+    // Asks the server, without the page.
+    Tessel::Routine RefreshMailStatus(Tessel::IReturn<Tessel::None>& retError);
+    bool HasNewMails() const;
 
 private:
     Tessel::Routine PopulateMails();
@@ -34,7 +36,6 @@ private:
 
     const OpenView _openView;
     const PageServices& _services;
-    MainPageModel& _mainPageModel;
     std::shared_ptr<IMailboxView> _view;  // during a visit
     std::vector<MailElementViewData> _mails;
     PageQueue _queue;

@@ -2,10 +2,12 @@
 
 #include "async/intents/Block.h"
 #include "engine/scene/OwnedObject.h"
+#include "engine/scene/PartOf.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
+#include "metagame/home/BannerElement.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/MainPageButton.h"
@@ -15,7 +17,6 @@
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/LocalizedTemplate.h"
 #include "ui/shell/RootBackgroundPanel.h"
-#include "ui/shell/TabControl.h"
 #include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber::GUI {
@@ -24,12 +25,7 @@ using Tessel::Routine;
 
 void MainPagePanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
-    v("_tabControl", _tabControl);
-    v("letterTip", letterTip);
-    v("_announcementTip", _announcementTip);
-    v("_achievementTip", _achievementTip);
     v("_eventTip", _eventTip);
-    v("_banner", _banner);
     v("_chapterSelectorView", _chapterSelectorView);
     v("_challengeButton", _challengeButton);
     v("_activityButton", _activityButton);
@@ -56,12 +52,6 @@ void MainPagePanel::Initialize(const PageServices& services) {
     pass(_mainButton->Clicked, OnClickMain);
     pass(_areaButton->Clicked, OnClickArea);
     pass(_enterButton->ClickEvent(), OnClickEnter);
-    for (const auto& tip : {letterTip, _announcementTip, _achievementTip, _eventTip}) tip->SetEnabled(false);
-    _tabControl->Initialize();
-    _tabControl->OnSelected.Connect(Owned(), [this](int tab) {
-        const Engine::Signal<>* const pages[] = {&OnSelectMailBox, &OnSelectAchievement, &OnSelectAnnouncement};
-        pages[tab]->Raise();
-    });
 }
 
 void MainPagePanel::OnUpdate() {
@@ -88,14 +78,19 @@ Routine MainPagePanel::Leave(std::string tag) {
 
 // ---- Buttons -------------------------------------------------------------------------------------------------------
 
-void MainPagePanel::DisplayMailStatus(bool isNew) { letterTip->SetEnabled(isNew); }
-void MainPagePanel::DisplayAnnouncementStatus(bool isNew) { _announcementTip->SetEnabled(isNew); }
-void MainPagePanel::DisplayAchievementStatus(bool isNew) { _achievementTip->SetEnabled(isNew); }
-void MainPagePanel::DisplayEventStatus(bool isNew) { _eventTip->SetEnabled(isNew); }
-
-void MainPagePanel::Switch(Tab tab, bool isOn) {
-    isOn ? _tabControl->Select(static_cast<int>(tab)) : _tabControl->Clear();
+Engine::Signal<>& MainPagePanel::OnSelect(const std::string& button) {
+    return PartOf<Engine::Button>(Object(), button).Clicked;
 }
+void MainPagePanel::DisplayStatus(const std::string& button, bool isNew) {
+    if (Engine::SceneObject* const dot = Object().FindChild(button + "/New")) dot->SetActive(isNew);
+}
+void MainPagePanel::DisplayPicture(const std::string& button, const std::string& address) {
+    PartOf<BannerElement>(Object(), button).LoadImage(_pictures, address);
+}
+void MainPagePanel::DisplaySwitch(const std::string& button, bool isOn) {
+    if (Engine::SceneObject* const glow = Object().FindChild(button + "/Open")) glow->SetActive(isOn);
+}
+void MainPagePanel::DisplayEventStatus(bool isNew) { _eventTip->SetEnabled(isNew); }
 
 void MainPagePanel::PlayEnterChapterAudio() { Services().audio.PlayGameAudio("index_go"); }
 

@@ -4,14 +4,12 @@
 
 #include "async/executors/Executor.h"
 #include "data/design/Enums.h"
-#include "metagame/home/BannerElement.h"
 #include "metagame/home/WebPictures.h"
 #include "ui/shell/IPanelContent.h"
 #include "ui/shell/PageServices.h"
 #include "ui/shell/UIPanel.h"
 
 class IRootBackgroundPanel;
-class TabControl;
 namespace Engine {
 class Button;
 class Image;
@@ -25,12 +23,11 @@ namespace Tavrin::Omber::GUI {
 class ChapterSelectorView;
 class MainPageButton;
 
-// The home page: the chapter that is chosen, in a large picture, with the ways to other chapters, to the mailbox, the
-// missions, the news and the banners.
+// The home page: the chapter that is chosen, in a large picture, with the ways to other chapters, and to the pages that
+// lie over this one.
 class MainPagePanel final : public UIPanel, public PagePart {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    static void Methods(Engine::MethodList& m) { m("OnClickBannerButton", &MainPagePanel::OnClickBannerButton); }
     void Initialize(const PageServices& services) override;
     void OnUpdate() override;
 
@@ -38,17 +35,12 @@ public:
     Tessel::Routine Enter(std::string tag);
     Tessel::Routine Leave(std::string tag);
 
-    // The red dots.
-    void DisplayMailStatus(bool isNew);
-    void DisplayAnnouncementStatus(bool isNew);
-    void DisplayAchievementStatus(bool isNew);
+    // The buttons that open pages, each by the name of its object. Without this one they throw.
+    Engine::Signal<>& OnSelect(const std::string& button);
+    void DisplayStatus(const std::string& button, bool isNew);                   // a red dot
+    void DisplayPicture(const std::string& button, const std::string& address);  // on it
+    void DisplaySwitch(const std::string& button, bool isOn);                    // its page is open before this one
     void DisplayEventStatus(bool isNew);
-    // On the way to all banners, by the address of its picture.
-    void DisplayBanner(const std::string& picture) { _banner->LoadImage(_pictures, picture); }
-    // Which page is open before this one.
-    void DisplayMailSwitch(bool isOn) { Switch(Tab::Mailbox, isOn); }
-    void DisplayAchievementSwitch(bool isOn) { Switch(Tab::Achievement, isOn); }
-    void DisplayAnnouncementSwitch(bool isOn) { Switch(Tab::Announcement, isOn); }
 
     void PlayEnterChapterAudio();
     // No category is chosen.
@@ -70,22 +62,14 @@ public:
     Engine::RectTransform& GetRightChapterButtonRectTransform() const;
     Engine::RectTransform& GetChallengeButtonRectTransform() const;
 
-    void OnClickBannerButton() { OnClickBanner.Raise(); }
-
-    Engine::Signal<> OnSelectMailBox, OnSelectAnnouncement, OnSelectAchievement;
-    Engine::Signal<> OnClickChallenge, OnClickActivity, OnClickMain, OnClickArea, OnClickEnter, OnClickBanner;
+    Engine::Signal<> OnClickChallenge, OnClickActivity, OnClickMain, OnClickArea, OnClickEnter;
 
 private:
-    enum class Tab { Mailbox, Achievement, Announcement };
-
-    void Switch(Tab tab, bool isOn);
     void SelectCategory(const Engine::Ref<MainPageButton>& label);
     Tessel::Routine ChangeMainImage(std::string imageKey, int direction, bool isLock);
 
-    Engine::Ref<TabControl> _tabControl;
-    Engine::Ref<Engine::Image> letterTip, _announcementTip, _achievementTip, _eventTip;
+    Engine::Ref<Engine::Image> _eventTip;
     WebPictures _pictures;
-    Engine::Ref<BannerElement> _banner;
     Engine::Ref<ChapterSelectorView> _chapterSelectorView;
     Engine::Ref<Engine::Button> _challengeButton, _activityButton, _mainButton, _areaButton;
     Engine::Ref<MainPageButton> _challengePageButton, _activityPageButton, _mainPageButton, _areaPageButton;

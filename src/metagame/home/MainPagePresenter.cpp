@@ -24,11 +24,8 @@ using Gyre::Block;
 using Tessel::IReturn;
 using Tessel::None;
 using Tessel::Routine;
-using Ret = IReturn<None>;
 
 namespace {
-
-Tessel::Job Do(Tessel::RoutineFunction<Ret&> routine) { return Tessel::Monad::Do<None>(std::move(routine)); }
 
 // 1 when the new category stands before the old one on the page, or is the same: its picture comes from the left.
 int DirectionOf(ChapterCategory last, ChapterCategory current) {
@@ -40,20 +37,19 @@ int DirectionOf(ChapterCategory last, ChapterCategory current) {
 
 }  // namespace
 
-MainPagePresenter::MainPagePresenter(MainPageParts parts) : _parts(std::move(parts)) {
-    ListenToView();
-    ListenToBanners();
-}
+MainPagePresenter::MainPagePresenter(MainPageParts parts) : _parts(std::move(parts)) { ListenToView(); }
 
 void MainPagePresenter::ListenToView() {
     MainPagePanel& view = _parts.view;
-    const auto open = [this](Engine::Signal<>& button, Routine (MainPagePresenter::*page)()) {
-        button.Connect(_connections, [this, page] { _queue.TryRun([this, page] { return (this->*page)(); }); });
-    };
-    open(view.OnSelectMailBox, &MainPagePresenter::ShowMailbox);
-    open(view.OnSelectAnnouncement, &MainPagePresenter::ShowAnnouncements);
-    open(view.OnSelectAchievement, &MainPagePresenter::ShowAchievements);
-    open(view.OnClickBanner, &MainPagePresenter::ShowBannerPage);
+    for (const HomeButton& button : _parts.buttons) {
+        view.OnSelect(button.name).Connect(_connections, [this, &button] {
+            _queue.TryRun([this, &button] { return ShowPage(button); });
+        });
+    }
+    // There are words in their pictures.
+    Engine::Localization::Current().Changed.Connect(_connections, [this] {
+        for (const HomeButton& button : _parts.buttons) ShowStatus(button);
+    });
 
     const auto select = [this](Engine::Signal<>& button, ChapterCategory category) {
         button.Connect(_connections, [this, category] { SelectCategory(category); });
@@ -66,19 +62,6 @@ void MainPagePresenter::ListenToView() {
     view.OnClickEnter.Connect(_connections, [this] { EnterChapter(); });
     view.ChapterSelector().PrevChapterEvent.Connect(_connections, [this] { SelectChapter(-1); });
     view.ChapterSelector().NextChapterEvent.Connect(_connections, [this] { SelectChapter(1); });
-}
-
-void MainPagePresenter::ListenToBanners() {
-    IBannerPagePresenter& banners = _parts.banners;
-    banners.OnSwitchToStore.Connect(_connections, [this](int storeNo) { OnSwitchToStore.Raise(storeNo); });
-    banners.OnSwitchToGashapon.Connect(_connections,
-                                       [this](const std::string& packId) { OnSwitchToEventGashapon.Raise(packId); });
-    // The banners are still leaving: the player sees where he is, and goes on from there.
-    banners.OnSwitchToChapter.Connect(_connections, [this](const std::string& chapterId) {
-        if (!_parts.levels.LevelSelector().SetToChapterIfExist(chapterId)) _parts.view.DisplayNothingOpen();
-    });
-    // There are words in their pictures.
-    Engine::Localization::Current().Changed.Connect(_connections, [this] { ShowBanner(); });
 }
 
 // ---- A visit -------------------------------------------------------------------------------------------------------
@@ -109,18 +92,20 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
 }
 
 Routine MainPagePresenter::Serve() {
-    co_yield ShowDailyBanner();
+    co_yield ShowDailyPages();
     co_yield _queue.Serve();
 }
 
-Routine MainPagePresenter::ShowDailyBanner() {
+Routine MainPagePresenter::ShowDailyPages() {
     const Engine::Ticks today = _parts.user.ServerNow();
     const bool isInLesson = _parts.isInLesson && _parts.isInLesson();
     if (_queue.IsInterrupted() || isInLesson ||
         !CommonUtility::IsDifferentDay(today, _parts.storage.BannerLastSeenDate()))
         co_return;
     _parts.storage.SetBannerLastSeenDate(today);
-    co_yield ShowBannerPage();
+    for (const HomeButton& button : _parts.buttons) {
+        if (button.opensDaily) co_yield ShowPage(button);
+    }
 }
 
 void MainPagePresenter::Interrupt(std::string tag) {
@@ -136,28 +121,18 @@ Routine MainPagePresenter::Leave() {
 // All is asked for at once. One can play without it, so nobody waits long: a late answer lights its dot beside whatever
 // the player does.
 void MainPagePresenter::RefreshTabStatus(Tessel::Executor& beside) {
-    const auto refresh = [&](bool isNeeded, void (MainPagePresenter::*showDot)(), Tessel::Job job) {
-        return beside.Add(Refresh(std::move(job), isNeeded, showDot));
-    };
-    beside.Add(RefreshBanner());
-    _newsRefresh = refresh(false, &MainPagePresenter::ShowNewsDot,
-                           Do([this](Ret& ret) { return _parts.announcements.RefreshAnnouncementStatus(ret); }));
-    _mailRefresh = refresh(true, &MainPagePresenter::ShowMailDot,
-                           Do([this](Ret& ret) { return _parts.mailbox.RefreshMailStatus(ret); }));
-    _missionRefresh = refresh(true, &MainPagePresenter::ShowMissionDot,
-                              Do([this](Ret& ret) { return _parts.missions.RefreshMissionStatus(ret); }));
+    for (const HomeButton& button : _parts.buttons) {
+        if (button.refresh) _refreshes[button.name] = beside.Add(Refresh(button));
+    }
 }
 
-void MainPagePresenter::ShowNewsDot() { _parts.view.DisplayAnnouncementStatus(_parts.model.HasNewAnnouncements); }
-void MainPagePresenter::ShowMailDot() { _parts.view.DisplayMailStatus(_parts.model.HasNewMails); }
-void MainPagePresenter::ShowMissionDot() { _parts.view.DisplayAchievementStatus(_parts.model.HasCompletedMissions); }
-
 // The game can't go on without a server that is needed. Of other failures nobody hears who is playing already.
-Routine MainPagePresenter::Refresh(Tessel::Job job, bool isNeeded, void (MainPagePresenter::*showDot)()) {
+Routine MainPagePresenter::Refresh(const HomeButton& button) {
+    const auto job = Tessel::Monad::Do<None>(button.refresh);
     co_yield job->Do();
-    (this->*showDot)();
+    ShowStatus(button);
     if (!job->Error()) co_return;
-    const bool endsPage = isNeeded && !Net::IsNetworkError(job->Error());
+    const bool endsPage = !button.isOptional && !Net::IsNetworkError(job->Error());
     if (!endsPage && _queue.IsOpen()) co_return;
     ++_openWarnings;
     const Tessel::Defer closed([this] { --_openWarnings; });
@@ -165,52 +140,23 @@ Routine MainPagePresenter::Refresh(Tessel::Job job, bool isNeeded, void (MainPag
     if (endsPage) _queue.Interrupt();
 }
 
-Routine MainPagePresenter::RefreshBanner() {
-    co_yield _parts.banners.RefreshBanners();
-    ShowBanner();
+void MainPagePresenter::ShowStatus(const HomeButton& button) {
+    if (button.hasNews) _parts.view.DisplayStatus(button.name, button.hasNews());
+    const std::string picture = button.picture ? button.picture() : "";
+    if (!picture.empty()) _parts.view.DisplayPicture(button.name, picture);
 }
 
-void MainPagePresenter::ShowBanner() {
-    const std::string picture = _parts.banners.FirstPicture();
-    if (!picture.empty()) _parts.view.DisplayBanner(picture);
-}
-
-// ---- Pages over this one -------------------------------------------------------------------------------------------
-
-Routine MainPagePresenter::ShowMailbox() {
-    _mailRefresh->Dispose();
-    _parts.view.DisplayMailSwitch(true);
-    const auto visit = Do([this](Ret& ret) { return _parts.mailbox.Run(ret); });
-    co_yield visit->Do();
-    if (visit->Error()) _queue.Interrupt();
-    _parts.view.DisplayMailSwitch(false);
-    ShowMailDot();
-}
-
-Routine MainPagePresenter::ShowAchievements() {
-    _missionRefresh->Dispose();
-    _parts.view.DisplayAchievementSwitch(true);
-    const auto visit = Do([this](Ret& ret) { return _parts.missions.Run(ret); });
-    co_yield visit->Do();
-    if (visit->Error()) _queue.Interrupt();
-    _parts.view.DisplayAchievementSwitch(false);
-    ShowMissionDot();
-}
-
-Routine MainPagePresenter::ShowAnnouncements() {
-    _newsRefresh->Dispose();
-    _parts.view.DisplayAnnouncementSwitch(true);
-    co_yield _parts.announcements.Run();
-    _parts.view.DisplayAnnouncementSwitch(false);
-    ShowNewsDot();
-}
-
-// One of them may lead to another chapter, which is then shown.
-Routine MainPagePresenter::ShowBannerPage() {
+// One may lead to another chapter, which is then shown.
+Routine MainPagePresenter::ShowPage(const HomeButton& button) {
     const ChapterCategory category = _parts.levels.Category();
     const ChapterData* const chapter = _parts.levels.LevelSelector().CurrentChapter();
-    co_yield _parts.banners.Run();
-    ShowBanner();
+    if (const auto& refresh = _refreshes[button.name]) refresh->Dispose();
+    _parts.view.DisplaySwitch(button.name, true);
+    const auto visit = Tessel::Monad::Do<None>(button.page);
+    co_yield visit->Do();
+    if (visit->Error()) _queue.Interrupt();
+    _parts.view.DisplaySwitch(button.name, false);
+    ShowStatus(button);
     if (_parts.levels.LevelSelector().CurrentChapter() == chapter) co_return;
     _parts.view.TriggerCategoryButton(_parts.levels.Category());
     ShowMainImage(DirectionOf(category, _parts.levels.Category()));

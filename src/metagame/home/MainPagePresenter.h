@@ -1,12 +1,14 @@
 #pragma once
 
+#include <functional>
+#include <map>
+#include <memory>
 #include <string>
+#include <vector>
 
-#include "async/intents/CommandQueue.h"
 #include "async/monads/Job.h"
 #include "data/design/Enums.h"
 #include "engine/core/Referable.h"
-#include "metagame/home/HomeSubPages.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/TopMenuPages.h"
 
@@ -29,23 +31,31 @@ class ITipPresenter;
 class IWarningView;
 class MainPagePanel;
 
+// A button of the home page, and the page that it opens over it. All but the first two may be left out.
+struct HomeButton {
+    using Work = Tessel::RoutineFunction<Tessel::IReturn<Tessel::None>&>;
+
+    std::string name;                      // of its object on the home page
+    Work page;                             // a whole visit; when it fails, the home page ends, too
+    Work refresh;                          // asks the server, without the page
+    std::function<bool()> hasNews;         // the button then has a red dot
+    std::function<std::string()> picture;  // on the button, by its address; none while that is empty
+    bool isOptional = false;               // the game can go on when its server refuses to answer
+    bool opensDaily = false;               // by itself, on the first visit of a day
+};
+
 // All that the home page stands on. It outlives the page.
 struct MainPageParts {
     MainPagePanel& view;
     IFunctionalView& bar;
     IWarningView& warningView;
-    MainPageModel& model;
     LevelSelectInfo& levels;
     const Backend::IBackendUser& user;
     LocalStorage& storage;
     const ITipPresenter& tips;
+    std::vector<HomeButton> buttons;  // in the order in which their servers are asked
 
-    IMailboxPresenter& mailbox;
-    IMissionPresenter& missions;
-    IAnnouncementPresenter& announcements;
-    IBannerPagePresenter& banners;
-
-    // Whether the player is in the middle of a lesson: the banners of the day wait. May be none.
+    // Whether the player is in the middle of a lesson: what opens daily waits. May be none.
     std::function<bool()> isInLesson;
     // Asks the server which chapters are open now, and tells the player of failures.
     std::function<Tessel::Job()> refreshChapters;
@@ -73,23 +83,14 @@ public:
 
 private:
     void ListenToView();
-    void ListenToBanners();
 
     Tessel::Routine Serve();
     void RefreshTabStatus(Tessel::Executor& beside);
-    Tessel::Routine Refresh(Tessel::Job job, bool isNeeded, void (MainPagePresenter::*showDot)());
-    void ShowNewsDot();
-    void ShowMailDot();
-    void ShowMissionDot();
-    Tessel::Routine RefreshBanner();
-    void ShowBanner();
-    Tessel::Routine ShowDailyBanner();
+    Tessel::Routine Refresh(const HomeButton& button);
+    void ShowStatus(const HomeButton& button);
+    Tessel::Routine ShowDailyPages();
+    Tessel::Routine ShowPage(const HomeButton& button);
     Tessel::Routine Leave();
-
-    Tessel::Routine ShowMailbox();
-    Tessel::Routine ShowAnnouncements();
-    Tessel::Routine ShowAchievements();
-    Tessel::Routine ShowBannerPage();
 
     void SelectCategory(ChapterCategory category);
     void ChangeCategory(ChapterCategory category);
@@ -104,8 +105,8 @@ private:
     const MainPageParts _parts;
     PageQueue _queue;
     std::string _leaveTag;
-    std::shared_ptr<Tessel::Coroutine> _newsRefresh, _mailRefresh, _missionRefresh;  // until their pages ask anew
-    int _openWarnings = 0;                                                           // of refreshes
+    std::map<std::string, std::shared_ptr<Tessel::Coroutine>> _refreshes;  // by button, until its page asks anew
+    int _openWarnings = 0;                                                 // of refreshes
     Engine::Connections _connections;
 };
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/backend/MissionCalls.h"
 #include "data/design/GameData.h"
 
 namespace Tavrin::Omber::GUI {
@@ -10,8 +11,8 @@ using Tessel::IReturn;
 using Tessel::None;
 using Tessel::Routine;
 
-MissionPresenter::MissionPresenter(OpenView openView, const PageServices& services, MainPageModel& mainPageModel)
-    : _openView(std::move(openView)), _services(services), _mainPageModel(mainPageModel) {}
+MissionPresenter::MissionPresenter(OpenView openView, const PageServices& services)
+    : _openView(std::move(openView)), _services(services) {}
 
 Routine MissionPresenter::Run(IReturn<None>& ret) {
     const auto request = _services.Send([this] { return _services.user.GetMissions(); });
@@ -43,7 +44,7 @@ Routine MissionPresenter::RefreshMissionStatus(IReturn<None>& ret) {
     if (request->Error()) {
         ret.Fail(request->Error());
     } else {
-        UpdateMainPageMissionStatus(GetMissionViewData(request->Result().Data.Missions));
+        _missions = GetMissionViewData(request->Result().Data.Missions);
     }
 }
 
@@ -69,13 +70,12 @@ Routine MissionPresenter::GetReward(std::string category, std::string missionId)
 }
 
 void MissionPresenter::UpdateMissionList(const MissionPack& pack) {
-    std::vector<MissionViewData> missions = GetMissionViewData(pack);
-    UpdateMainPageMissionStatus(missions);
-    _view->UpdateMissionList(std::move(missions));
+    _missions = GetMissionViewData(pack);
+    _view->UpdateMissionList(_missions);
 }
 
-void MissionPresenter::UpdateMainPageMissionStatus(const std::vector<MissionViewData>& missions) {
-    _mainPageModel.HasCompletedMissions = std::ranges::any_of(missions, &MissionViewData::IsReached);
+bool MissionPresenter::HasCompletedMissions() const {
+    return std::ranges::any_of(_missions, &MissionViewData::IsReached);
 }
 
 // Those that the tables don't know can't be shown.

@@ -4,7 +4,7 @@
 #include <memory>
 #include <optional>
 
-#include "metagame/home/HomeSubPages.h"
+#include "metagame/home/IPointEventPresenter.h"
 #include "metagame/home/PointEventPanel.h"
 #include "ui/shell/PageQueue.h"
 

@@ -1,6 +1,7 @@
 #include "metagame/store/BrenvalePurchaser.h"
 
 #include "async/executors/Defer.h"
+#include "data/backend/StoreCalls.h"
 #include "engine/core/Log.h"
 #include "metagame/store/IPublisherPayment.h"
 #include "metagame/store/PendingOrders.h"

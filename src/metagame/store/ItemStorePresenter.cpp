@@ -3,6 +3,7 @@
 #include <array>
 
 #include "async/executors/Executor.h"
+#include "data/backend/StoreCalls.h"
 #include "data/design/GameData.h"
 #include "data/player/IPlayer.h"
 #include "engine/core/Log.h"

@@ -2,6 +2,7 @@
 
 #include "async/executors/Executor.h"
 #include "async/monads/Job.h"
+#include "data/backend/EventData.h"
 #include "net/backend/IBackendUser.h"
 
 namespace Tavrin::Omber::GUI {

@@ -6,7 +6,7 @@
 
 #include "async/intents/Intent.h"
 #include "battle/model/core/Enums.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/SummonModel.h"
 #include "engine/core/Signal.h"
 #include "ui/shell/PageQueue.h"

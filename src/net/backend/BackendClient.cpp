@@ -1,9 +1,9 @@
 #include "net/backend/BackendClient.h"
 
 #include "data/analytics/EventRecords.h"
+#include "data/backend/PlayerCalls.h"
 #include "engine/core/Log.h"
 #include "net/backend/BackendUser.h"
-#include "net/http/Request.h"
 
 namespace Tavrin::Omber::Backend {
 namespace {
@@ -23,9 +23,10 @@ Engine::Ticks ClockSyncTheta(Engine::Ticks t0, const LoginMeta& meta, Engine::Ti
 Tessel::MonadPtr<std::shared_ptr<IBackendUser>> BackendClient::Login(std::shared_ptr<Nimbra::INimbraUser> nimbraUser,
                                                                      std::int64_t gameDataRevision,
                                                                      Analytics::IAnalytics& analytics) {
-    using Response = APIResponse<PlayerState, LoginMeta>;
+    using Response = ResponseTo<Backend::Login>;
     const Engine::Ticks t0 = _server.clock.UtcNow();
-    return Net::Request<Response>::Make(_server.http, _server.baseUri.Resolve("/p/login"), Net::HttpMethod::Post,
+    return Net::Request<Response>::Make(_server.http, _server.baseUri.Resolve(Backend::Login::route.path),
+                                        Net::HttpMethod::Post,
                                         [](std::string_view body) {
                                             Response answer;
                                             ParseAnswer(body, answer);

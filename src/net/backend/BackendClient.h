@@ -12,6 +12,10 @@
 #include "net/http/KeyHolder.h"
 #include "net/nimbra/INimbraUser.h"
 
+namespace Tavrin::Omber::Quest {
+class LevelInfo;
+}
+
 namespace Tavrin::Omber::Backend {
 
 // The way to the game server.

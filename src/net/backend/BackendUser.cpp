@@ -1,5 +1,9 @@
 #include "net/backend/BackendUser.h"
 
+#include "data/backend/QuestCalls.h"
+#include "engine/crypto/Crypto.h"
+#include "engine/crypto/Encoding.h"
+
 namespace Tavrin::Omber::Backend {
 
 BackendUser::BackendUser(BackendServer server, std::shared_ptr<Nimbra::INimbraUser> nimbraUser,
@@ -12,19 +16,30 @@ BackendUser::BackendUser(BackendServer server, std::shared_ptr<Nimbra::INimbraUs
       _analytics(analytics),
       _clockSyncTheta(clockSyncTheta) {}
 
-Engine::HttpRequest BackendUser::RequestOf(const Call& call) const {
-    Engine::HttpRequest request{_server.baseUri.Resolve(call.path), call.method};
-    if (call.body) {
-        request.body = call.body->ToText();
-        request.headers.emplace_back("Content-Type", "application/json");
-    }
+OutgoingCall BackendUser::Prepare(std::string_view path, int flags, std::optional<std::string> body) {
+    Engine::HttpRequest request{_server.baseUri.Resolve(path),
+                                flags & kGet ? Net::HttpMethod::Get : Net::HttpMethod::Post};
+    if (body) request.headers.emplace_back("Content-Type", "application/json");
+    request.body = std::move(body);
     request.headers.emplace_back("Access-Token", _nimbraUser->AccessToken());
-    if (call.hasRevision) request.headers.emplace_back("Game-Data-Revision", std::to_string(_gameDataRevision));
-    if (call.isHurried) {
+    if (!(flags & kWithoutRevision)) {
+        request.headers.emplace_back("Game-Data-Revision", std::to_string(_gameDataRevision));
+    }
+    if (!(flags & kUnhurried)) {
         request.timeout = Net::kTimeout;
         request.connectTimeout = Net::kConnectTimeout;
     }
-    return request;
+    return {_server.http, std::move(request), {shared_from_this(), &_player}};
+}
+
+const std::string& BackendUser::NameOf(std::string_view path, const std::string& wish) {
+    Deal& deal = _unanswered[path];
+    if (deal.wish != wish) deal = {wish, Engine::ToHex(Engine::RandomBytes(12))};
+    return deal.name;
+}
+
+void BackendUser::Forget(const std::string& name) {
+    std::erase_if(_unanswered, [&](const auto& deal) { return deal.second.name == name; });
 }
 
 void BackendUser::ReadLevel(GetLevelDataResult& result) const {

@@ -1,45 +1,9 @@
 #pragma once
 
-#include <optional>
-
-#include "data/player/Player.h"
-#include "engine/data/Json.h"
+#include "data/player/StoreEntity.h"
 #include "net/backend/BackendClient.h"
-#include "net/http/Request.h"
 
 namespace Tavrin::Omber::Backend {
-
-// An answer that says nothing is no answer.
-template <class Response>
-void ParseAnswer(std::string_view body, Response& answer) {
-    if (!Net::Parser::ParseJSON(body, &answer, Engine::TypeOf<Response>())) {
-        throw Engine::Exception("the answer is empty");
-    }
-}
-
-// A call on its way. The step sees the answer before whoever has asked.
-template <class Response, class Step>
-class CallRequest final : public Tessel::RunningMonad<Response>, private Net::AnyRequest {
-public:
-    CallRequest(Engine::Http& http, Engine::HttpRequest request, std::shared_ptr<const void> user, Step step)
-        : AnyRequest(http, std::move(request)), _user(std::move(user)), _step(std::move(step)) {}
-
-protected:
-    Tessel::Routine Run() override { return Send(*this); }
-    void Read(std::string_view body) override {
-        _answer = {};
-        ParseAnswer(body, _answer);
-    }
-    void Use() override {
-        _step(_answer);
-        this->Accept(std::move(_answer));
-    }
-
-private:
-    std::shared_ptr<const void> _user;  // whom the step uses
-    Step _step;
-    Response _answer;
-};
 
 // The session that a login opens.
 class BackendUser final : public IBackendUser, public std::enable_shared_from_this<BackendUser> {
@@ -131,71 +95,23 @@ public:
 private:
     using IAnalytics = Analytics::IAnalytics;
 
-    // A call: where it goes, and what it carries. Most carry the revision and are in a hurry.
-    struct Call {
-        std::string_view path;
-        Net::HttpMethod method = Net::HttpMethod::Post;
-        std::optional<Engine::Json> body = {};
-        bool isHurried = true;
-        bool hasRevision = true;
+    OutgoingCall Prepare(std::string_view path, int flags, std::optional<std::string> body) override;
+    const std::string& NameOf(std::string_view path, const std::string& wish) override;
+    void Forget(const std::string& name) override;
 
-        Call Unhurried() && {
-            isHurried = false;
-            return std::move(*this);
-        }
-        Call WithoutRevision() && {
-            hasRevision = false;
-            return std::move(*this);
-        }
-    };
-    static Call Get(std::string_view path) { return {path, Net::HttpMethod::Get}; }
-    static Call Post(std::string_view path) { return {path}; }
-    static Call Post(std::string_view path, Engine::Json::Object members) {
-        return {path, Net::HttpMethod::Post, Engine::Json(std::move(members))};
-    }
-    Engine::HttpRequest RequestOf(const Call& call) const;
-
-    // The step of a call that changes nothing.
-    struct Nothing {
-        void operator()(const auto&) const {}
-    };
-    template <class T, class TMeta = void, class Step = Nothing>
-    Answer<T, TMeta> Ask(const Call& call, Step step = {}) {
-        using Request = CallRequest<APIResponse<T, TMeta>, Step>;
-        return std::make_shared<Request>(_server.http, RequestOf(call), shared_from_this(), std::move(step));
-    }
-    auto Accepted() {
-        return [this](const auto& answer) { _player.Accept(answer.Data); };
-    }
     // Reports the answer while the player's state is still the old one.
     template <class Event>
     auto Reported(void (IAnalytics::*log)(const Event&), auto... more) {
-        return [=, this](const auto& answer) {
-            (_analytics.*log)(Event(_player, answer.Data, more...));
-            _player.Accept(answer.Data);
-        };
+        return [=, this](const auto& answer) { (_analytics.*log)(Event(_player, answer.Data, more...)); };
     }
-
-    // What mustn't be done twice goes with a name of its own, until an answer has come: sent again, by itself or by the
-    // player, it is still the same. `wish` tells it from others.
-    template <class T, class Step>
-    Answer<T> AskOnce(Call call, const std::string& wish, Step step) {
-        std::string id = NameOf(call.path, wish);
-        call.body->Add("requestId", id);
-        return Ask<T>(call, [this, path = call.path, id, step](const auto& answer) {
-            step(answer);
-            Forget(path, id);
-        });
-    }
-    auto Showing(const std::string& storeType, auto step) {
+    // Keeps the goods in mind.
+    auto Showing(const std::string& storeType, auto... report) {
         return [=, this](const auto& answer) {
-            step(answer);
+            (report(answer), ...);
             _goods[storeType] = answer.Data.Store.Items;
         };
     }
-    std::string WishFor(const std::string& heroId, int exp) const;
-    const std::string& NameOf(std::string_view path, const std::string& wish);
-    void Forget(std::string_view path, const std::string& name);
+    std::string TextOf(const std::string& heroId) const;
 
     void ReadLevel(GetLevelDataResult& result) const;
 

@@ -1,143 +1,107 @@
 #include "data/analytics/EventRecords.h"
+#include "data/backend/GuildCalls.h"
 #include "net/backend/BackendUser.h"
 
 namespace Tavrin::Omber::Backend {
 
-using Engine::ToJson;
-
-namespace {
-
-constexpr std::string_view kLevelUp = "/guild/levelup";
-
-}  // namespace
-
 Answer<CreateGuildResult> BackendUser::CreateGuild(const std::string& name, const std::string& locale) {
-    return Ask<CreateGuildResult>(Post("/guild/create", {{"name", name}, {"locale", locale}}).Unhurried(),
-                                  Reported(&IAnalytics::LogCreateGuild));
+    return Ask(Backend::CreateGuild{name, locale}, Reported(&IAnalytics::LogCreateGuild));
 }
 
 Answer<JoinGuildResult> BackendUser::JoinGuild(const std::optional<std::string>& guildId, bool isCancel,
                                                const std::optional<std::string>& inviteCode,
                                                const std::string& locale) {
-    return Ask<JoinGuildResult>(Post("/guild/join", {{"guildId", ToJson(guildId)},
-                                                     {"isCancel", isCancel},
-                                                     {"inviteCode", ToJson(inviteCode)},
-                                                     {"locale", locale}})
-                                    .Unhurried(),
-                                Accepted());
+    return Ask(Backend::JoinGuild{guildId, isCancel, inviteCode, locale});
 }
 
 Answer<std::vector<GuildApplicantData>> BackendUser::ApproveGuildApplication(const std::string& guildId,
                                                                              const std::string& applicantOid,
                                                                              bool isApprove) {
-    return Ask<std::vector<GuildApplicantData>>(
-        Post("/guild/approve", {{"guildId", guildId}, {"applicantOid", applicantOid}, {"isApprove", isApprove}})
-            .Unhurried());
+    return Ask(Backend::ApproveGuildApplication{guildId, applicantOid, isApprove});
 }
 
 Answer<std::vector<GuildInfo>> BackendUser::QueryGuild(const std::string& locale) {
-    return Ask<std::vector<GuildInfo>>(Post("/guild/query", {{"locale", locale}}));
+    return Ask(Backend::QueryGuild{locale});
 }
 
 Answer<UpdateGuildResult> BackendUser::UpdateGuild(const std::string& guildId, const std::string& updateType,
                                                    const std::optional<std::string>& description,
                                                    const std::optional<std::string>& announcement) {
-    return Ask<UpdateGuildResult>(Post("/guild/update", {{"guildId", guildId},
-                                                         {"updateType", updateType},
-                                                         {"description", ToJson(description)},
-                                                         {"announcement", ToJson(announcement)}})
-                                      .Unhurried());
+    return Ask(Backend::UpdateGuild{guildId, updateType, description, announcement});
 }
 
 Answer<UpdateMemberResult> BackendUser::UpdateGuildMember(const std::string& updateType,
                                                           const std::optional<std::string>& summary,
                                                           const std::shared_ptr<HeroForInspect>& assistant) {
-    return Ask<UpdateMemberResult>(
-        Post("/guild/member/update",
-             {{"updateType", updateType}, {"summary", ToJson(summary)}, {"assistant", ToJson(assistant)}})
-            .Unhurried());
+    return Ask(Backend::UpdateGuildMember{updateType, summary, assistant});
 }
 
-// These two lie below the address of the server, the others at its root.
-Answer<CheckGuildResult> BackendUser::CheckStillInGuild() { return Ask<CheckGuildResult>(Get("guild/check")); }
+Answer<CheckGuildResult> BackendUser::CheckStillInGuild() { return Ask(Backend::CheckStillInGuild()); }
 
-Answer<GetGuildCountResult> BackendUser::GetGuildCount() { return Ask<GetGuildCountResult>(Get("guild/count")); }
-Answer<ExchangeRateResult> BackendUser::GetGuildExchangeRate() {
-    return Ask<ExchangeRateResult>(Get("/guild/donate").WithoutRevision());
-}
+Answer<GetGuildCountResult> BackendUser::GetGuildCount() { return Ask(Backend::GetGuildCount()); }
+
+Answer<ExchangeRateResult> BackendUser::GetGuildExchangeRate() { return Ask(Backend::GetGuildExchangeRate()); }
 
 Answer<GuildData> BackendUser::GetGuildInfo(const std::string& guildId) {
     // Whoever has seen which level it has means the next one.
-    return Ask<GuildData>(Post("/guild/info", {{"guildId", guildId}}).Unhurried(),
-                          [this](const auto&) { _unanswered.erase(kLevelUp); });
+    return Ask(Backend::GetGuildInfo{guildId},
+               [this](const auto&) { _unanswered.erase(Backend::LevelUpGuild::route.path); });
 }
 
 Answer<CheckRedDotResult> BackendUser::CheckRedDot(const std::string& guildId) {
-    return Ask<CheckRedDotResult>(Post("/guild/reddot", {{"guildId", guildId}}).Unhurried());
+    return Ask(Backend::CheckRedDot{guildId});
 }
 
 Answer<GuildStatusResult> BackendUser::GetGuildStatus(const std::string& locale) {
-    return Ask<GuildStatusResult>(Post("/guild/status", {{"locale", locale}}), Accepted());
+    return Ask(Backend::GetGuildStatus{locale});
 }
 
 Answer<std::vector<GuildMemberData>> BackendUser::GetGuildMembers(const std::string& guildId) {
-    return Ask<std::vector<GuildMemberData>>(Post("/guild/members", {{"guildId", guildId}}).Unhurried());
+    return Ask(Backend::GetGuildMembers{guildId});
 }
 
 Answer<GuildMemberData> BackendUser::GetGuildMember(const std::string& guildId, const std::string& memberOid) {
-    return Ask<GuildMemberData>(Post("/guild/member", {{"guildId", guildId}, {"memberOid", memberOid}}).Unhurried());
+    return Ask(Backend::GetGuildMember{{guildId, memberOid}});
 }
 
 Answer<DonateGuildResult> BackendUser::DonateGuild(const std::string& guildId, int coin, int ring) {
-    return AskOnce<DonateGuildResult>(
-        Post("/guild/donate", {{"guildId", guildId}, {"coin", coin}, {"ring", ring}}).Unhurried(),
-        guildId + " " + std::to_string(coin) + " " + std::to_string(ring), [=, this](const auto& answer) {
-            _analytics.LogDonateGuild({guildId, answer.Data});
-            _player.Accept(answer.Data);
-        });
+    return Ask(Backend::DonateGuild{guildId, coin, ring},
+               [=, this](const auto& answer) { _analytics.LogDonateGuild({guildId, answer.Data}); });
 }
 
 Answer<GuildData> BackendUser::LevelUpGuild(const std::string& guildId) {
-    return AskOnce<GuildData>(Post(kLevelUp, {{"guildId", guildId}}), guildId, [this](const auto& answer) {
-        _analytics.LogLevelUpGuild({answer.Data.GuildId, answer.Data.Level});
-    });
+    return Ask(Backend::LevelUpGuild{guildId},
+               [this](const auto& answer) { _analytics.LogLevelUpGuild({answer.Data.GuildId, answer.Data.Level}); });
 }
 
 Answer<std::vector<GuildMemberData>> BackendUser::KickGuildMember(const std::string& guildId,
                                                                   const std::string& memberOid) {
-    return Ask<std::vector<GuildMemberData>>(Post("/guild/kick", {{"guildId", guildId}, {"memberOid", memberOid}}));
+    return Ask(Backend::KickGuildMember{{guildId, memberOid}});
 }
 
 Answer<QuitGuildResult> BackendUser::QuitGuild(const std::string& guildId, const std::string& locale) {
-    return Ask<QuitGuildResult>(Post("/guild/quit", {{"guildId", guildId}, {"locale", locale}}),
-                                [this](const auto& answer) {
-                                    _analytics.LogQuitGuild(Analytics::QuitGuildEventProperty(answer.Data));
-                                    _player.Accept(answer.Data);
-                                });
+    return Ask(Backend::QuitGuild{guildId, locale},
+               [this](const auto& answer) { _analytics.LogQuitGuild(Analytics::QuitGuildEventProperty(answer.Data)); });
 }
 
 Answer<std::vector<GuildMemberData>> BackendUser::AssignGuildMember(const std::string& guildId,
                                                                     const std::string& memberOid, int position) {
-    return Ask<std::vector<GuildMemberData>>(
-        Post("/guild/assign", {{"guildId", guildId}, {"memberOid", memberOid}, {"position", position}}));
+    return Ask(Backend::AssignGuildMember{guildId, memberOid, position});
 }
 
 Answer<std::vector<GuildApplicantData>> BackendUser::ListGuildApplicants(const std::string& guildId) {
-    return Ask<std::vector<GuildApplicantData>>(Post("/guild/applicants/list", {{"guildId", guildId}}));
+    return Ask(Backend::ListGuildApplicants{guildId});
 }
 
 Answer<std::vector<GuildApplicantData>> BackendUser::AutoAcceptGuildApplications(const std::string& guildId,
                                                                                  bool joinNeedApproval) {
-    return Ask<std::vector<GuildApplicantData>>(
-        Post("/guild/applications/update", {{"guildId", guildId}, {"joinNeedApproval", joinNeedApproval}}));
+    return Ask(Backend::AutoAcceptGuildApplications{guildId, joinNeedApproval});
 }
 
-Answer<GetGuildAssistantsData> BackendUser::GetGuildAssistants() {
-    return Ask<GetGuildAssistantsData>(Get("/guild/assistants"), Accepted());
-}
+Answer<GetGuildAssistantsData> BackendUser::GetGuildAssistants() { return Ask(Backend::GetGuildAssistants()); }
 
 Answer<HeroEntity> BackendUser::BorrowGuildAssistant(const std::string& guildId, const std::string& memberOid) {
-    return Ask<HeroEntity>(Post("/guild/assistant/borrow", {{"guildId", guildId}, {"memberOid", memberOid}}));
+    return Ask(Backend::BorrowGuildAssistant{{guildId, memberOid}});
 }
 
 }  // namespace Tavrin::Omber::Backend

@@ -1,4 +1,8 @@
 #include "data/analytics/EventRecords.h"
+#include "data/backend/GuildCalls.h"
+#include "data/backend/PlayerCalls.h"
+#include "data/backend/QuestCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/text/Format.h"
@@ -6,8 +10,6 @@
 
 namespace Tavrin::Omber::Backend {
 namespace {
-
-using Engine::ToJson;
 
 int NumberOf(const std::string& id) {
     const auto number = Engine::ParseNumber<int>(id);
@@ -25,81 +27,73 @@ void SortById(auto& list, auto idOf) {
 
 // ---- The player -----------------------------------------------------------------------------------------------------
 
+// Nobody reads the answer.
 Tessel::MonadPtr<Tessel::None> BackendUser::CreatePlayer(const std::string& name, const std::string& uuid) {
-    return std::make_shared<Net::Request<Tessel::None>>(_server.http,
-                                                        RequestOf(Post("/p/create", {{"name", name}, {"uuid", uuid}})));
+    const Backend::CreatePlayer call{name, uuid};
+    return std::make_shared<Net::Request<Tessel::None>>(
+        _server.http, Prepare(call.route.path, call.route.flags, Net::Parser::WriteJSON(call)).request);
 }
 
 Answer<UpdatePlayerInfoResult> BackendUser::UpdatePlayerInfo(const std::string& name, const std::string& avatarId) {
-    return Ask<UpdatePlayerInfoResult>(Post("/p/info", {{"name", name}, {"avatarId", avatarId}}), Accepted());
+    return Ask(Backend::UpdatePlayerInfo{name, avatarId});
 }
 
 Answer<RegisterDeviceIdResultData> BackendUser::RegisterDeviceId(const std::string& deviceId) {
-    return Ask<RegisterDeviceIdResultData>(Post("/p/devices", {{"deviceId", deviceId}}));
+    return Ask(Backend::RegisterDeviceId{deviceId});
 }
 
 Answer<GetPlayerProfileData> BackendUser::GetPlayerProfile(const std::string& targetOid) {
-    return Ask<GetPlayerProfileData>(Post("/p/profile", {{"targetOid", targetOid}}));
+    return Ask(Backend::GetPlayerProfile{targetOid});
 }
 
 // ---- Heroes and teams -----------------------------------------------------------------------------------------------
 
 // As the hero is known: once she has changed, it is another wish.
-std::string BackendUser::WishFor(const std::string& heroId, int exp) const {
+std::string BackendUser::TextOf(const std::string& heroId) const {
     const auto* const hero = _player.MyHeroes().Find(heroId);
-    return heroId + " " + std::to_string(exp) + " " + (hero ? Engine::WriteJson(**hero) : "");
+    return hero ? Net::Parser::WriteJSON(**hero) : "";
 }
 
 Answer<LevelUpHeroResult> BackendUser::LevelUpHero(const std::string& heroId, int exp) {
-    return AskOnce<LevelUpHeroResult>(Post("/p/hero/levelup", {{"heroId", heroId}, {"exp", exp}}), WishFor(heroId, exp),
-                                      Reported(&IAnalytics::LogLevelUpHero, heroId));
+    return Ask(Backend::LevelUpHero{heroId, exp}, Reported(&IAnalytics::LogLevelUpHero, heroId), TextOf(heroId));
 }
 
 Answer<RankUpHeroResult> BackendUser::RankUpHero(const std::string& heroId) {
-    return AskOnce<RankUpHeroResult>(Post("/p/hero/rankup", {{"heroId", heroId}}), WishFor(heroId, 0),
-                                     Reported(&IAnalytics::LogRankUpHero, heroId));
+    return Ask(Backend::RankUpHero{heroId}, Reported(&IAnalytics::LogRankUpHero, heroId), TextOf(heroId));
 }
 
 Answer<SummonHeroResult> BackendUser::SummonHero(const std::string& itemId) {
-    return Ask<SummonHeroResult>(Post("/p/hero/summon", {{"itemId", itemId}}),
-                                 Reported(&IAnalytics::LogSummonHero, itemId));
+    return Ask(Backend::SummonHero{itemId}, Reported(&IAnalytics::LogSummonHero, itemId));
 }
 
 Answer<SavePartiesResult> BackendUser::SaveParties(const std::map<int, Party>& parties) {
-    return Ask<SavePartiesResult>(Post("/p/parties", {{"parties", ToJson(parties)}}), Accepted());
+    return Ask(Backend::SaveParties{parties});
 }
 
 // ---- Quests ---------------------------------------------------------------------------------------------------------
 
 Answer<GetChaptersResult> BackendUser::GetChapters(ChapterCategory chapterCategory) {
-    return Ask<GetChaptersResult>(Post("/p/chapters", {{"category", static_cast<int>(chapterCategory)}}),
-                                  [](auto& answer) { SortById(answer.Data.Chapters, &ChapterData::Id); });
+    return Ask(Backend::GetChapters{chapterCategory},
+               [](auto& answer) { SortById(answer.Data.Chapters, &ChapterData::Id); });
 }
 
 Answer<GetQuestData, GetQuestMeta> BackendUser::GetChapterQuests(const std::string& chapterId) {
-    return Ask<GetQuestData, GetQuestMeta>(Post("/p/chapter", {{"chapterId", chapterId}}), [](auto& answer) {
-        SortById(answer.Data.QuestInfos, [](const auto& quest) { return quest->Id; });
-    });
+    return Ask(Backend::GetChapterQuests{chapterId},
+               [](auto& answer) { SortById(answer.Data.QuestInfos, [](const auto& quest) { return quest->Id; }); });
 }
 
 Answer<GetLevelDataResult> BackendUser::GetLevelData(const std::string& levelId) {
-    return Ask<GetLevelDataResult>(Post("/p/level_data", {{"levelId", levelId}}),
-                                   [this](auto& answer) { ReadLevel(answer.Data); });
+    return Ask(Backend::GetLevelData{levelId}, [this](auto& answer) { ReadLevel(answer.Data); });
 }
 
 Answer<EnterQuestResult> BackendUser::EnterQuest(const std::string& questId, const Party& party, int partyIndex,
                                                  const std::optional<GuildAssistantsData>& assistant) {
     std::vector<std::string> heroIds;
     for (const PartyMember& member : party) heroIds.push_back(member.HeroId);
-    return Ask<EnterQuestResult>(Post("/p/quest/enter", {{"questId", questId},
-                                                         {"party", ToJson(party)},
-                                                         {"partyIndex", partyIndex},
-                                                         {"guildAssistant", ToJson(assistant)}}),
-                                 [=, this](auto& answer) {
-                                     ReadLevel(answer.Data);
-                                     _analytics.LogEnterQuest({_player, answer.Data, questId, heroIds});
-                                     _player.Accept(answer.Data);
-                                 });
+    return Ask(Backend::EnterQuest{questId, party, partyIndex, assistant}, [=, this](auto& answer) {
+        ReadLevel(answer.Data);
+        _analytics.LogEnterQuest({_player, answer.Data, questId, heroIds});
+    });
 }
 
 Answer<LeaveQuestData, LeaveQuestMeta> BackendUser::LeaveQuest(const std::string& questId,
@@ -108,31 +102,22 @@ Answer<LeaveQuestData, LeaveQuestMeta> BackendUser::LeaveQuest(const std::string
                                                                const std::vector<int>& chestPicks,
                                                                const QuestStatistic& stats) {
     const std::string proof = Engine::ToBase64(Engine::HmacSha256(_server.secret->Fetch().Bytes(), battleRecordId));
-    return Ask<LeaveQuestData, LeaveQuestMeta>(
-        Post("/p/quest/leave", {{"questId", questId},
-                                {"battleRecordId", battleRecordId},
-                                {"h", proof},
-                                {"result", static_cast<int>(result)},
-                                {"chestPicks", ToJson(chestPicks)},
-                                {"statistic", ToJson(stats)}}),
-        [=, this](const auto& answer) {
-            _analytics.LogLeaveQuest({_player, battleRecordId, stats, answer.Data, answer.Meta});
-            _player.Accept(answer.Data, answer.Meta);
-        });
+    return Ask(Backend::LeaveQuest{questId, battleRecordId, proof, result, chestPicks, stats},
+               [=, this](const auto& answer) {
+                   _analytics.LogLeaveQuest({_player, battleRecordId, stats, answer.Data, answer.Meta});
+               });
 }
 
 Answer<RevivePlayerResult> BackendUser::RevivePlayer(int reviveCount) {
-    return Ask<RevivePlayerResult>(Post("/p/revive", {{"reviveCount", reviveCount}}),
-                                   Reported(&IAnalytics::LogRevivePlayer));
+    return Ask(Backend::RevivePlayer{reviveCount}, Reported(&IAnalytics::LogRevivePlayer));
 }
 
 Answer<SetTutorialCompletedResult> BackendUser::SetTutorialCompleted(const std::string& flag, bool value) {
-    return Ask<SetTutorialCompletedResult>(Post("/p/tutorial", {{"flag", flag}, {"isOn", value}}), Accepted());
+    return Ask(Backend::SetTutorialCompleted{flag, value});
 }
 
 Answer<TutorialSummonResult> BackendUser::TutorialSummon() {
-    return Ask<TutorialSummonResult>(Post("/p/tutorial/summon", {}),
-                                     Reported(&IAnalytics::LogRollGashapon, "tutorial", false));
+    return Ask(Backend::TutorialSummon(), Reported(&IAnalytics::LogRollGashapon, "tutorial", false));
 }
 
 }  // namespace Tavrin::Omber::Backend

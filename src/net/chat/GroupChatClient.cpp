@@ -4,7 +4,6 @@
 #include <charconv>
 
 #include "async/executors/Coroutine.h"
-#include "data/backend/APIResponse.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
 #include "net/http/Request.h"
@@ -30,13 +29,14 @@ std::vector<ChatMessage> InOrder(std::vector<ChatMessage> messages) {
 GroupChatClient::GroupChatClient(Server server, std::shared_ptr<Nimbra::INimbraUser> user, std::string inGameId)
     : _server(std::move(server)), _user(std::move(user)), _inGameId(std::move(inGameId)) {}
 
-template <class T, class Wish>
-MonadPtr<T> GroupChatClient::Ask(const char* path, const Wish& wish, bool logsFailure) {
-    const auto request = Net::Request<APIResponse<T>>::PostJSON(_server.http, _server.baseUri.Resolve(path), wish)
+template <class Call>
+auto GroupChatClient::Ask(const Call& call, bool logsFailure) {
+    using Response = ResponseTo<Call>;
+    const auto request = Net::Request<Response>::PostJSON(_server.http, _server.baseUri.Resolve(Call::route.path), call)
                              ->AddHeader("Access-Token", _user->AccessToken())
                              ->WithTimeout();
     if (!logsFailure) request->WithoutLog();
-    return request->Map([](const APIResponse<T>& answer) { return answer.Data; });
+    return request->Map([](const Response& answer) { return answer.Data; });
 }
 
 // ---- Twice a second ------------------------------------------------------------------------------------------------
@@ -51,12 +51,12 @@ Routine GroupChatClient::Run() {
 }
 
 Routine GroupChatClient::Exchange(std::string group) {
-    ChatExchangeWish wish{group, group == _group ? _handedOut : -1, {}};
+    ChatExchange wish{group, group == _group ? _handedOut : -1, {}};
     for (const Waiting& waiting : _waiting) {
         if (wish.Sentences.size() == wish.kMostSentences) break;
         if (waiting.group == group) wish.Sentences.push_back(waiting.sentence);
     }
-    const auto exchange = Ask<ChatAnswer>("/chat/exchange", wish, !_isSilent);
+    const auto exchange = Ask(wish, !_isSilent);
     co_yield exchange->Do();
     if (_signedOut) co_return;
     _isSilent = exchange->Error() != nullptr;
@@ -67,7 +67,7 @@ Routine GroupChatClient::Exchange(std::string group) {
     }
 }
 
-void GroupChatClient::Accept(const std::string& group, const ChatExchangeWish& wish, const ChatAnswer& answer) {
+void GroupChatClient::Accept(const std::string& group, const ChatExchange& wish, const ChatAnswer& answer) {
     _answeredAt = _server.clock.RealTime();
     std::erase_if(_waiting, [&](const Waiting& waiting) {
         return waiting.group == group &&
@@ -148,7 +148,7 @@ std::optional<InGamePresence> GroupChatClient::PopPresence() {
 }
 
 MonadPtr<std::vector<GroupMessage>> GroupChatClient::QueryGroupMessages(const std::string& gid, int number) {
-    return Ask<ChatAnswer>("/chat/history", ChatHistoryWish{gid, 0, number})->Map([=, this](const ChatAnswer& answer) {
+    return Ask(ChatHistory{gid, 0, number})->Map([=, this](const ChatAnswer& answer) {
         std::vector<GroupMessage> history = Messages(gid, answer);
         if (gid == _group && answer.IsMember) {
             _answeredAt = _server.clock.RealTime();
@@ -176,12 +176,13 @@ MonadPtr<std::vector<GroupMessage>> GroupChatClient::QueryGroupMessages(const st
     std::int64_t before = 0;
     const auto [end, fault] = std::from_chars(uniqueId.data(), uniqueId.data() + uniqueId.size(), before);
     if (fault != std::errc() || before < 1) return Tessel::Monad::Of(std::vector<GroupMessage>());
-    return Ask<ChatAnswer>("/chat/history", ChatHistoryWish{gid, before, number})
-        ->Map([=, this](const ChatAnswer& answer) { return Messages(gid, answer); });
+    return Ask(ChatHistory{gid, before, number})->Map([=, this](const ChatAnswer& answer) {
+        return Messages(gid, answer);
+    });
 }
 
 MonadPtr<std::set<std::string>> GroupChatClient::QueryGroupPresence(const std::string& gid) {
-    return Ask<ChatPresenceAnswer>("/chat/presence", ChatHistoryWish{gid})->Map([](const ChatPresenceAnswer& answer) {
+    return Ask(ChatPresence{{gid}})->Map([](const ChatPresenceAnswer& answer) {
         return std::set<std::string>(answer.Present.begin(), answer.Present.end());
     });
 }

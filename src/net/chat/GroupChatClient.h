@@ -4,7 +4,7 @@
 #include <memory>
 
 #include "async/executors/Routine.h"
-#include "data/backend/ChatAnswers.h"
+#include "data/backend/ChatCalls.h"
 #include "engine/net/Http.h"
 #include "net/chat/IGroupChatClient.h"
 #include "net/nimbra/INimbraUser.h"
@@ -55,10 +55,10 @@ private:
         Omber::Backend::ChatSentence sentence;
     };
 
-    template <class T, class Wish>
-    Tessel::MonadPtr<T> Ask(const char* path, const Wish& wish, bool logsFailure = true);
+    template <class Call>
+    auto Ask(const Call& call, bool logsFailure = true);
     Tessel::Routine Exchange(std::string group);
-    void Accept(const std::string& group, const Omber::Backend::ChatExchangeWish& wish,
+    void Accept(const std::string& group, const Omber::Backend::ChatExchange& wish,
                 const Omber::Backend::ChatAnswer& answer);
     void Refuse(const Engine::Error& error);
     GroupMessage Message(const std::string& group, const Omber::Backend::ChatMessage& message) const;

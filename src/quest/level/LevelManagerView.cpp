@@ -134,7 +134,7 @@ void LevelManagerView::BuildInteractions(const SceneObject& level) {
     auto* const ui = dynamic_cast<Component*>(_scenery->Ui.Get());
     _interactionPoints->Initialize({
         .Executer = _beside,
-        .Random = App::Current().Random(),
+        .Random = *_entry.Chance,
         .Team = _actorManager->Friends(),
         .ItemRecord = *_entry.Data,
         .DropItems = std::move(items),

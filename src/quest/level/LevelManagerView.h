@@ -33,6 +33,7 @@ struct LevelEntry {
     std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> Level;  // a copy for this run, which its events remember
     std::shared_ptr<BattleData> Data;
     std::vector<Tavrin::Omber::Quest::DropItemData> DropItems;  // the quest's chests
+    Engine::Random* Chance = nullptr;                           // deals them out, where the level has places for them
     std::shared_ptr<QuestBundleOperation> Assets;               // given back at the end; may be none
     // The quest goes on there. Called once this level has gone dark.
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>

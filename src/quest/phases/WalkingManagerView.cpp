@@ -43,9 +43,7 @@ void WalkingManagerView::Enter() {
     }
     scenery.UpdateViewBoundSizeRate(kWalkingView);
     scenery.Ruler->IntoWalk();
-    if (auto* items = Tavrin::Omber::QuestRoad::WayItems::Instance()) {
-        _executer.Run(items->Lay(*_level, App::Current().Random()));
-    }
+    if (auto* items = Tavrin::Omber::QuestRoad::WayItems::Instance()) _executer.Run(items->Lay(*_level));
     _executer.Run(_level->EndOnFailure(_level->WalkingPresenter().UpdateWalking()));
 }
 

@@ -1,8 +1,8 @@
 #include "quest/road/WayItems.h"
 
 #include "async/executors/Coroutine.h"
+#include "async/util/CommonUtility.h"
 #include "engine/anim/Spline.h"
-#include "engine/math/Random.h"
 #include "engine/scene/OwnedObject.h"
 #include "engine/scene/Templates.h"
 #include "quest/level/LevelInfo.h"
@@ -21,11 +21,11 @@ void WayItems::Fields(FieldVisitor& v) {
     v("_pickedItem", _pickedItem);
 }
 
-Routine WayItems::Lay(LevelManagerView& level, Random& random) {
+Routine WayItems::Lay(LevelManagerView& level) {
     const float current = level.WalkingPresenter().CurrentDistance();
     for (const int index : level.Level().EventData->GetBattlesIndices()) {
         const float way = level.Scenery().Road->GetRoadPointDistance(index) - current;
-        if (way > 0.00001f) return Lie(level, current + random.Range(way / 3, way * 2 / 3));
+        if (way > 0.00001f) return Lie(level, current + CommonUtility::SystemRandomRange(way / 3, way * 2 / 3));
     }
     return {};
 }

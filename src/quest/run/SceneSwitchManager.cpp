@@ -101,6 +101,7 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
         .Level = level.Level,
         .Data = _battleData,
         .DropItems = _quest.DropItemList,
+        .Chance = &_services.App.Random(),
         .Assets = level.Assets,
         .SwitchSubQuest =
             [this](const std::string& sceneName, const std::shared_ptr<LevelInfo>& next) {

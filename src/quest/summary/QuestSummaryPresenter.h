@@ -3,8 +3,8 @@
 #include <array>
 #include <functional>
 
-#include "data/backend/APIResponse.h"
-#include "data/backend/QuestAnswers.h"
+#include "data/backend/Call.h"
+#include "data/backend/QuestCalls.h"
 #include "data/design/DesignRecords.h"
 #include "data/player/QuestInfo.h"
 #include "quest/summary/SummaryViewData.h"

@@ -2,8 +2,8 @@
 
 #include <numbers>
 
+#include "async/util/CommonUtility.h"
 #include "engine/data/EnumNames.h"
-#include "engine/math/Random.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Transform.h"
 
@@ -39,12 +39,12 @@ void ObjectSineBehavior::Fields(Engine::FieldVisitor& v) {
 }
 
 void ObjectSineBehavior::Initialize() {
-    Engine::Random& random = Engine::App::Current().Random();
+    using CommonUtility::SystemRandomRange;
     _exactAxis = axis;
     _exactType = transformType;
-    _exactPeriod = std::max(0.001f, period + random.Range(-1.0f, 1.0f) * periodRandomRange);
-    _exactMagnitude = magnitude + random.Range(-1.0f, 1.0f) * magnitudeRandomRange;
-    _phase = startPhase + random.Range(-1.0f, 1.0f) * phaseRandomRange;
+    _exactPeriod = std::max(0.001f, period + SystemRandomRange(-1, 1) * periodRandomRange);
+    _exactMagnitude = magnitude + SystemRandomRange(-1, 1) * magnitudeRandomRange;
+    _phase = startPhase + SystemRandomRange(-1, 1) * phaseRandomRange;
     Apply(_phase);
 }
 

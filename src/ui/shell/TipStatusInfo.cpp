@@ -3,6 +3,9 @@
 #include <algorithm>
 
 #include "async/monads/ConcurrentMonad.h"
+#include "data/backend/GuildCalls.h"
+#include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/LocalStorage.h"
 #include "net/backend/IBackendUser.h"
 

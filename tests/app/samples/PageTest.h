@@ -7,6 +7,7 @@
 #include "app/Content.h"
 #include "app/samples/PageStage.h"
 #include "app/samples/SamplePages.h"
+#include "engine/scene/PartOf.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
@@ -71,7 +72,7 @@ struct PageTest : testing::Test {
 
     template <class T>
     static T& Part(const Engine::SceneObject& page, const char* path) {
-        return Tavrin::Omber::PartOf<T>(page, path);
+        return Engine::PartOf<T>(page, path);
     }
     static std::string Text(const Engine::SceneObject& page, const char* label) {
         return Part<Engine::Label>(page, label).Text();

@@ -9,6 +9,7 @@
 #include "engine/core/ActivityIndicator.h"
 #include "engine/render/Particles.h"
 #include "engine/render/Renderer.h"
+#include "engine/scene/PartOf.h"
 #include "engine/scene/Transform.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/samples/SamplePageTest.h"
+#include "engine/scene/PartOf.h"
 #include "engine/ui/Label.h"
 
 using namespace Engine;
@@ -25,7 +26,7 @@ struct SummaryPage : SamplePageTest {
     }
     float PageX() const { return page->FindChild("Stage/Front/Page")->Transform().LocalPosition().x; }
     float RowX() const { return page->FindChild("Stage/Front/Page/Found/Row")->Transform().LocalPosition().x; }
-    std::string Text(const char* label) const { return Tavrin::Omber::PartOf<Label>(*page, label).Text(); }
+    std::string Text(const char* label) const { return Engine::PartOf<Label>(*page, label).Text(); }
 };
 
 TEST_F(SummaryPage, CountsAllUpAndTurnsToWhatWasFound) {

@@ -8,6 +8,7 @@
 
 #include <filesystem>
 
+#include "data/backend/QuestCalls.h"
 #include "data/player/GashaponSelectInfo.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/LocalStorage.h"

@@ -1,9 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "data/backend/APIResponse.h"
 #include "data/backend/EventData.h"
-#include "data/backend/QuestAnswers.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/PlayerCalls.h"
+#include "data/backend/QuestCalls.h"
+#include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/PlayerState.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"

@@ -1,7 +1,6 @@
 #include "engine/audio/Audio.h"
 
 #include <SDL.h>
-#include <SDL_mixer.h>
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -11,6 +10,7 @@
 
 #include "engine/assets/Assets.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/audio/SoundFile.h"
 #include "engine/core/Error.h"
 #include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
@@ -163,7 +163,13 @@ TEST_F(Ogg, IsHeardInWhateverFormItIs) {
     for (const std::string& file : {damaged, plain.substr(0, plain.size() / 2)}) {
         EXPECT_LE(Decoded(file)->samples.size(), 44100u);
     }
-    for (const std::string& file : {std::string(), std::string("OggS"), plain.substr(0, 60), plain.substr(0, 3000)}) {
+    std::string cut = Wave(22050, 8000);
+    cut.replace(40, 4, "\xFF\xFF\xFF\x7F");  // as many bytes, it says
+    EXPECT_EQ(Decoded(cut)->samples.size(), 44100u);
+    std::string tooFast = Wave(10, 8000);
+    tooFast.replace(24, 4, "\xFF\xFF\xFF\x7F");
+    for (const std::string& file :
+         {std::string(), std::string("OggS"), plain.substr(0, 60), plain.substr(0, 3000), tooFast}) {
         const auto sound = Decoded(file);
         EXPECT_TRUE(sound->samples.empty());
         EXPECT_FALSE(output.Start(sound, 0, 1));
@@ -172,13 +178,15 @@ TEST_F(Ogg, IsHeardInWhateverFormItIs) {
 
 // The device waits for whoever has locked it, and so would all sound.
 TEST_F(Ogg, IsDecodedWithoutTheDevice) {
-    const auto tune = std::make_shared<Sound>();
-    tune->file = Encoded("");
     constexpr SDL_AudioDeviceID kFirst = 2;
     SDL_LockAudioDevice(kFirst);
-    output.Start(tune, 0, 1);  // by the other thread, which may be done at once
-    while (!tune->ready) std::this_thread::yield();
-    EXPECT_TRUE(output.Start(tune, 0, 1));
+    for (const char* form : {"", "--downmix"}) {
+        const auto tune = std::make_shared<Sound>();
+        tune->file = Encoded(form);
+        output.Start(tune, 0, 1);  // by the other thread, which may be done at once
+        while (!tune->ready) std::this_thread::yield();
+        EXPECT_TRUE(output.Start(tune, 0, 1));
+    }
     SDL_UnlockAudioDevice(kFirst);
 }
 
@@ -248,12 +256,21 @@ TEST(AudioOutputTest, GoesOnWhenTheDeviceWasLost) {
     while (!(voice = output.Start(sound, 0, 1))) std::this_thread::yield();
     voice->loop = true;
 
-    SDL_setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    SDL_setenv("SDL_DISKAUDIOFILE", (folder.Path() + "/nowhere/heard").c_str(), 1);
     SDL_Event lost{};
     lost.type = SDL_AUDIODEVICEREMOVED;
     lost.adevice.which = 2;
     SDL_PushEvent(&lost);
     output.Clean();
+    // What begins meanwhile is heard later.
+    const auto next = std::make_shared<Sound>();
+    next->file = Wave(1500, 100);
+    next->isShort = true;
+    EXPECT_FALSE(output.Start(next, 0, 1));
+    EXPECT_FALSE(next->samples.empty());
+
+    SDL_setenv("SDL_DISKAUDIOFILE", heard.c_str(), 1);
+    while (!output.Start(next, 0, 0)) output.Clean();
     const auto isHeard = [&] {
         const std::string samples = Files::Read(heard);
         return std::ranges::any_of(samples, [](char byte) { return byte != 0; });

@@ -128,6 +128,31 @@ TEST(Painter, LargeTurnedPicturesAreDrawnWhole) {
     EXPECT_TRUE(std::ranges::all_of(picture.data, [](std::uint8_t value) { return value == 255; }));
 }
 
+TEST(Painter, TurnedPicturesHaveSmoothEdges) {
+    PicturePainter painter(400, 400);
+    // As far from a rectangle, in pixels, as a camera that looks down makes it.
+    for (const auto& [side, uneven] : {std::pair(200.0f, 0.0f), {200.0f, 2.0f}, {1000.0f, 0.0f}, {1000.0f, 3.0f}}) {
+        const Texture white(Plain(static_cast<int>(side), static_cast<int>(side), kWhite));
+        painter.Clear(Color(0, 0, 0, 1));
+        const Vector2 across = Vector2{0.94f, 0.34f} * side, up{-across.y, across.x};
+        const Vector2 first = Vector2{150, 200} - up * 0.5f;
+        const ScreenVertex corners[] = {{first, kWhite, {0, 0}},
+                                        {first + up, kWhite, {0, 1}},
+                                        {first + across + up + Vector2{uneven, 0}, kWhite, {1, 1}},
+                                        {first + across, kWhite, {1, 0}}};
+        painter.Draw(&white, corners, kQuad);
+        const Pixels picture = painter.Read();
+        int smooth = 0;
+        for (int y = 150; y < 250; ++y) {
+            int x = 0;
+            while (At(picture, x, y) == kBlack) ++x;
+            smooth += At(picture, x, y) != kWhite;
+            EXPECT_EQ(At(picture, x + 2, y), kWhite) << side << ": " << x << ", " << y;
+        }
+        EXPECT_GT(smooth, 90) << side << ", " << uneven;
+    }
+}
+
 TEST(Painter, ColoursBetweenCornersAreSpread) {
     PicturePainter painter(200, 200);
     const Texture white(Plain(50, 50, kWhite));

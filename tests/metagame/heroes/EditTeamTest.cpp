@@ -1,3 +1,4 @@
+#include "data/backend/GuildData.h"
 #include "metagame/heroes/EditTeamPresenter.h"
 
 #include <gmock/gmock.h>

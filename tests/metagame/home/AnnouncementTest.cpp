@@ -22,7 +22,6 @@ std::string Item(const std::string& id) {
 
 struct AnnouncementTest : PageTest {
     SceneObject& page = stage.Make("pages/news");
-    MainPageModel model;
     const Wendle::WendleClient client{app.Http(), app.Clock(), "http://news.test", "omber"};
     std::optional<Engine::HttpResponse> feed;  // none: nobody is there
     std::unique_ptr<AnnouncementPresenter> presenter = Make();
@@ -36,7 +35,7 @@ struct AnnouncementTest : PageTest {
             [this] {
                 return std::shared_ptr<IAnnouncementView>(std::shared_ptr<void>(), page.Get<AnnouncementPanel>());
             },
-            stage.Services(), client, model);
+            stage.Services(), client);
     }
     void Publish(const std::string& items) { feed = Engine::HttpResponse{200, "[" + items + "]"}; }
     Engine::ErrorPtr Refresh() {
@@ -72,15 +71,15 @@ struct AnnouncementTest : PageTest {
 TEST_F(AnnouncementTest, WhatWasReadIsRemembered) {
     Publish(Item("sale") + "," + Item("weather"));
     EXPECT_FALSE(Refresh());
-    EXPECT_TRUE(model.HasNewAnnouncements);
+    EXPECT_TRUE(presenter->HasNewAnnouncements());
     Open();
-    EXPECT_TRUE(model.HasNewAnnouncements) << "opening the page reads nothing";
+    EXPECT_TRUE(presenter->HasNewAnnouncements()) << "opening the page reads nothing";
     EXPECT_THAT(Heights(), ElementsAre(175, 175));
     PressRow(0);
     EXPECT_THAT(Heights(), ElementsAre(175 + 291, 175));
     PressRow(1);
     EXPECT_THAT(Heights(), ElementsAre(175, 175 + 291));
-    EXPECT_FALSE(model.HasNewAnnouncements);
+    EXPECT_FALSE(presenter->HasNewAnnouncements());
     PressRow(1);
     EXPECT_THAT(Heights(), ElementsAre(175, 175));
     PressBack();
@@ -88,12 +87,12 @@ TEST_F(AnnouncementTest, WhatWasReadIsRemembered) {
     stage.Work.Clear();
     presenter = Make();  // the game begins anew
     Refresh();
-    EXPECT_FALSE(model.HasNewAnnouncements);
+    EXPECT_FALSE(presenter->HasNewAnnouncements());
     Publish(Item("weather"));
     Refresh();
     Publish(Item("sale") + "," + Item("weather"));
     Refresh();
-    EXPECT_TRUE(model.HasNewAnnouncements) << "what comes back to the feed is new again";
+    EXPECT_TRUE(presenter->HasNewAnnouncements()) << "what comes back to the feed is new again";
 }
 
 TEST_F(AnnouncementTest, ADeadFeedIsToldOfOnce) {
@@ -102,7 +101,7 @@ TEST_F(AnnouncementTest, ADeadFeedIsToldOfOnce) {
     for (const auto& dead : {std::optional<Engine::HttpResponse>(), {{200, "<html>Under construction</html>"}}}) {
         feed = dead;
         EXPECT_TRUE(Refresh());
-        EXPECT_TRUE(model.HasNewAnnouncements) << "it stays as it was";
+        EXPECT_TRUE(presenter->HasNewAnnouncements()) << "it stays as it was";
         Open();
         const SceneObject& warning = *stage.Services().dialogs->warning->Object().FindChild("Question");
         ASSERT_TRUE(warning.IsActive());

@@ -28,10 +28,9 @@ std::string Mails(const std::string& unread, const std::string& read) {
 
 struct MailboxTest : PageTest {
     SceneObject& page = stage.Make("pages/mailbox");
-    GUI::MainPageModel model;
     GUI::MailboxPresenter presenter{
         [this] { return std::shared_ptr<GUI::IMailboxView>(std::shared_ptr<void>(), page.Get<GUI::MailboxPanel>()); },
-        stage.Services(), model};
+        stage.Services()};
     Tessel::MonadPtr<Tessel::None> visit =
         Tessel::Monad::Do<Tessel::None>([this](Tessel::IReturn<Tessel::None>& ret) { return presenter.Run(ret); });
 
@@ -56,7 +55,7 @@ struct MailboxTest : PageTest {
 TEST_F(MailboxTest, ALetterIsOpenedOnceAndMovesOver) {
     Open(Mails(std::string(kChest) + "," + kPlain, ""));
     EXPECT_TRUE(page.IsActive());
-    EXPECT_TRUE(model.HasNewMails);
+    EXPECT_TRUE(presenter.HasNewMails());
     EXPECT_THAT(Letters("Unread"), ElementsAre("Lost luggage", "Lamps"));
     EXPECT_TRUE(page.FindChild("Way/Panel/Read/Empty")->IsActiveSelf());
 

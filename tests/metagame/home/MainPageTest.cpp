@@ -40,37 +40,21 @@ struct SubPage {
     int visits = 0;
     bool isOpen = false;
     bool isSilent = false;  // no answer comes
+    bool hasNews = false;
 
-    Routine Visit(IReturn<None>* ret) {
-        ++visits;
-        for (isOpen = true; isOpen;) co_yield Tessel::NextFrame;
-        if (ret && error) ret->Fail(error);
+    HomeButton Button(std::string name) {
+        return {.name = std::move(name),
+                .page = [this](IReturn<None>& ret) -> Routine {
+                    ++visits;
+                    for (isOpen = true; isOpen;) co_yield Tessel::NextFrame;
+                    if (error) ret.Fail(error);
+                },
+                .refresh = [this](IReturn<None>& ret) -> Routine {
+                    while (isSilent) co_yield Tessel::NextFrame;
+                    if (refreshError) ret.Fail(refreshError);
+                },
+                .hasNews = [this] { return hasNews; }};
     }
-    Routine Refresh(IReturn<None>& ret) {
-        while (isSilent) co_yield Tessel::NextFrame;
-        if (refreshError) ret.Fail(refreshError);
-    }
-};
-
-struct Mailbox final : SubPage, IMailboxPresenter {
-    Routine Run(IReturn<None>& ret) override { return Visit(&ret); }
-    Routine RefreshMailStatus(IReturn<None>& ret) override { return Refresh(ret); }
-};
-struct Missions final : SubPage, IMissionPresenter {
-    Routine Run(IReturn<None>& ret) override { return Visit(&ret); }
-    Routine RefreshMissionStatus(IReturn<None>& ret) override { return Refresh(ret); }
-};
-struct News final : SubPage, IAnnouncementPresenter {
-    Routine Run() override { return Visit(nullptr); }
-    Routine RefreshAnnouncementStatus(IReturn<None>& ret) override { return Refresh(ret); }
-};
-struct Banners final : SubPage, IBannerPagePresenter {
-    Routine Run() override { return Visit(nullptr); }
-    std::string picture;
-    Routine RefreshBanners() override {
-        while (isSilent) co_yield Tessel::NextFrame;
-    }
-    std::string FirstPicture() const override { return picture; }
 };
 
 // The rich player has the chapters 1 to 3. The trials are open until the end of the day.
@@ -82,12 +66,9 @@ struct MainPageTest : PageTest {
     LevelSelectInfo levels{stage.Services().data.Chapters, storage};
     ResonateModel resonate{storage};
     TipPresenter tips{{user.Player(), stage.Services().data.Heroes, resonate, storage, storage, storage, levels}};
-    MainPageModel model;
     FunctionBar bar;
-    Mailbox mailbox;
-    Missions missions;
-    News news;
-    Banners banners;
+    SubPage mailbox, missions, news, banners;
+    std::string picture;  // of the banners
     int refreshed = 0;
     ErrorPtr refusedChapters;
     bool isInLesson = false;
@@ -107,15 +88,11 @@ struct MainPageTest : PageTest {
             MainPageParts{.view = view,
                           .bar = bar,
                           .warningView = *stage.Services().sending.warning,
-                          .model = model,
                           .levels = levels,
                           .user = user,
                           .storage = storage,
                           .tips = tips,
-                          .mailbox = mailbox,
-                          .missions = missions,
-                          .announcements = news,
-                          .banners = banners,
+                          .buttons = Buttons(),
                           .isInLesson = [this] { return isInLesson; },
                           .refreshChapters =
                               [this] {
@@ -126,6 +103,14 @@ struct MainPageTest : PageTest {
                               }});
         presenter->OnSelectRegion.Connect(connections, [this] { left.emplace_back("region"); });
         presenter->OnSelectChallengeQuest.Connect(connections, [this] { left.emplace_back("challenge"); });
+    }
+    std::vector<HomeButton> Buttons() {
+        HomeButton offers = banners.Button("Offers/Banner"), optional = news.Button("SubPages/News");
+        offers.hasNews = nullptr;
+        offers.picture = [this] { return picture; };
+        offers.opensDaily = true;
+        optional.isOptional = true;
+        return {offers, optional, mailbox.Button("SubPages/Mail"), missions.Button("SubPages/Missions")};
     }
     void OpenTrialsUntil(Engine::Ticks end) {
         Backend::EventData event;
@@ -143,7 +128,7 @@ struct MainPageTest : PageTest {
         Part<Engine::Button>(page, object).Click();
         Run(60);
     }
-    bool HasDot(const char* button) const { return Part<Engine::Image>(page, button).IsEnabled(); }
+    bool HasDot(const char* button) const { return page.FindChild(button)->IsActiveSelf(); }
     bool IsWarned() const { return stage.Services().dialogs->warning->Object().FindChild("Question")->IsActive(); }
     std::string Region() const { return Text(page, "Chapter/Name/Region"); }
     std::vector<std::string> Pictures() const {
@@ -215,7 +200,7 @@ TEST_F(MainPageTest, ARefusedListOfChaptersEndsNothing) {
 }
 
 TEST_F(MainPageTest, OnePageOpensAtATime) {
-    model.HasNewMails = true;
+    mailbox.hasNews = true;
     Begin();
     EXPECT_TRUE(HasDot("SubPages/Mail/New"));
     EXPECT_FALSE(HasDot("SubPages/News/New"));
@@ -227,7 +212,7 @@ TEST_F(MainPageTest, OnePageOpensAtATime) {
     EXPECT_EQ(news.visits, 0);
     EXPECT_THAT(left, IsEmpty());
     EXPECT_EQ(Region(), "Suppermead");
-    model.HasNewMails = false;
+    mailbox.hasNews = false;
     mailbox.isOpen = false;
     Run();
     EXPECT_FALSE(HasDot("SubPages/Mail/New"));
@@ -244,7 +229,7 @@ TEST_F(MainPageTest, OffersComeOnceADay) {
     Begin();
     ASSERT_TRUE(banners.isOpen);
     // It leads to a chapter, which is shown once the offers have gone.
-    banners.OnSwitchToChapter.Raise("200");
+    levels.LevelSelector().SetToChapterIfExist("200");
     EXPECT_EQ(Region(), "Suppermead");
     banners.isOpen = false;
     Run(60);
@@ -275,9 +260,9 @@ TEST_F(MainPageTest, OffersWaitForTheLessonThatBeginsWithAVisit) {
 }
 
 TEST_F(MainPageTest, TheOfferSpeaksThePlayersLanguage) {
-    banners.picture = "http://host.test/english.png";
+    picture = "http://host.test/english.png";
     Begin();
-    banners.picture = "http://host.test/korean.png";
+    picture = "http://host.test/korean.png";
     app.SetLanguage("Korean");
     Run();
     EXPECT_EQ(app.Http().requests.back().uri.Text(), "http://host.test/korean.png");
@@ -306,7 +291,7 @@ TEST_F(MainPageTest, NobodyWaitsForRedDots) {
     EXPECT_THAT(left, ElementsAre("region"));
 
     Click("SubPages/Mail");  // asks for itself
-    model.HasNewMails = model.HasNewAnnouncements = true;
+    mailbox.hasNews = news.hasNews = true;
     news.refreshError = ServerError("NETWORK_ERROR");
     news.isSilent = mailbox.isSilent = false;
     Run();

@@ -22,9 +22,8 @@ std::string Mission(const char* id, int current, int target, const char* more = 
 struct MissionTest : PageTest {
     SceneObject& page = stage.Make("pages/missions");
     GUI::MissionPanel& view = *page.Get<GUI::MissionPanel>();
-    GUI::MainPageModel model;
     GUI::MissionPresenter presenter{
-        [this] { return std::shared_ptr<GUI::IMissionView>(std::shared_ptr<void>(), &view); }, stage.Services(), model};
+        [this] { return std::shared_ptr<GUI::IMissionView>(std::shared_ptr<void>(), &view); }, stage.Services()};
     Tessel::MonadPtr<Tessel::None> visit =
         Tessel::Monad::Do<Tessel::None>([this](Tessel::IReturn<Tessel::None>& ret) { return presenter.Run(ret); });
 
@@ -56,7 +55,7 @@ TEST_F(MissionTest, WhatIsDoneComesFirst) {
          Mission("account_letters", 0, 0) + "," + Mission("account_chapters", 1, 3, R"(, "complete": true)") + "," +
          Mission("account_dragon", 1, 1) + R"(], "hero": [)" + Mission("hero_stars", 3, 3, R"(, "complete": true)") +
          R"(], "nobody knows": [)" + Mission("hero_ranks", 5, 5) + "]}");
-    EXPECT_TRUE(model.HasCompletedMissions);
+    EXPECT_TRUE(presenter.HasCompletedMissions());
     EXPECT_THAT(Rows(), ElementsAre());
     EXPECT_TRUE(page.FindChild("Way/Panel/Empty")->IsActiveSelf());
     Press(page, "Way/Tabs/Account");
@@ -67,7 +66,7 @@ TEST_F(MissionTest, WhatIsDoneComesFirst) {
 
 TEST_F(MissionTest, NobodyIsCalledForWhatCantBeShown) {
     Open(R"({"account": [)" + Mission("account_dragon", 1, 1) + "]}");
-    EXPECT_FALSE(model.HasCompletedMissions);
+    EXPECT_FALSE(presenter.HasCompletedMissions());
 }
 
 TEST_F(MissionTest, ARewardIsTakenOnce) {
@@ -88,7 +87,7 @@ TEST_F(MissionTest, ARewardIsTakenOnce) {
     Press(page, "Rewards/Chests/Treasure/List/Take");
     Run(30);
     EXPECT_THAT(Rows(), ElementsAre("5/10"));
-    EXPECT_FALSE(model.HasCompletedMissions);
+    EXPECT_FALSE(presenter.HasCompletedMissions());
     PressBack();
     Run(30);
     EXPECT_FALSE(page.IsActive());

@@ -7,7 +7,7 @@
 #include "metagame/heroes/FightArrangementPresenter.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChallengeQuestPresenter.h"
-#include "metagame/home/HomeSubPages.h"
+#include "metagame/home/IPointEventPresenter.h"
 #include "metagame/home/QuestButton.h"
 #include "metagame/home/RegionQuestPagePanel.h"
 #include "metagame/home/RegionQuestPresenter.h"

@@ -80,6 +80,7 @@ struct LevelTest : testing::Test, LevelWorld {
              .Level = info,
              .Data = data,
              .DropItems = {{.Id = 0}, {.Id = 1}},
+             .Chance = &random,
              .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); },
              .LoadingOverlay = &overlay});
     }

@@ -61,7 +61,10 @@ TEST_F(BundlesTest, EachAssetLiesWhereItsNameSays) {
         for (const std::string& name : bundle.dependencies) all += " " + name;
         all += "\n";
     }
-    EXPECT_EQ(all, "audioclip/sfx/mail:\ncharacter/others:\nscene: audioclip/sfx/mail character/others\nui/pages:\n");
+    // What code names lies open beside the scenes.
+    EXPECT_EQ(
+        all,
+        "audioclip/sfx/mail:\ncharacter/others:\nscene: audioclip/sfx/mail character/others ui/pages\nui/pages:\n");
     EXPECT_THAT(Files::Read(output + "/AssetBundles/bundles.json"), HasSubstr(R"({"name":"scene","tag":"stage_1"})"));
 }
 

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/samples/PageTest.h"
+#include "data/backend/Mail.h"
 #include "engine/assets/Assets.h"
 #include "engine/scene/Templates.h"
 #include "net/backend/IBackendUser.h"

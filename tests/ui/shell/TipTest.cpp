@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "data/backend/GuildAnswers.h"
-#include "data/backend/StoreAnswers.h"
+#include "data/backend/GuildCalls.h"
+#include "data/backend/StoreCalls.h"
+#include "data/backend/SummonCalls.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/Player.h"
 #include "data/player/ResonateModel.h"

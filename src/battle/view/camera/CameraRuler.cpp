@@ -60,7 +60,6 @@ void CameraRuler::OnEnable() {
         _camera->aspect.reset();
         KeepSidesBlack();
     }
-    Part<Screen>().Changed.Connect(_whileEnabled, [this] { FitToScreen(); });
     SetMainCamera(_camera.Get());
     _viewBound = Part<Scenes>().Find<ICameraViewBound>();
     _bounds = _newBounds = ResolveBounds();
@@ -73,7 +72,7 @@ void CameraRuler::OnEnable() {
 
 // A screen that is wider than the game shows it in the middle.
 void CameraRuler::KeepSidesBlack() {
-    const Vector2 screen = Part<Screen>().Size();
+    const Vector2 screen = _screenSize = Part<Screen>().Size();
     _camera->viewport = {0, 0, 1, 1};
     if (screen.x / screen.y <= kPillarboxAbove) return;
     const float share = screen.y * kWideScreen / screen.x;
@@ -85,9 +84,8 @@ void CameraRuler::KeepSidesBlack() {
     }
 }
 
-// At once: what points at somebody in the scene looks for him now.
+// At once: the very next picture has the new size.
 void CameraRuler::FitToScreen() {
-    if (!_camera) return;
     KeepSidesBlack();
     const float rate = std::exchange(_approachRate, 1.0f);
     UpdateCamera();
@@ -124,6 +122,11 @@ void CameraRuler::SwitchToNormalMode() {
 }
 
 // ---- One step ------------------------------------------------------------------------------------------------------
+
+void CameraRuler::OnLateUpdate() {
+    if (_camera && _screenSize != Part<Screen>().Size()) return FitToScreen();
+    UpdateCamera();
+}
 
 void CameraRuler::UpdateCamera() {
     if (!_camera || !_viewBound) return;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "battle/view/stage/ICameraViewBound.h"
-#include "engine/core/Signal.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Component.h"
 #include "sequencer/stage/ILevelStage.h"
@@ -53,8 +52,7 @@ public:
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnEnable() override;
-    void OnDisable() override { _whileEnabled.Disconnect(); }
-    void OnLateUpdate() override { UpdateCamera(); }
+    void OnLateUpdate() override;
 
 private:
     Engine::Box3 ResolveBounds() const;
@@ -76,6 +74,7 @@ private:
     Engine::Ref<Engine::Camera> _camera, _gameviewUiCamera, _cgCamera;
     Engine::Ref<Tavrin::Omber::QuestRoad::ICameraViewBound> _viewBound;
 
+    Engine::Vector2 _screenSize;  // which it fits
     float _additiveRotation = 0;
     Engine::Vector2 _lookDown;  // on wide and on narrow screens
     float _currentOverLookAdjustment = 0;
@@ -86,6 +85,4 @@ private:
     Engine::Vector3 _shakeOffset;
     Engine::Vector2 _samplePointX, _samplePointY, _noiseDirX, _noiseDirY;
     float _shakeStrengthX = 0, _shakeStrengthY = 0, _shakeSpeed = 0;
-
-    Engine::Connections _whileEnabled;
 };

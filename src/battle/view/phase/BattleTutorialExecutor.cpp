@@ -49,7 +49,7 @@ BattleTutorialExecutor::BattleTutorialExecutor(BattleManagerView& battle, IBattl
     hook(player.OnClickingTarget, Advance::OnClickingTarget);
     hook(player.OnTouchedAnywhere, Advance::OnTouchedAny);
     hook(player.OnCastAssistantSkill, Advance::OnCastAssistantSkill);
-    App::Current().Part<Screen>().Changed.Connect(_hooks, [this] { ShowAgain(); });
+    battle.Part<Screen>().Changed.Connect(_hooks, [this] { ShowAgain(); });
     hook(battle.Ui().OnSkillInfoEnded, Advance::OnSkillInfoEnded);
     hook(battle.Ui().OnTutorialFigureConfirmButtonClicked, Advance::OnTutorialConfirmClicked);
 }

@@ -174,6 +174,16 @@ TEST_F(CameraTest, WideScreensHaveBlackSides) {
     EXPECT_TRUE(camera->Get<SceneCameraRenderPath>()->OnPreRenderTask);
 }
 
+TEST_F(CameraTest, FitsANewScreenInItsFirstPicture) {
+    Begin(2160, 1080);
+    app.Frames(1);
+    Rect drawn;
+    app.At(Phase::Render, -1000, [&] { drawn = camera->viewport; });
+    app.SetScreen(1200, 900);
+    app.Frames(1);
+    EXPECT_EQ(drawn, Rect(0, 0, 1, 1));
+}
+
 TEST(RenderPath, MixesColoursByTheirAlphas) {
     MultipleColorControlManager mask;
     EXPECT_EQ(mask.Evaluate().a, 0);

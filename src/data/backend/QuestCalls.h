@@ -5,11 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/Call.h"
+#include "data/backend/GuildData.h"
 #include "data/backend/PlayerTotals.h"
 #include "data/design/ChapterData.h"
 #include "data/player/DropItemChest.h"
 #include "data/player/HeroForInspect.h"
+#include "data/player/Party.h"
 #include "data/player/QuestEntity.h"
 #include "data/player/QuestInfo.h"
 #include "data/player/QuestResults.h"
@@ -28,6 +30,12 @@ struct GetLevelDataResult {
     void Fields(Engine::FieldVisitor& v);
 };
 
+struct GetLevelData {
+    static constexpr Route<GetLevelDataResult> route = {"/p/level_data"};
+    std::string levelId;
+    void Fields(Engine::FieldVisitor& v) { v("levelId", levelId); }
+};
+
 struct EnterQuestResult : GetLevelDataResult {
     std::string QuestId;
     std::string BattleRecordID;
@@ -38,6 +46,20 @@ struct EnterQuestResult : GetLevelDataResult {
 
     void Fields(Engine::FieldVisitor& v);
     void OnRestored() { FillEmptyPlaces(Team); }
+};
+
+struct EnterQuest {
+    static constexpr Route<EnterQuestResult> route = {"/p/quest/enter"};
+    std::string questId;
+    Party party;
+    int partyIndex = 0;
+    std::optional<GuildAssistantsData> guildAssistant;  // of which only the owner and the hero count
+    void Fields(Engine::FieldVisitor& v) {
+        v("questId", questId);
+        v("party", party);
+        v("partyIndex", partyIndex);
+        v("guildAssistant", guildAssistant);
+    }
 };
 
 struct LeaveQuestData : GemTotals {
@@ -69,6 +91,23 @@ struct LeaveQuestMeta {
     void Fields(Engine::FieldVisitor& v);
 };
 
+struct LeaveQuest {
+    static constexpr Route<LeaveQuestData, LeaveQuestMeta> route = {"/p/quest/leave"};
+    std::string questId, battleRecordId;
+    std::string h;  // proves the record
+    LeaveQuestResult result = LeaveQuestResult::None;
+    std::vector<int> chestPicks;
+    QuestStatistic statistic;
+    void Fields(Engine::FieldVisitor& v) {
+        v("questId", questId);
+        v("battleRecordId", battleRecordId);
+        v("h", h);
+        v("result", result);
+        v("chestPicks", chestPicks);
+        v("statistic", statistic);
+    }
+};
+
 struct GetQuestData {
     std::vector<std::shared_ptr<const QuestInfo>> QuestInfos;
 
@@ -82,10 +121,22 @@ struct GetQuestMeta {
     void Fields(Engine::FieldVisitor& v) { v("nextRefreshDuration", SecondsToNextRefresh); }
 };
 
+struct GetChapterQuests {
+    static constexpr Route<GetQuestData, GetQuestMeta> route = {"/p/chapter"};
+    std::string chapterId;
+    void Fields(Engine::FieldVisitor& v) { v("chapterId", chapterId); }
+};
+
 struct GetChaptersResult {
     std::vector<ChapterData> Chapters;
 
     void Fields(Engine::FieldVisitor& v) { v("chapters", Chapters); }
+};
+
+struct GetChapters {
+    static constexpr Route<GetChaptersResult> route = {"/p/chapters"};
+    ChapterCategory category = ChapterCategory::All;
+    void Fields(Engine::FieldVisitor& v) { v("category", category); }
 };
 
 }  // namespace Tavrin::Omber::Backend

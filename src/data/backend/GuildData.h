@@ -122,94 +122,14 @@ struct GetPlayerProfileData {
     void OnRestored();
 };
 
-// ---- Results of single operations ----------------------------------------------------------------------------------
-
-struct CreateGuildResult {
-    std::optional<std::string> GuildId;
-    int Coin = 0;
-    int Ring = 0;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct CheckRedDotResult {
-    std::string GuildId;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct CheckGuildResult {
-    std::string GuildId;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct QuitGuildResult {
-    std::optional<std::string> GuildId;
-    std::vector<GuildInfo> Guilds;
-    int Prestige = 0;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct JoinGuildResult {
-    bool JoinSuccess = false;
-    std::vector<GuildInfo> Guilds;
-    std::optional<GuildData> GuildDetail;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct GuildStatusResult {
-    std::optional<std::string> GuildID;
-    std::vector<GuildInfo> Guilds;
-    std::optional<GuildData> GuildDetail;
-    bool CanLevelUp = false;
-    bool HaveFreeItem = false;
-    bool FirstEnterGuild = false;
-    bool FirstSetAssistant = false;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
 struct ExchangeRateResult {
     float CoinToPrestige = 0;
     float RingToPrestige = 0;
 
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct GetGuildCountResult {
-    int Count = 0;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct UpdateGuildResult {
-    std::string UpdateType;
-    std::string Announcement;
-    std::string Description;
-
-    void Fields(Engine::FieldVisitor& v);
-};
-
-struct UpdateMemberResult {
-    std::string UpdateType;
-    std::string Summary;
-    std::shared_ptr<HeroForInspect> Assistant = HeroForInspect::GuestEmptyHero();  // never null
-
-    void Fields(Engine::FieldVisitor& v);
-    void OnRestored();
-};
-
-struct DonateGuildResult {
-    int Prestige = 0;
-    int Coin = 0;
-    int Ring = 0;
-    int DonateCoin = 0;
-    int DonateRing = 0;
-
-    void Fields(Engine::FieldVisitor& v);
+    void Fields(Engine::FieldVisitor& v) {
+        v("coinToPrestige", CoinToPrestige);
+        v("ringToPrestige", RingToPrestige);
+    }
 };
 
 }  // namespace Tavrin::Omber::Backend

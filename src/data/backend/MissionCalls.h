@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "data/backend/Call.h"
 #include "data/backend/PlayerTotals.h"
 #include "data/player/Mission.h"
 
@@ -14,6 +15,10 @@ struct GetMissionResult {
     void Fields(Engine::FieldVisitor& v) { v("missions", Missions); }
 };
 
+struct GetMissions {
+    static constexpr Route<GetMissionResult> route = {"/p/missions", kWithoutRevision};
+};
+
 struct GetMissionRewardResult : PlayerTotals {
     MissionPack Missions;
     ItemPack DeltaItems;  // the reward
@@ -22,6 +27,15 @@ struct GetMissionRewardResult : PlayerTotals {
         v("missions", Missions);
         PlayerTotals::Fields(v);
         v("deltaItems", DeltaItems);
+    }
+};
+
+struct GetMissionReward {
+    static constexpr Route<GetMissionRewardResult> route = {"/p/mission/reward"};
+    std::string category, missionId;
+    void Fields(Engine::FieldVisitor& v) {
+        v("category", category);
+        v("missionId", missionId);
     }
 };
 
@@ -48,6 +62,12 @@ struct GetPointEventStatusResult {
     void Fields(Engine::FieldVisitor& v) { v("events", RewardStatusList); }
 };
 
+struct GetPointEventStatus {
+    static constexpr Route<GetPointEventStatusResult> route = {"/p/point_events"};
+    std::string rewardGroupId;
+    void Fields(Engine::FieldVisitor& v) { v("rewardGroupId", rewardGroupId); }
+};
+
 struct GetPointEventRewardResult : PlayerTotals {
     MissionPack Missions;
     std::vector<RewardStatus> RewardStatusList;
@@ -59,6 +79,12 @@ struct GetPointEventRewardResult : PlayerTotals {
         PlayerTotals::Fields(v);
         v("deltaItems", DeltaItems);
     }
+};
+
+struct GetPointEventReward {
+    static constexpr Route<GetPointEventRewardResult> route = {"/p/point_event/reward"};
+    std::string pointEventId;
+    void Fields(Engine::FieldVisitor& v) { v("pointEventId", pointEventId); }
 };
 
 }  // namespace Tavrin::Omber::Backend

@@ -5,73 +5,22 @@
 #include <string>
 #include <vector>
 
+#include "data/backend/Call.h"
 #include "data/backend/PlayerTotals.h"
 #include "data/player/GashaponPackInfo.h"
 #include "data/player/HeroEntity.h"
 #include "data/player/Party.h"
-#include "data/player/PurchaseStats.h"
-#include "data/player/StoreEntity.h"
 
 namespace Tavrin::Omber::Backend {
-
-struct GetStoreData {
-    StoreEntity Store;
-
-    void Fields(Engine::FieldVisitor& v) { v("store", Store); }
-};
-
-struct RefreshStoreData : GemTotals {
-    int Coin = 0;
-    StoreEntity Store;
-
-    void Fields(Engine::FieldVisitor& v) {
-        v("coin", Coin);
-        GemTotals::Fields(v);
-        v("store", Store);
-    }
-};
-
-struct BuyItemData : PlayerTotals {
-    int Currency = 0;
-    std::optional<HeroPack> Heroes;
-    ItemPack DeltaItems;  // what was bought
-    StoreEntity Store;
-    bool IsTreasure = false;
-    std::optional<std::vector<std::string>> AvatarIds;
-
-    void Fields(Engine::FieldVisitor& v) {
-        PlayerTotals::Fields(v);
-        v("currency", Currency);
-        v("heroes", Heroes);
-        v("deltaItems", DeltaItems);
-        v("store", Store);
-        v("isTreasure", IsTreasure);
-        v("avatarIds", AvatarIds);
-    }
-};
-
-struct IAPListData {
-    Omber::PurchaseStats PurchaseStats;
-
-    void Fields(Engine::FieldVisitor& v) { v("purchaseStats", PurchaseStats); }
-};
-
-struct IAPBuyData : GemTotals {
-    Omber::PurchaseStats PurchaseStats;
-    int DeltaGem = 0;  // reckoned by the client
-
-    void Fields(Engine::FieldVisitor& v) {
-        GemTotals::Fields(v);
-        v("purchaseStats", PurchaseStats);
-    }
-};
-
-// ---- Summons -------------------------------------------------------------------------------------------------------
 
 struct GetGashaponPacksResult {
     std::vector<GashaponPackInfo> GashaponPacks;
 
     void Fields(Engine::FieldVisitor& v) { v("gashaponPacks", GashaponPacks); }
+};
+
+struct GetGashaponPacks {
+    static constexpr Route<GetGashaponPacksResult> route = {"/p/store/gashapons", kUnhurried | kWithoutRevision};
 };
 
 enum class GashaponEffect : std::int32_t { AddItem = 0, NewHero = 1, UpgradeHero = 2 };
@@ -113,6 +62,18 @@ struct RollGashaponResult : GemTotals {
     }
 };
 
+struct RollGashapon {
+    static constexpr Route<RollGashaponResult> route = {"/p/store/roll"};
+    std::string packId;
+    bool isBigPack = false;  // ten at once
+    std::string requestId = {};
+    void Fields(Engine::FieldVisitor& v) {
+        v("packId", packId);
+        v("isBigPack", isBigPack);
+        v("requestId", requestId);
+    }
+};
+
 struct TutorialSummonResult : RollGashaponResult {
     std::optional<std::vector<std::string>> TutorialFlags;
 
@@ -120,6 +81,11 @@ struct TutorialSummonResult : RollGashaponResult {
         RollGashaponResult::Fields(v);
         v("tutorialFlags", TutorialFlags);
     }
+};
+
+struct TutorialSummon {
+    static constexpr Route<TutorialSummonResult> route = {"/p/tutorial/summon"};
+    void Fields(Engine::FieldVisitor&) {}
 };
 
 }  // namespace Tavrin::Omber::Backend

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "data/backend/Call.h"
 #include "data/player/UnixTimeToDateTimeConverter.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Fields.h"
@@ -43,7 +44,20 @@ struct ChatMessage {
     }
 };
 
-struct ChatExchangeWish {
+struct ChatAnswer {
+    bool IsMember = false;  // otherwise there is nothing else
+    std::int64_t Last = 0;  // the number of the guild's latest message
+    std::vector<ChatMessage> Messages;
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("isMember", IsMember);
+        v("last", Last);
+        v("messages", Messages);
+    }
+};
+
+struct ChatExchange {
+    static constexpr Route<ChatAnswer> route = {"/chat/exchange", kWithoutRevision};
     static constexpr std::size_t kMostSentences = 20;  // no more are taken at once; the others wait
 
     std::string Group;
@@ -57,7 +71,9 @@ struct ChatExchangeWish {
     }
 };
 
-struct ChatHistoryWish {
+struct ChatHistory {
+    static constexpr Route<ChatAnswer> route = {"/chat/history", kWithoutRevision};
+
     std::string Group;
     std::int64_t Before = 0;  // 0: the latest
     int Count = 0;
@@ -69,22 +85,15 @@ struct ChatHistoryWish {
     }
 };
 
-struct ChatAnswer {
-    bool IsMember = false;  // otherwise there is nothing else
-    std::int64_t Last = 0;  // the number of the guild's latest message
-    std::vector<ChatMessage> Messages;
-
-    void Fields(Engine::FieldVisitor& v) {
-        v("isMember", IsMember);
-        v("last", Last);
-        v("messages", Messages);
-    }
-};
-
 struct ChatPresenceAnswer {
     std::vector<std::string> Present;
 
     void Fields(Engine::FieldVisitor& v) { v("present", Present); }
+};
+
+// Asks as for the history.
+struct ChatPresence : ChatHistory {
+    static constexpr Route<ChatPresenceAnswer> route = {"/chat/presence", kWithoutRevision};
 };
 
 }  // namespace Tavrin::Omber::Backend

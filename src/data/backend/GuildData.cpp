@@ -1,4 +1,4 @@
-#include "data/backend/GuildAnswers.h"
+#include "data/backend/GuildData.h"
 
 #include "data/player/UnixTimeToDateTimeConverter.h"
 
@@ -104,67 +104,6 @@ void GetPlayerProfileData::Fields(Engine::FieldVisitor& v) {
 void GetPlayerProfileData::OnRestored() {
     FillEmptyPlace(Assistant);
     FillEmptyPlaces(Team);
-}
-
-void CreateGuildResult::Fields(Engine::FieldVisitor& v) {
-    v("guildId", GuildId);
-    v("coin", Coin);
-    v("ring", Ring);
-}
-
-void CheckRedDotResult::Fields(Engine::FieldVisitor& v) { v("guildId", GuildId); }
-
-void CheckGuildResult::Fields(Engine::FieldVisitor& v) { v("guildId", GuildId); }
-
-void QuitGuildResult::Fields(Engine::FieldVisitor& v) {
-    v("guildId", GuildId);
-    v("guilds", Guilds);
-    v("prestige", Prestige);
-}
-
-void JoinGuildResult::Fields(Engine::FieldVisitor& v) {
-    v("joinSuccess", JoinSuccess);
-    v("guilds", Guilds);
-    v("guildDetail", GuildDetail);
-}
-
-void GuildStatusResult::Fields(Engine::FieldVisitor& v) {
-    v("guildId", GuildID);
-    v("guilds", Guilds);
-    v("guildDetail", GuildDetail);
-    v("canLevelUp", CanLevelUp);
-    v("haveFreeItem", HaveFreeItem);
-    v("firstEnterGuild", FirstEnterGuild);
-    v("firstSetAssistant", FirstSetAssistant);
-}
-
-void ExchangeRateResult::Fields(Engine::FieldVisitor& v) {
-    v("coinToPrestige", CoinToPrestige);
-    v("ringToPrestige", RingToPrestige);
-}
-
-void GetGuildCountResult::Fields(Engine::FieldVisitor& v) { v("count", Count); }
-
-void UpdateGuildResult::Fields(Engine::FieldVisitor& v) {
-    v("updateType", UpdateType);
-    v("announcement", Announcement);
-    v("description", Description);
-}
-
-void UpdateMemberResult::Fields(Engine::FieldVisitor& v) {
-    v("updateType", UpdateType);
-    v("summary", Summary);
-    v("assistant", Assistant);
-}
-
-void UpdateMemberResult::OnRestored() { FillEmptyPlace(Assistant); }
-
-void DonateGuildResult::Fields(Engine::FieldVisitor& v) {
-    v("prestige", Prestige);
-    v("coin", Coin);
-    v("ring", Ring);
-    v("donateCoin", DonateCoin);
-    v("donateRing", DonateRing);
 }
 
 }  // namespace Tavrin::Omber::Backend

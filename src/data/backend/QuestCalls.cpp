@@ -1,4 +1,4 @@
-#include "data/backend/QuestAnswers.h"
+#include "data/backend/QuestCalls.h"
 
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"

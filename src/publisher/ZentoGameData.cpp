@@ -1,8 +1,5 @@
 #include "publisher/ZentoGameData.h"
 
-#include "publisher/PaymentWindow.h"
-#include "publisher/ZentoPurchase.h"
-
 #include <algorithm>
 
 #include "engine/core/Log.h"
@@ -13,7 +10,9 @@
 #include "engine/net/Http.h"
 #include "engine/render/Screen.h"
 #include "engine/scene/ClassInfo.h"
+#include "publisher/PaymentWindow.h"
 #include "publisher/Publisher.h"
+#include "publisher/ZentoPurchase.h"
 
 namespace Tavrin::Omber {
 

@@ -22,7 +22,8 @@ enum class InputKey {
     Right,
     Home,
     End,
-    All,  // chooses the whole text
+    All,   // chooses the whole text
+    Next,  // goes on to the next one
 };
 
 // Takes what is typed while it is being edited.

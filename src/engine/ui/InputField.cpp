@@ -145,6 +145,15 @@ void InputField::End() {
     EndEdit.Raise(_text);
 }
 
+// The next of those that stand in the same window, the first after the last.
+void InputField::EditNext() {
+    if (!Object().Parent()) return;
+    std::vector<InputField*> fields = Object().Parent()->GetAllInChildren<InputField>();
+    std::erase_if(fields, [this](const InputField* field) { return field != this && !field->IsInteractable(); });
+    const std::size_t own = static_cast<std::size_t>(std::ranges::find(fields, this) - fields.begin());
+    fields[(own + 1) % fields.size()]->Begin();
+}
+
 void InputField::OnPointerClick(PointerEvent& event) {
     if (!IsInteractable()) return;
     Begin();
@@ -180,6 +189,7 @@ void InputField::OnKey(InputKey key) {
         case InputKey::Home: _caret = 0; break;
         case InputKey::End:
         case InputKey::All: _caret = _text.size(); break;
+        case InputKey::Next: return EditNext();
     }
     _isChosen = key == InputKey::All && !_text.empty();
     PlaceCaret();

@@ -36,6 +36,7 @@ public:
 
 private:
     void Show();
+    void EditNext();
     void Insert(std::string_view typed);
     void Erase(std::size_t from, std::size_t to);
     std::size_t Before(std::size_t offset) const;

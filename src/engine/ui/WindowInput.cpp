@@ -21,6 +21,7 @@ constexpr KeyRow kKeys[] = {
     {SDLK_BACKSPACE, InputKey::Backspace, true}, {SDLK_DELETE, InputKey::Delete, true},
     {SDLK_LEFT, InputKey::Left, true},           {SDLK_RIGHT, InputKey::Right, true},
     {SDLK_HOME, InputKey::Home, true},           {SDLK_END, InputKey::End, true},
+    {SDLK_TAB, InputKey::Next, false},
 };
 
 void Paste(Input& input) {

@@ -302,6 +302,21 @@ TEST_F(FieldTest, EscapeGivesTheEditUpAndIsNoBackKey) {
     EXPECT_FALSE(app.Input().WentDown(InputKey::Back));
 }
 
+TEST_F(FieldTest, TabGoesOnToTheNextFieldThatCanBeWrittenIn) {
+    auto* locked = Make<InputField>("locked", canvas, {0, 100, 200, 40});
+    locked->SetInteractable(false);
+    auto* next = Make<InputField>("next", canvas, {0, 200, 200, 40});
+    app.Tap(field->Object());
+    app.Type("address");
+    app.Press(InputKey::Next);
+    app.Type("secret");
+    app.Press(InputKey::Next);
+    app.Type("!");
+    app.Frames(1);
+    EXPECT_EQ(field->Text(), "address!");
+    EXPECT_EQ(next->Text(), "secret");
+}
+
 TEST_F(FieldTest, TapPlacesTheCaretAndLongTextsMove) {
     label->Change([](TextSettings& settings) {
         settings.size = 20;

@@ -27,7 +27,7 @@ public:
     BattlerModel model;
     std::string* film = nullptr;
     bool isReady = true, endsSkills = true, breaks = false;
-    bool isPerforming = false, isFallen = false;
+    bool isPerforming = false, isFallen = false, hasGone = false;
     int shownTurns = 0;
 
     const BattlerModel& getModel() override { return model; }
@@ -37,6 +37,8 @@ public:
     bool IsVisible() const override { return true; }
     CharacterPhase ReadyForPhase() const override { return isReady ? CurrentPhase() : CharacterPhase::NONE; }
     bool IsActing() const override { return isPerforming; }
+    bool IsDead() const override { return isFallen; }
+    void LeaveCutscene() override { hasGone = true; }
     Tavrin::Tessel::Routine PerformSkillCoroutine(
         std::shared_ptr<BattleModel::SkillBattleCommandResult> result) override {
         *film += Name() + " " + result->SkillID + "; ";

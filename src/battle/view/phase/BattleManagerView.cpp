@@ -297,10 +297,10 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
         const bool isCleared = _scheduler.IsCleared();
         if (!isCleared) {
             _scheduler.Update(Part<DeltaTimer>().DeltaTime());
+            _actingTime = 0;
         } else if (!isFinished && !isEveryFriendDown && quiet <= 0) {
             SetClickable(true);
         }
-        if (!isCleared) _actingTime = 0;
         const bool isResting = isCleared && HasComeToRest();
         if (isResting) {
             if (isEndMet) {

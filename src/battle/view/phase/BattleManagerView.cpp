@@ -247,13 +247,6 @@ Routine BattleManagerView::ProcessCoroutine() {
     if (Current() == this) SetCurrent(nullptr);
     if (IBattlerInfo* info = Ui().Information()) info->ReleaseTargetInfo();
     LetBattlersGo();
-    const BattleResult result = battle->Error() ? BattleResult::Error : battle->Result();
-    if (result == BattleResult::Success) {
-        // A rule of its own may end a battle while some of them stand: nobody walks through them afterwards.
-        for (IBattleCharacterView* view : Level().Actors().Enemies()) {
-            if (!view->IsDead()) view->LeaveCutscene();
-        }
-    }
     if (Level().HasCutscene()) {
         Log::Debug("Battle End with cutscene");
         Ui().PlayLeaveBattle("black_in");
@@ -262,7 +255,12 @@ Routine BattleManagerView::ProcessCoroutine() {
     }
     Log::Debug("battle leave");
     if (battle->Error()) Log::Error("a battle ended with an error: " + battle->Error()->Text());
+    const BattleResult result = battle->Error() ? BattleResult::Error : battle->Result();
     if (result == BattleResult::Success) {
+        // A rule of its own may end a battle while some of them stand: nobody walks through them afterwards.
+        for (IBattleCharacterView* view : Level().Actors().Enemies()) {
+            if (!view->IsDead()) view->SetVisible(false);
+        }
         OnPhaseLeaved(*this);
         OnPhaseLeaved.DisconnectAll();
     } else {

@@ -136,7 +136,7 @@ TEST_F(BattleTest, SendsAwayWhoeverStillStandsWhenARuleOfItsOwnEndsIt) {
     EXPECT_TRUE(isLeft);
     EXPECT_TRUE(fallen.isFallen);
     EXPECT_FALSE(standing.isFallen);
-    EXPECT_TRUE(standing.hasGone);
+    EXPECT_FALSE(standing.Object().IsActive());
 }
 
 TEST_F(BattleTest, TakesTheStonesOfTheAssistantForWhomTheyWerePicked) {

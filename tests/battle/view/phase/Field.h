@@ -27,7 +27,7 @@ public:
     BattlerModel model;
     std::string* film = nullptr;
     bool isReady = true, endsSkills = true, breaks = false;
-    bool isPerforming = false, isFallen = false, hasGone = false;
+    bool isPerforming = false, isFallen = false;
     int shownTurns = 0;
 
     const BattlerModel& getModel() override { return model; }
@@ -38,7 +38,6 @@ public:
     CharacterPhase ReadyForPhase() const override { return isReady ? CurrentPhase() : CharacterPhase::NONE; }
     bool IsActing() const override { return isPerforming; }
     bool IsDead() const override { return isFallen; }
-    void LeaveCutscene() override { hasGone = true; }
     Tavrin::Tessel::Routine PerformSkillCoroutine(
         std::shared_ptr<BattleModel::SkillBattleCommandResult> result) override {
         *film += Name() + " " + result->SkillID + "; ";

@@ -151,6 +151,18 @@ TEST_F(EnrollmentTest, AWrongCodeIsAskedForAgain) {
     EXPECT_EQ(end, "");
 }
 
+TEST_F(EnrollmentTest, AGuildThatWasAskedByItsCodeStandsInTheList) {
+    Enter();
+    answers["/guild/join"] =
+        R"({"joinSuccess": false, "guilds": [{"guildId": "d", "name": "Moths", "joinRequested": true}]})";
+    Press(page, "Side/Panel/Code");
+    stage.Services().dialogs->checkPanelSmall->yesButton->Click();
+    Run(60);
+    EXPECT_EQ(Text(Row(0), "Name"), "Moths");
+    EXPECT_TRUE(HasApplied(0));
+    EXPECT_EQ(end, "") << "still here";
+}
+
 TEST_F(EnrollmentTest, AListThatDoesntComeEndsTheVisit) {
     answers["/guild/query"] = "ALREADY_HAVE_GUILD";
     Begin(end,

@@ -257,6 +257,10 @@ Routine BattleManagerView::ProcessCoroutine() {
     if (battle->Error()) Log::Error("a battle ended with an error: " + battle->Error()->Text());
     const BattleResult result = battle->Error() ? BattleResult::Error : battle->Result();
     if (result == BattleResult::Success) {
+        // A rule of its own may end a battle while some of them stand: nobody walks through them afterwards.
+        for (IBattleCharacterView* view : Level().Actors().Enemies()) {
+            if (!view->IsDead()) view->SetVisible(false);
+        }
         OnPhaseLeaved(*this);
         OnPhaseLeaved.DisconnectAll();
     } else {

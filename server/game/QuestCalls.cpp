@@ -217,6 +217,8 @@ APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const LeaveQuest
             data.Items->Add(id, *owned);
         }
     }
+    // The summary has bars for the other money only.
+    if (const ItemEntity* rings = got.Find("1002")) data.Reward.DropItems.push_back(*rings);
 
     data.Heroes.emplace();
     for (const auto& member : run->team) {

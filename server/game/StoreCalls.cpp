@@ -200,7 +200,7 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         return {visit.state.Coin, visit.state.Ring, visit.state.Soul, left};
     });
 
-    // ---- For money -------------------------------------------------------------------------------------------------
+    // ---- For money ----
 
     // A product that nobody has counted yet looks like an offer; all others are none, since their first brings no more.
     calls.On([](Visit& visit, const GetIAPList&) -> IAPListData {

@@ -1,5 +1,6 @@
 #include "server/game/Visit.h"
 
+#include "data/design/HeroLimit.h"
 #include "data/player/PreparedPlayer.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
@@ -275,9 +276,8 @@ HeroEntity Visit::Hero(const std::string& id) const {
 }
 
 HeroEntity Visit::HeroAt(std::size_t place, const std::string& id) const {
-    static constexpr bool HeroData::* kColours[] = {&HeroData::Gold, &HeroData::Black, &HeroData::White};
     HeroEntity hero = Hero(id);
-    if (place < std::size(kColours) && !(world.data.Heroes.At(id).*kColours[place])) {
+    if (place < std::size(kFighterColours) && !(world.data.Heroes.At(id).*kFighterColours[place])) {
         throw Refusal("INVALID_ARGUMENT", id + " stands in the wrong place");
     }
     return hero;

@@ -26,7 +26,6 @@ namespace Monad = Tavrin::Tessel::Monad;
 
 namespace {
 
-// The guild's pages with the server's word: an answer of capital letters is a refusal.
 struct GuildHomeTest : PageTest {
     struct Warnings : Tavrin::Omber::GUI::IWarningView {
         int told = 0;
@@ -35,23 +34,7 @@ struct GuildHomeTest : PageTest {
             return {};
         }
     } warnings;
-    std::vector<std::string> asked;
     const GuildModelParams guild = GuildModelParams::CreateRemote(stage.Services().user);
-
-    GuildHomeTest() {
-        app.Http().answer = [this](const Engine::HttpRequest& request) -> std::optional<Engine::HttpResponse> {
-            const std::string path =
-                request.uri.Text().substr(request.uri.Text().find('/', std::string("http://").size()));
-            asked.push_back(path);
-            const auto answer = answers.find(path);
-            if (answer == answers.end()) return std::nullopt;
-            const std::string& text = answer->second;
-            if (text[0] >= 'A' && text[0] <= 'Z') {
-                return Engine::HttpResponse{400, R"({"error": ")" + text + R"(", "description": ""})"};
-            }
-            return Engine::HttpResponse{200, R"({"data": )" + text + "}"};
-        };
-    }
 
     template <class View>
     static std::function<std::shared_ptr<View>()> Open(View& view) {
@@ -73,7 +56,6 @@ struct GuildHomeTest : PageTest {
         Run(60);
         return end;
     }
-    int Times(const std::string& path) { return static_cast<int>(std::ranges::count(asked, path)); }
 };
 
 // ---- Whoever has no guild ------------------------------------------------------------------------------------------
@@ -165,8 +147,20 @@ TEST_F(EnrollmentTest, AWrongCodeIsAskedForAgain) {
     question.noButton->Click();
     Run(20);
     EXPECT_FALSE(question.IsShown());
-    EXPECT_EQ(Times("/guild/join"), 1);
+    EXPECT_EQ(Sent("/guild/join").size(), 1u);
     EXPECT_EQ(end, "");
+}
+
+TEST_F(EnrollmentTest, AGuildThatWasAskedByItsCodeStandsInTheList) {
+    Enter();
+    answers["/guild/join"] =
+        R"({"joinSuccess": false, "guilds": [{"guildId": "d", "name": "Moths", "joinRequested": true}]})";
+    Press(page, "Side/Panel/Code");
+    stage.Services().dialogs->checkPanelSmall->yesButton->Click();
+    Run(60);
+    EXPECT_EQ(Text(Row(0), "Name"), "Moths");
+    EXPECT_TRUE(HasApplied(0));
+    EXPECT_EQ(end, "") << "still here";
 }
 
 TEST_F(EnrollmentTest, AListThatDoesntComeEndsTheVisit) {
@@ -264,7 +258,7 @@ TEST_F(UpgradeTest, SomethingHasToBeLeft) {
         Run(40);
         EXPECT_EQ(end, "done");
     }
-    EXPECT_EQ(Times("/guild/reddot"), 0) << "nothing was announced";
+    EXPECT_TRUE(Sent("/guild/reddot").empty()) << "nothing was announced";
 }
 
 TEST_F(UpgradeTest, TheServerDecides) {

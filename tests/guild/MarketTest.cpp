@@ -143,10 +143,7 @@ TEST_F(MarketTest, TheCartHasRoomForSixThings) {
 
 TEST_F(MarketTest, ARefusalLeavesHimInTheMarket) {
     Open(Store(Goods(0, "118", 0)));
-    app.Http().answer = [answer = app.Http().answer](const Engine::HttpRequest& request) {
-        if (!request.uri.Text().ends_with("/p/store/buy")) return answer(request);
-        return std::optional(Engine::HttpResponse{400, R"({"error": "BUY_ITEM_OUT_OF_STOCK", "description": ""})"});
-    };
+    answers["/p/store/buy"] = "BUY_ITEM_OUT_OF_STOCK";
     answers["/p/store"] = Store(Goods(0, "118", 0, false));
     Press(cart, "First");
     Run(30);

@@ -227,7 +227,7 @@ TEST(PrecompiledAssetModel, RefusesWhatIsNoSuchValue) {
     EXPECT_FALSE(Model::Deserialize(999, {}, "x").has_value());
 }
 
-// ---- A member of an asset -------------------------------------------------------------------------------------------
+// ---- A member of an asset ------------------------------------------------------------------------------------------
 
 TEST(MemberText, IsNullOrBase64) {
     EXPECT_EQ(MemberText::Write<TimelineList>(nullptr), "null");

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <unistd.h>
-
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
@@ -27,11 +25,6 @@ protected:
     struct Date : Engine::WallClock {
         std::atomic<Engine::Ticks> now = *Engine::ParseDate("2026-03-02 12:00:00") + 1234567;
         Engine::Ticks UtcNow() const override { return now; }
-    };
-
-    struct Folder {
-        std::string path = std::filesystem::temp_directory_path() / ("omber-server-" + std::to_string(getpid()));
-        ~Folder() { std::filesystem::remove_all(path); }
     };
 
     Servers() {
@@ -116,8 +109,8 @@ protected:
         return Call<Tavrin::Omber::PlayerState, Tavrin::Omber::Backend::LoginMeta>("/p/login", "").Data;
     }
 
-    const Folder _folder;
-    const std::string& folder = _folder.path;
+    const Engine::PassingFolder _folder;
+    const std::string& folder = _folder.Path();
     Date date;
     std::unique_ptr<StandIn::Server> server;  // outlives the client, whose connections it would wait for
     Engine::TestApp app;

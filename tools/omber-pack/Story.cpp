@@ -37,7 +37,7 @@ public:
         std::ranges::sort(files);
         const std::string thingsName = "story/" + std::string(kRoadThings);
         RoadThings things;
-        Read(_content / thingsName, thingsName, things, false);
+        Read(_content / thingsName, thingsName, things);
         CheckThings(_content, things, [&](const std::string& fault) { Fault(thingsName + ": " + fault); });
         for (const fs::path& file : files) {
             const std::string name = "story/" + file.filename().string();
@@ -57,12 +57,11 @@ private:
     }
 
     template <class T>
-    bool Read(const fs::path& file, const std::string& name, T& into, bool strict = true) {
+    bool Read(const fs::path& file, const std::string& name, T& into) {
         const int before = _faults;
         try {
             const auto hear = [&](const std::string& fault) { Fault(fault); };
-            Engine::ReadJson(ReadFile(file), into,
-                             {.file = name, .strict = strict, .uniqueNames = true, .report = hear});
+            Engine::ReadJson(ReadFile(file), into, {.file = name, .strict = true, .uniqueNames = true, .report = hear});
         } catch (const Exception& fault) {
             Fault(fault.what());
         }

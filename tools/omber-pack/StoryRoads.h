@@ -15,13 +15,11 @@ namespace Pack {
 struct RoadThings {
     struct Picture {
         std::vector<float> size, foot;
-        float top = 0;
         bool glows = false;  // in its own colours, whatever the light
 
         void Fields(Engine::FieldVisitor& v) {
             v("size", size);
             v("foot", foot);
-            v("top", top);
             v("glows", glows);
         }
     };

@@ -66,6 +66,19 @@ bool OpensLevel(const StoryQuest& quest, const std::string& talk) {
     });
 }
 
+bool FollowsFight(const StoryQuest& quest, const std::string& talk) {
+    return std::ranges::any_of(quest.levels, [&](const StoryLevel& level) {
+        return std::ranges::any_of(level.road, [&](const StoryPoint& point) {
+            bool isBehindFight = false;
+            for (const StoryEvent& event : point.events) {
+                if (event.talk == talk) return isBehindFight;
+                isBehindFight = !event.fight.empty() || (isBehindFight && event.talk.empty());
+            }
+            return false;
+        });
+    });
+}
+
 class TalkWriter {
 public:
     TalkWriter(const StoryQuest& quest, const std::string& name, const StoryTalk& talk)
@@ -135,6 +148,8 @@ private:
         if (gesture && gesture->animation.empty()) {
             _turns[line.who].push_back(_time);
             length = std::max(length, gesture->seconds);
+        } else if (gesture && HasFallenBefore(index)) {
+            _acts[line.who].push_back({gesture, 0, 0});
         } else if (gesture) {
             _acts[line.who].push_back({gesture, _time, gesture->seconds});
             length = std::max(length, gesture->seconds + (line.text.empty() ? 0 : kStandsAgain));
@@ -171,6 +186,14 @@ private:
         if (_commands.empty()) return;
         _events.push_back(TimelineEvent("KShowDialogEvent", _begin, _end, {{"commands", std::move(_commands)}}));
         _commands.clear();
+    }
+
+    // Whoever falls as a talk behind a fight begins has fallen in the fight, and lies there when the curtain rises.
+    bool HasFallenBefore(std::size_t index) const {
+        const auto first = _talk.lines.begin(), line = first + static_cast<std::ptrdiff_t>(index);
+        return _talk.others.Contains(line->who) && FollowsFight(_quest, _name) &&
+               std::all_of(first, line + 1,
+                           [](const StoryLine& each) { return each.does == "Die" && each.text.empty(); });
     }
 
     // Several who do the same without a word do it nearly at once.
@@ -256,6 +279,7 @@ private:
             }
             Json::Object members{{"animationName", gesture->animation}, {"needStopCharacterState", true}};
             if (gesture->end == Gesture::End::Backwards) members.push_back({"reversePlay", true});
+            if (seconds == 0) members.push_back({"_timeOffset", gesture->seconds});  // it is over already
             animations.push_back(TimelineEvent("KPlayRigAnimationEvent", begin, end, std::move(members)));
         }
         breathe(done, _time);

@@ -37,6 +37,9 @@ struct LimitHeroEntity {
     int Rank = 0;
 };
 
+// Who may stand in the first places of a team: heroes of these colours.
+inline constexpr bool HeroData::* kFighterColours[] = {&HeroData::Gold, &HeroData::Black, &HeroData::White};
+
 // The heroes that a quest wants in the places of the team: gold, black, white, first and second assistant.
 struct DesinatedHeroEntityTeam {
     std::array<std::shared_ptr<HeroForInspect>, 5> heros;

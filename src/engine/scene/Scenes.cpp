@@ -245,8 +245,7 @@ void Scenes::DropTasks(FunctionRef<bool(const Component& owner)> chosen) {
     }
 }
 
-// ---- The program as a whole
-// ------------------------------------------------------------------------------------------
+// ---- The program as a whole ----------------------------------------------------------------------------------------
 
 void Scenes::Tell(std::uint16_t callback, const char* name, FunctionRef<void(Component&)> call) {
     std::vector<Component*> listeners;

@@ -14,6 +14,7 @@ public:
     void OnEnable() override { Show(); }
     void OnDisable() override;
     void OnFieldsChanged() override { Show(); }
+    void OnRectChanged() override { Show(); }
     void OnUpdate() override;
     void OnPointerClick(PointerEvent& event) override;
     void OnDeselected() override { End(); }

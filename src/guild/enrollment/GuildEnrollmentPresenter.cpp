@@ -105,6 +105,8 @@ Routine GuildEnrollmentPresenter::SendInvitationCode(SharedContext context, RunL
             if (join->Result().JoinSuccess) state.SetNext(LeaveState(context));
             guild.Cache->FromOtherAPIsOwnGuild = join->Result().GuildDetail;
             guild.Cache->FromOtherAPIsGuilds = join->Result().Guilds;
+            // A guild that asks first stands among the others from now on, as one where the player has applied.
+            if (!join->Result().JoinSuccess) context->pagePresenter.UpdatePage();
             co_return;
         }
         if (IsOneOf(join->Error(),

@@ -243,10 +243,9 @@ void EditTeamPresenter::InspectMember() {
 Team EditTeamPresenter::CandidatesOf(int position) const {
     if (position == GUILD_ASSISTANT_POSITION) return _guildAssistants;
     if (position == ASSISTANT_POSITION) return _playerHeros;
-    static constexpr bool HeroData::* kColours[] = {&HeroData::Gold, &HeroData::Black, &HeroData::White};
     Team heroes;
     for (const auto& hero : _playerHeros) {
-        if (_heroTable.At(hero->Hero->HeroId).*kColours[position]) heroes.push_back(hero);
+        if (_heroTable.At(hero->Hero->HeroId).*kFighterColours[position]) heroes.push_back(hero);
     }
     return heroes;
 }

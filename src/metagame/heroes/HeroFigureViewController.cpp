@@ -53,7 +53,7 @@ void HeroFigureViewController::Initialize(const PageServices& services) {
     if (_oldImageController) _oldImageController->Object().SetActive(false);
 }
 
-// ---- Whom it shows
+// ---- Whom it shows -------------------------------------------------------------------------------------------------
 
 void HeroFigureViewController::ChangeFigure(const std::string& uiOffsetKey, const std::string& figureKey,
                                             int xDirection, bool greyScale) {
@@ -151,7 +151,7 @@ Routine HeroFigureViewController::FadeLock(float alpha) {
     _lockImage->SetEnabled(alpha > 0.01f);
 }
 
-// ---- How it moves
+// ---- How it moves --------------------------------------------------------------------------------------------------
 
 void HeroFigureViewController::OnLateUpdate() {
     constexpr float kLongestFrame = 0.1f;

@@ -71,7 +71,7 @@ QuestListElementViewData ChallengeQuestPresenter::ElementOf(const QuestInfo& que
                                   _services.data.Items, _services.user.ServerUtcNow());
 }
 
-// ---- What is given for things that are found
+// ---- What is given for things that are found -----------------------------------------------------------------------
 
 void ChallengeQuestPresenter::RefreshPointEvent() {
     const ChapterData* const chapter = Selector().CurrentChapter();

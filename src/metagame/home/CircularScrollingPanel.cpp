@@ -114,7 +114,7 @@ void CircularScrollingPanel::SetButtonInteractable(int idx, bool isInteractable)
     _questList[static_cast<std::size_t>(idx)]->Button().SetInteractable(isInteractable);
 }
 
-// ---- By hand
+// ---- By hand -------------------------------------------------------------------------------------------------------
 
 void CircularScrollingPanel::SetIsBlockingDrag(bool isBlocking) {
     _isBlockingDrag = isBlocking;

@@ -79,7 +79,7 @@ void FunctionPanel::Initialize(Common::Audio::IAudioManagerPresenter& audioPrese
     }
 }
 
-// ---- The ball
+// ---- The ball ------------------------------------------------------------------------------------------------------
 
 void FunctionPanel::OnUpdate() {
     const float delta = Clock().Delta();
@@ -138,7 +138,7 @@ void FunctionPanel::HighlightBall(bool isSelected) {
     }
 }
 
-// ---- The tabs
+// ---- The tabs ------------------------------------------------------------------------------------------------------
 
 void FunctionPanel::OnAdventureButton() {
     if (_mode == Mode::Simple) {
@@ -209,7 +209,7 @@ void FunctionPanel::DisableSummonTip() { _summonStatusTip->SetEnabled(false); }
 void FunctionPanel::EnableStoreTip() { _storeStatusTip->SetEnabled(true); }
 void FunctionPanel::DisableStoreTip() { _storeStatusTip->SetEnabled(false); }
 
-// ---- Coming and going
+// ---- Coming and going ----------------------------------------------------------------------------------------------
 
 Routine FunctionPanel::Enter() {
     _back = {_backButtonRegister, [bar = Engine::Ref(this)] {
@@ -242,7 +242,7 @@ Routine FunctionPanel::AskToLeave() {
     if (_checkPanel && _checkPanel->Yes() && _quit) _quit();
 }
 
-// ---- For lessons
+// ---- For lessons ---------------------------------------------------------------------------------------------------
 
 Engine::RectTransform& FunctionPanel::ButtonRect(std::size_t index) const {
     return dynamic_cast<Engine::RectTransform&>(_secondaryButtonGameObjectList.at(index)->Transform());

@@ -48,7 +48,7 @@ void QuestButton::Initialize(ItemInfo& itemInfo, Dunmore::IAssetSession& assetSe
     _questName->Get<Engine::LocalizedText>()->OnLocalized.Connect(Owned(), [this] { PlaceFrames(); });
 }
 
-// ---- What it says
+// ---- What it says --------------------------------------------------------------------------------------------------
 
 void QuestButton::Display(const QuestListElementViewData& quest) {
     _executor.Clear();
@@ -125,7 +125,7 @@ Tessel::Routine QuestButton::CountDown(int seconds) {
     _refreshTimeMask->SetActive(false);
 }
 
-// ---- On the wheel
+// ---- On the wheel --------------------------------------------------------------------------------------------------
 
 void QuestButton::DarkenQuestButton(float percent) {
     const float light = 1 - std::clamp(percent, 0.0f, 1.0f);

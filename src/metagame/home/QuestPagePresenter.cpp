@@ -77,7 +77,7 @@ void QuestPagePresenter::LeaveTo(const Intent& next, std::string tag) {
 
 void QuestPagePresenter::LeaveBack() { LeaveTo(_parts.backIntent, "TopMenuPanel"); }
 
-// ---- The quests
+// ---- The quests ----------------------------------------------------------------------------------------------------
 
 Routine QuestPagePresenter::EnterViewAndLoad(std::string fromTag) {
     Tessel::Executor both;
@@ -159,7 +159,7 @@ void QuestPagePresenter::FocusQuest(const std::string& questId) {
 
 void QuestPagePresenter::SetIsLockingQuestList(bool isLocking) { _view.SetIsBlockingCircularScrollDraging(isLocking); }
 
-// ---- Into a quest
+// ---- Into a quest --------------------------------------------------------------------------------------------------
 
 void QuestPagePresenter::ClickQuest(int idx) {
     if (idx < 0 || static_cast<std::size_t>(idx) >= _quests.size()) return;

@@ -11,7 +11,7 @@ namespace Tavrin::Omber::GUI {
 
 using Engine::Vector2;
 
-// ---- A place
+// ---- A place -------------------------------------------------------------------------------------------------------
 
 void RegionMapPOI::Fields(Engine::FieldVisitor& v) {
     v("normalMapPoint", _normalMapPoint);
@@ -31,7 +31,7 @@ void RegionMapPOI::SetSelected(bool isSelected) {
     if (isSelected) _pin->Play("Lands");
 }
 
-// ---- The map
+// ---- The map -------------------------------------------------------------------------------------------------------
 
 void RegionMapController::Fields(Engine::FieldVisitor& v) {
     v("_POIcontainer", _POIcontainer);

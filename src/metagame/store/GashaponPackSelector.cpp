@@ -67,7 +67,7 @@ void GashaponPackSelector::Choose() {
     _items.at(static_cast<std::size_t>(selected))->Select();
 }
 
-// ---- By hand
+// ---- By hand -------------------------------------------------------------------------------------------------------
 
 float GashaponPackSelector::HeightOf(const Engine::PointerEvent& event) const {
     return Transform().PointToLocal({event.position.x, event.position.y, 0}).y;

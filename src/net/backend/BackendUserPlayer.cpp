@@ -25,7 +25,7 @@ void SortById(auto& list, auto idOf) {
 
 }  // namespace
 
-// ---- The player -----------------------------------------------------------------------------------------------------
+// ---- The player ----------------------------------------------------------------------------------------------------
 
 // Nobody reads the answer.
 Tessel::MonadPtr<Tessel::None> BackendUser::CreatePlayer(const std::string& name, const std::string& uuid) {
@@ -46,7 +46,7 @@ Answer<GetPlayerProfileData> BackendUser::GetPlayerProfile(const std::string& ta
     return Ask(Backend::GetPlayerProfile{targetOid});
 }
 
-// ---- Heroes and teams -----------------------------------------------------------------------------------------------
+// ---- Heroes and teams ----------------------------------------------------------------------------------------------
 
 // As the hero is known: once she has changed, it is another wish.
 std::string BackendUser::TextOf(const std::string& heroId) const {
@@ -70,7 +70,7 @@ Answer<SavePartiesResult> BackendUser::SaveParties(const std::map<int, Party>& p
     return Ask(Backend::SaveParties{parties});
 }
 
-// ---- Quests ---------------------------------------------------------------------------------------------------------
+// ---- Quests --------------------------------------------------------------------------------------------------------
 
 Answer<GetChaptersResult> BackendUser::GetChapters(ChapterCategory chapterCategory) {
     return Ask(Backend::GetChapters{chapterCategory},

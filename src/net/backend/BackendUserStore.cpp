@@ -9,7 +9,7 @@
 
 namespace Tavrin::Omber::Backend {
 
-// ---- Stores, summons and items --------------------------------------------------------------------------------------
+// ---- Stores, summons and items -------------------------------------------------------------------------------------
 
 Answer<GetStoreData> BackendUser::GetStore(const std::string& storeType) {
     return Ask(Backend::GetStore{storeType}, Showing(storeType));
@@ -53,7 +53,7 @@ Answer<IAPBuyData> BackendUser::IAPBuy(const std::string& transaction, const std
                [this](auto& answer) { answer.Data.DeltaGem = answer.Data.Gem - _player.Gem(); });
 }
 
-// ---- Mail, missions and events --------------------------------------------------------------------------------------
+// ---- Mail, missions and events -------------------------------------------------------------------------------------
 
 Answer<GetMailResult> BackendUser::GetMails() { return Ask(Backend::GetMails()); }
 

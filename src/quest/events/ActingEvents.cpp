@@ -144,11 +144,17 @@ void CutsceneEventPoint::PreSetEventActor(ActorManager& actorManager, const Vect
     Place(actorManager, false);
 }
 
-void CutsceneEventPoint::Place(ActorManager& actorManager, bool areFriends) const {
+void CutsceneEventPoint::Place(ActorManager& actorManager, bool hasTeamLeft) const {
     for (const ActorState& state : actorState) {
-        if (state.actorName.Name.starts_with("Friend-") != areFriends) continue;
+        const bool isTeams = state.actorName.Name.starts_with("Friend-");
+        if (isTeams && !hasTeamLeft) continue;
         Engine::Transform* const actor = actorManager.GetTransformByTag(state.actorName.Name);
         if (!actor) continue;
+        auto* const view = actor->Object().Get<GamePlay::IBattleCharacterView>();
+        if (!isTeams && hasTeamLeft) {
+            if (view && state.isVisible) view->SetVisible(true);
+            continue;
+        }
         const auto* const anchored = actor->Object().Get<IAnchoredTransform>();
         Engine::Transform* const acting = anchored ? anchored->GetActingTransform() : nullptr;
         if (state.setPosition) {
@@ -158,8 +164,9 @@ void CutsceneEventPoint::Place(ActorManager& actorManager, bool areFriends) cons
         actor->SetLocalScale(state.scale);
         actor->SetLocalEulerAngles({});
         (acting ? acting : actor)->SetLocalEulerAngles({0, state.rotate == ActorState::Rotate::Left ? 180.0f : 0, 0});
-        if (auto* const view = actor->Object().Get<GamePlay::IBattleCharacterView>()) {
-            view->SetVisible(state.isVisible);  // also if he was about to go
+        if (view) {
+            // Also if he was about to go. Who walks in the team isn't seen twice.
+            view->SetVisible(state.isVisible && (hasTeamLeft || !actorManager.IsInTeam(*view)));
         } else {
             actor->Object().SetActive(state.isVisible);
         }

@@ -95,8 +95,8 @@ public:
     void OnActingEventEnd(GamePlay::LevelManagerView&) override {}
 
 private:
-    // Either the team or everybody else.
-    void Place(ActorManager& actorManager, bool areFriends) const;
+    // Everybody else before the team arrives, and the team's own places once it has left the stage.
+    void Place(ActorManager& actorManager, bool hasTeamLeft) const;
 
     Engine::Vector3 _eventPos;
     std::shared_ptr<CutsceneReferenceBundleOperation> _cutsceneOp;

@@ -42,6 +42,12 @@ ActorManager::View* OfColour(const ActorManager::Views& views, StoneType colour)
     return found == views.end() ? nullptr : *found;
 }
 
+// "h0001", whatever she wears.
+std::string WhoIs(ActorManager::View& view) {
+    constexpr std::size_t kLength = 5;
+    return view.getModel() ? view.getModel()->AssetId().substr(0, kLength) : "";
+}
+
 void Return(SceneObject& object) { GameObjectPool::Instance().DepositObject(object.Name(), &object, true); }
 
 std::vector<Engine::Transform*> BodiesOf(const ActorManager::Views& views) {
@@ -172,6 +178,10 @@ void ActorManager::UndoFriendMask(StoneType stoneType) {
     AddFriend(stoneType, view);
     if (replacement) Return(replacement->BodyObject());
     OnNewFriendLoaded();
+}
+
+bool ActorManager::IsInTeam(View& view) const {
+    return std::ranges::find(_friends, WhoIs(view), [](View* each) { return WhoIs(*each); }) != _friends.end();
 }
 
 void ActorManager::Recover(const Views& battlers, float bloodRatio, float armorRatio) {

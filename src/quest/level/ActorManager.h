@@ -43,6 +43,8 @@ public:
     void UndoFriendMask(BattleModel::StoneType stoneType);
     // It has changed: measured anew, it takes its places.
     void OnNewFriendLoaded();
+    // Whether the same hero walks in it, in whatever coat.
+    bool IsInTeam(View& view) const;
     // All of them get up, with these shares of their health and, if it is to be restored, their armour.
     static void Recover(const Views& battlers, float bloodRatio, float armorRatio = 0);
 

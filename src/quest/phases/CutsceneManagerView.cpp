@@ -25,12 +25,6 @@ namespace {
 constexpr float kCameraSettles = 0.4f;
 constexpr float kIntoBattleSeconds = 0.767f;  // the curtain falls
 
-// "h0001", whatever she wears.
-std::string WhoIs(IBattleCharacterView& view) {
-    constexpr std::size_t kLength = 5;
-    return view.getModel() ? view.getModel()->AssetId().substr(0, kLength) : "";
-}
-
 }  // namespace
 
 CutsceneManagerView::CutsceneManagerView() = default;
@@ -72,20 +66,17 @@ void CutsceneManagerView::BringActors() {
 }
 
 void CutsceneManagerView::SendActorsAway() {
-    const auto& team = _level->Actors().Friends();
     for (const auto& actor : _actors) {
         if (!actor) continue;
         auto* const view = actor->Get<IBattleCharacterView>();
-        const bool isInTeam =
-            view && std::ranges::find(team, WhoIs(*view), [](auto* each) { return WhoIs(*each); }) != team.end();
-        if (view && !isInTeam) {  // nobody is seen twice
+        if (view && !_level->Actors().IsInTeam(*view)) {  // nobody is seen twice
             view->LeaveCutscene();
         } else {
             actor->SetActive(false);
         }
     }
     _actors.clear();
-    for (IBattleCharacterView* view : team) view->SetVisible(true);
+    for (IBattleCharacterView* view : _level->Actors().Friends()) view->SetVisible(true);
 }
 
 Routine CutsceneManagerView::BeforeProcessCoroutine() {

@@ -16,7 +16,7 @@ using Tessel::Coroutine;
 using Tessel::NextFrame;
 using Tessel::Routine;
 
-// ---- All of them
+// ---- All of them ---------------------------------------------------------------------------------------------------
 
 void RewardBar::Fields(Engine::FieldVisitor& v) {
     v("_amountText", _amountText);
@@ -41,7 +41,7 @@ Routine RewardBar::Appear(float delayTime) {
 
 void RewardBar::ShowAmount(int amount) { _amountText->SetText("+" + UICustomFormatText::Grouped(amount)); }
 
-// ---- Experience
+// ---- Experience ----------------------------------------------------------------------------------------------------
 
 void ExpRewardBar::Fields(Engine::FieldVisitor& v) {
     RewardBar::Fields(v);
@@ -94,7 +94,7 @@ double ExpRewardBar::ExpAt(int level, float part) const {
     return to ? *from + static_cast<double>(part) * (*to - *from) : *from;
 }
 
-// ---- The rest
+// ---- The rest ------------------------------------------------------------------------------------------------------
 
 void SimpleRewardBar::SetAmount(int amount) {
     _amount = amount;

@@ -138,7 +138,7 @@ void KObjectShakeEvent::OnStop() {
     if (_now->control) _now->control->SetControlOffset(PositionControlType::Shake, {});
 }
 
-// ---- Stretched between two ----------------------------------------------------------------------------------------
+// ---- Stretched between two -----------------------------------------------------------------------------------------
 
 void TransformModifierByTargets::Initialize(std::shared_ptr<IVirtualTarget> startTarget,
                                             std::shared_ptr<IVirtualTarget> endTarget,

@@ -35,7 +35,7 @@ struct PageTest : testing::Test {
 
     Game app;
     Tavrin::Omber::PageStage stage{app};
-    // The data of answers, by the path of their calls; to others there is none.
+    // The data of answers, by the path of their calls, or the code of a refusal; to others there is none.
     std::map<std::string, std::string, std::less<>> answers;
 
     PageTest() {
@@ -44,7 +44,10 @@ struct PageTest : testing::Test {
                 request.uri.Text().substr(request.uri.Text().find('/', std::string("http://").size()));
             const auto answer = answers.find(path);
             if (answer == answers.end()) return std::nullopt;
-            return Engine::HttpResponse{200, R"({"data": )" + answer->second + "}"};
+            const std::string& text = answer->second;
+            const bool isRefusal = text[0] >= 'A' && text[0] <= 'Z';
+            if (isRefusal) return Engine::HttpResponse{400, R"({"error": ")" + text + R"(", "description": ""})"};
+            return Engine::HttpResponse{200, R"({"data": )" + text + "}"};
         };
     }
     void Run(int frames = 5) {

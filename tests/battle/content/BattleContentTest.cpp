@@ -163,7 +163,7 @@ TEST(BattleContent, AssistantsHelpWithStones) {
     EXPECT_LT(latch.RemainReviveCount(), latch.TotalReviveCount());
 }
 
-// ---- What players are told ------------------------------------------------------------------------------------------
+// ---- What players are told -----------------------------------------------------------------------------------------
 
 TEST(BattleContent, IconsTellWhatSkillsDo) {
     constexpr std::pair<const char*, const char*> signs[] = {

@@ -6,8 +6,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <filesystem>
-
 #include "data/backend/QuestCalls.h"
 #include "data/player/GashaponSelectInfo.h"
 #include "data/player/LevelSelectInfo.h"
@@ -30,7 +28,6 @@ using namespace Engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::Pair;
-namespace fs = std::filesystem;
 
 struct DeviceTest : testing::Test {
     TestApp app;
@@ -91,10 +88,10 @@ TEST_F(DeviceTest, LoggingOutForgetsThePlayerAndKeepsTheDevice) {
 
 // Two runs of a program on one file.
 TEST(Device, RemembersFromOneRunToTheNext) {
-    const std::string folder = fs::temp_directory_path() / ("omber-device-" + std::to_string(getpid()));
+    const PassingFolder folder;
     for (const bool isFirst : {true, false}) {
         TestApp app;
-        app.Install(std::make_unique<Paths>(folder, folder));
+        app.Install(std::make_unique<Paths>(folder.Path(), folder.Path()));
         LocalStorage storage(app.Part<Preferences>(), app.Clock());
         RuntimePlayerInfoManager runtime(app.Part<Preferences>());
         if (isFirst) {
@@ -109,12 +106,11 @@ TEST(Device, RemembersFromOneRunToTheNext) {
             EXPECT_TRUE(runtime.IsTosAccepted());
         }
     }
-    fs::remove_all(folder);
 }
 
 // However the program ends, the device knows what it knew before, or all of what is new.
 TEST(Device, SurvivesBeingSwitchedOff) {
-    const std::string folder = fs::temp_directory_path() / ("omber-power-" + std::to_string(getpid()));
+    const PassingFolder folder;
     int known = 0;
     for (int round = 0; round < 10; ++round) {
         int pipe[2];
@@ -122,7 +118,7 @@ TEST(Device, SurvivesBeingSwitchedOff) {
         const pid_t writer = fork();
         if (writer == 0) {
             TestApp app;
-            app.Install(std::make_unique<Paths>(folder, folder));
+            app.Install(std::make_unique<Paths>(folder.Path(), folder.Path()));
             LocalStorage storage(app.Part<Preferences>(), app.Clock());
             for (int i = known + 1;; ++i) {
                 const std::vector<std::string> ids(2000, std::to_string(i));
@@ -144,14 +140,13 @@ TEST(Device, SurvivesBeingSwitchedOff) {
         close(pipe[1]);
 
         TestApp app;
-        app.Install(std::make_unique<Paths>(folder, folder));
+        app.Install(std::make_unique<Paths>(folder.Path(), folder.Path()));
         const auto ids = LocalStorage(app.Part<Preferences>(), app.Clock()).LoadTipChapters(ChapterCategory::Main);
         ASSERT_EQ(ids.size(), 2000u);
         EXPECT_EQ(ids.front(), ids.back());
         EXPECT_GE(std::stoi(ids.front()), known + 3);
         known = std::stoi(ids.front());
     }
-    fs::remove_all(folder);
 }
 
 // ---- Chapters ------------------------------------------------------------------------------------------------------

@@ -168,7 +168,7 @@ TEST_F(PlayerTest, SavedTeamsHaveFourPlaces) {
     EXPECT_EQ(teams[0][1]->UsingSkillSetId, "b");
 }
 
-// ---- Analytics: what changed, told while the player is still as before ----------------------------------------------
+// ---- Analytics: what changed, told while the player is still as before ---------------------------------------------
 
 TEST_F(PlayerTest, ReportsTellTheDifference) {
     using namespace Analytics;

@@ -223,7 +223,8 @@ TEST_F(VexilTest, WithoutAnAnswerNothingIsTakenFromTheCache) {
 
 // However a program ends, a revision is there as a whole or not at all.
 TEST(VexilCache, SurvivesItsWriter) {
-    const fs::path folder = fs::temp_directory_path() / ("omber-vexil-" + std::to_string(getpid()));
+    const PassingFolder passing;
+    const fs::path folder = passing.Path();
     const std::string contents[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
     for (int round = 0; round < 12; ++round) {
         int pipe[2];
@@ -251,7 +252,6 @@ TEST(VexilCache, SurvivesItsWriter) {
         close(pipe[0]);
         close(pipe[1]);
     }
-    fs::remove_all(folder);
 }
 
 }  // namespace

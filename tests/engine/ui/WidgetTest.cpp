@@ -317,6 +317,18 @@ TEST_F(FieldTest, TabGoesOnToTheNextFieldThatCanBeWrittenIn) {
     EXPECT_EQ(next->Text(), "secret");
 }
 
+TEST_F(FieldTest, CaretStaysBehindTheTextWhenTheFieldGrows) {
+    label->Rect().SetAnchors({0, 0}, {1, 1});
+    label->Rect().SetOffsets({}, {});
+    label->Change([](TextSettings& settings) { settings.alignment = TextAnchor::MiddleRight; });
+    field->SetText("ab");
+    field->Begin();
+    const Transform& caret = label->Object().FindChild("Caret")->Transform();
+    const float before = caret.LocalPosition().x;
+    field->Object().Rect()->SetSizeDelta({600, 40});
+    EXPECT_FLOAT_EQ(caret.LocalPosition().x, before + 400);
+}
+
 TEST_F(FieldTest, TapPlacesTheCaretAndLongTextsMove) {
     label->Change([](TextSettings& settings) {
         settings.size = 20;

@@ -10,7 +10,7 @@ using namespace Engine;
 
 namespace {
 
-// ---- A family of classes with members of their own at each level ----------------------------------------------------
+// ---- A family of classes with members of their own at each level ---------------------------------------------------
 
 struct Event {
     Vector2 range;
@@ -48,7 +48,7 @@ const KindTable& KindsOf(const Event*) {
     return table;
 }
 
-// ---- An interface, whose nodes lie in a message that only tells their kind ------------------------------------------
+// ---- An interface, whose nodes lie in a message that only tells their kind -----------------------------------------
 
 struct IRule {
     virtual ~IRule() = default;

@@ -169,10 +169,7 @@ TEST_F(ItemStoreTest, AShelfThatRunsOutWhileTheQuestionIsOpenSellsNothing) {
 
 TEST_F(ItemStoreTest, AShelfThatIsOverForTheServerOnlyIsChanged) {
     Open(Shelf(kCheap, 0, 1));
-    app.Http().answer = [answer = app.Http().answer](const Engine::HttpRequest& request) {
-        if (!request.uri.Text().ends_with("/p/store/buy")) return answer(request);
-        return std::optional(Engine::HttpResponse{400, R"({"error": "BUY_ITEM_EXPIRED", "description": ""})"});
-    };
+    answers["/p/store/buy"] = "BUY_ITEM_EXPIRED";
     answers["/p/store"] = Shelf(kSold, 0, 7200);
     Press(shelf, "First");
     Say("Yes");

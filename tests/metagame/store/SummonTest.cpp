@@ -27,26 +27,14 @@ struct SummonTest : PageTest {
     FunctionBar bar;
     SummonModel model;
     GashaponSelectInfo packs;
-    std::vector<std::string> asked;  // the bodies of rolls
 
-    SummonTest() {
-        app.Http().answer = [this](const Engine::HttpRequest& request) -> std::optional<Engine::HttpResponse> {
-            const std::string text = request.uri.Text(), path = text.substr(text.find('/', 7));
-            if (path == "/p/store/roll") asked.push_back(request.body.value_or(""));
-            const auto answer = answers.find(path);
-            if (answer == answers.end()) return std::nullopt;
-            if (answer->second.starts_with('{')) {
-                return Engine::HttpResponse{200, R"({"data": )" + answer->second + "}"};
-            }
-            return Engine::HttpResponse{400, R"({"error": ")" + answer->second + R"(", "description": ""})"};
-        };
-    }
     void SetGems(int gems) {
         answers["/p/store/roll"] = R"({"gashaponOutcomes": [], "gem": )" + std::to_string(gems) + "}";
         Run(1);
         Finish(stage.Services().user.RollGashapon("", false)->Do());
-        asked.clear();
+        app.Http().requests.clear();
     }
+    std::vector<std::string> Rolls() { return Sent("/p/store/roll"); }
     void Finish(Routine routine) {
         stage.Work.Add(std::move(routine));
         Run(30);
@@ -102,19 +90,19 @@ TEST_F(SummonPageTest, PaysWhatItShowsAndOnlyOnce) {
     SetGems(299);
     Call("Buttons/Normal/Ten");
     Answer("Questions/Question/Window/Buttons/Yes");
-    EXPECT_TRUE(asked.empty()) << "one dewdrop is missing";
+    EXPECT_TRUE(Rolls().empty()) << "one dewdrop is missing";
     Answer("Questions/SmallQuestion/Window/Buttons/Yes");
 
     SetGems(300);
     Call("Buttons/Normal/Ten");
     Call("Buttons/Normal/Ten");
     Answer("Questions/Question/Window/Buttons/No");
-    EXPECT_TRUE(asked.empty());
+    EXPECT_TRUE(Rolls().empty());
     EXPECT_EQ(model.RollType, RollType::TenRoll);
     Call("Buttons/Normal/Ten");
     Answer("Questions/Question/Window/Buttons/Yes");
-    ASSERT_EQ(asked.size(), 1u);
-    EXPECT_THAT(asked[0], testing::HasSubstr(R"("packId":"1","isBigPack":true)"));
+    ASSERT_EQ(Rolls().size(), 1u);
+    EXPECT_THAT(Rolls()[0], testing::HasSubstr(R"("packId":"1","isBigPack":true)"));
     EXPECT_EQ(called, 1);
     EXPECT_EQ(packs.CurrentPack()->RollCount, 10);
 }
@@ -215,7 +203,7 @@ TEST_F(SummonPageTest, WithoutPacksNobodyIsCalled) {
     page.Get<SummonPagePanel>()->OnClickRoll.Raise(RollType::TenRoll);
     Run(30);
     EXPECT_FALSE(visit->Result());
-    EXPECT_TRUE(asked.empty());
+    EXPECT_TRUE(Rolls().empty());
 }
 
 // ---- Who has come --------------------------------------------------------------------------------------------------
@@ -316,15 +304,15 @@ TEST_F(SummonResultTest, TheSameCallAgain) {
         Run(30);
     };
     again();
-    EXPECT_TRUE(asked.empty()) << "nobody is left there";
+    EXPECT_TRUE(Rolls().empty()) << "nobody is left there";
     Answer("Warnings/Warning/Question/Window/Buttons/Yes");
     model.RollResult.IsReachMaxLimit = false;
     answers["/p/store/roll"] = R"({"gashaponOutcomes": [], "gem": 0})";
     again();
-    EXPECT_EQ(asked.size(), 1u);
+    EXPECT_EQ(Rolls().size(), 1u);
     EXPECT_EQ(animation.times, 2);
     again();
-    EXPECT_EQ(asked.size(), 1u) << "no dewdrops are left";
+    EXPECT_EQ(Rolls().size(), 1u) << "no dewdrops are left";
 }
 
 // ---- Stones --------------------------------------------------------------------------------------------------------

@@ -127,6 +127,22 @@ TEST_F(LevelTest, IsWalkedThroughTalkAndBattleToItsEnd) {
     EXPECT_TRUE(level->Actors().Friends().empty());
 }
 
+TEST_F(LevelTest, WhoWalksInTheTeamIsntSeenWaitingForTheTalk) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "CutsceneEventPoint", "SequenceKey": {"Name": "cut_hello"},
+         "actorState": [{"actorName": {"Name": "Lamp"}}, {"actorName": {"Name": "Fox"}}]}]},)" +
+          kEnd);
+    const auto isSeen = [&](const char* tag) {
+        return level->Actors().GetTransformByTag(tag)->Object().Get<IBattleCharacterView>()->IsVisible();
+    };
+    ASSERT_TRUE(WalkOn());
+    Until([&] { return isSeen("Fox"); }, 1);
+    EXPECT_TRUE(isSeen("Fox"));
+    EXPECT_FALSE(isSeen("Lamp"));
+    ASSERT_TRUE(Until([&] { return !IsWalking(); }));
+    EXPECT_TRUE(Until([&] { return isSeen("Lamp"); }, 1));
+}
+
 TEST_F(LevelTest, IsOverWithABattleThatIsTriedOut) {
     Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
         {"$type": "EditSceneBattleEvent", "_GroupName": {"Name": "w"}}, {"$type": "CharacterRecoverEventPoint"}]})");

@@ -1,10 +1,10 @@
 #include "omber-pack/Art.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <nlohmann/json.hpp>
 
+#include "engine/io/Files.h"
 #include "engine/render/Pictures.h"
 
 using namespace Pack;
@@ -13,8 +13,8 @@ namespace fs = std::filesystem;
 namespace {
 
 struct ArtTest : testing::Test {
-    const fs::path folder = fs::temp_directory_path() / ("omber-art-test-" + std::to_string(getpid()));
-    ~ArtTest() override { fs::remove_all(folder); }
+    const Engine::PassingFolder passing;
+    const fs::path folder = passing.Path();
 };
 
 // Somebody red, who leaps over a blue shadow.

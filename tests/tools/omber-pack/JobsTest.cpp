@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include "engine/core/Error.h"
+#include "engine/io/Files.h"
 #include "omber-pack/Svg.h"
 
 using namespace Pack;
@@ -13,8 +14,8 @@ namespace fs = std::filesystem;
 namespace {
 
 struct JobsTest : testing::Test {
-    const fs::path folder = fs::temp_directory_path() / ("omber-pack-test-" + std::to_string(getpid()));
-    ~JobsTest() override { fs::remove_all(folder); }
+    const Engine::PassingFolder passing;
+    const fs::path folder = passing.Path();
 
     // Each name with its source, all in one run.
     int Run(std::initializer_list<std::pair<std::string, std::string>> sources) {
@@ -69,7 +70,8 @@ TEST_F(JobsTest, AnInterruptedRunKeepsWhatWasDone) {
 
 TEST(SvgTest, RefusesWhatWouldBeDrawnWithoutAPart) {
     const std::string open = R"(<svg xmlns="http://www.w3.org/2000/svg" width="8" height="8" viewBox="0 0 8 8">)";
-    const fs::path png = fs::temp_directory_path() / ("omber-svg-test-" + std::to_string(getpid()) + ".png");
+    const Engine::PassingFolder folder;
+    const fs::path png = folder.Path() + "/drawing.png";
     const std::string lost = open + "<rect fill=\"url(#gone)\"/></svg>", none = open + "<use href=\"#gone\"/></svg>";
     for (const std::string& broken : {lost, none, open + "<rect", std::string("no drawing")}) {
         EXPECT_THROW(Bake(broken, "", {8, 8}, png), Engine::Exception) << broken;

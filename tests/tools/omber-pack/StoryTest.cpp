@@ -111,6 +111,19 @@ TEST_F(StoryTest, GoesOnTalkingUntilSomethingHappens) {
     EXPECT_THAT(Files::Read(output + "/levels/main_001_001.template.json"), HasSubstr("shutter_close"));
 }
 
+TEST_F(StoryTest, ThoseWhoFellInTheFightLieThereAsTheTalkBegins) {
+    const auto write = [&](const char* events) {
+        EXPECT_EQ(Run(std::string(R"({"at": 5, "events": [{"begin": true}]}, {"at": 12, "events": [)") + events +
+                          R"(]}, {"at": 20, "events": [{"end": true}]})",
+                      R"({"who": "Letter", "does": "Die"}, {"who": "Tansy", "text": ["1", "2", "3", "4", "5"]})"),
+                  0)
+            << report;
+        return Files::Read(output + "/sequences/main_001_001_hello.sequence.json");
+    };
+    EXPECT_THAT(write(R"({"talk": "hello"}, {"fight": "letterunsent2"})"), Not(HasSubstr("_timeOffset")));
+    EXPECT_THAT(write(R"({"fight": "letterunsent2"}, {"recover": 1}, {"talk": "hello"})"), HasSubstr("_timeOffset"));
+}
+
 // Who comes is first seen far from his place, walks there and stays; and the road's tune is gone until a line brings it
 // back.
 TEST_F(StoryTest, BringsPeopleAndTakesTheTuneAway) {

@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <algorithm>
 #include <sstream>
@@ -10,6 +9,7 @@
 #include "data/design/GameDataRaw.h"
 #include "data/vexil/DataParser.h"
 #include "engine/core/Error.h"
+#include "engine/io/Files.h"
 #include "omber-pack/Csv.h"
 #include "omber-pack/Jobs.h"
 
@@ -33,19 +33,18 @@ TEST(Csv, CellsInQuotesHoldAnything) {
 
 // The game's own tables, with changes.
 struct TablesTest : testing::Test {
-    const fs::path folder = fs::temp_directory_path() / ("omber-tables-test-" + std::to_string(getpid()));
+    const Engine::PassingFolder passing;
+    const fs::path folder = passing.Path();
     const fs::path revision = folder / "out/tables/gamedata.msgpack";
     std::string report;
 
     TablesTest() {
-        fs::create_directories(folder);
         fs::copy("content/tables", folder / "tables", fs::copy_options::recursive);
         fs::copy("content/texts", folder / "texts", fs::copy_options::recursive);
         for (const char* same : {"art", "battlers", "bodies"}) {
             fs::create_directory_symlink(fs::absolute("content") / same, folder / same);
         }
     }
-    ~TablesTest() override { fs::remove_all(folder); }
 
     fs::path File(const std::string& table) const { return folder / "tables" / (table + ".csv"); }
     void Append(const std::string& table, const std::string& row) const {

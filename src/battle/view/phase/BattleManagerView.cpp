@@ -257,6 +257,10 @@ Routine BattleManagerView::ProcessCoroutine() {
     if (battle->Error()) Log::Error("a battle ended with an error: " + battle->Error()->Text());
     const BattleResult result = battle->Error() ? BattleResult::Error : battle->Result();
     if (result == BattleResult::Success) {
+        // A rule of its own may end a battle while some of them stand: nobody walks through them afterwards.
+        for (IBattleCharacterView* view : Level().Actors().Enemies()) {
+            if (!view->IsDead()) view->SetVisible(false);
+        }
         OnPhaseLeaved(*this);
         OnPhaseLeaved.DisconnectAll();
     } else {
@@ -291,10 +295,10 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
         const bool isCleared = _scheduler.IsCleared();
         if (!isCleared) {
             _scheduler.Update(Part<DeltaTimer>().DeltaTime());
+            _actingTime = 0;
         } else if (!isFinished && !isEveryFriendDown && quiet <= 0) {
             SetClickable(true);
         }
-        if (!isCleared) _actingTime = 0;
         const bool isResting = isCleared && HasComeToRest();
         if (isResting) {
             if (isEndMet) {

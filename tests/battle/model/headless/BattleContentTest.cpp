@@ -1,12 +1,12 @@
 #include "battle/model/headless/BattleContent.h"
 
 #include <gtest/gtest.h>
-#include <unistd.h>
 
 #include <fstream>
 
 #include "battle/model/headless/HeadlessBattle.h"
 #include "engine/core/Error.h"
+#include "engine/io/Files.h"
 
 namespace BattleModel {
 namespace {
@@ -18,7 +18,6 @@ protected:
         Write("battles/b.json", R"({"Friends": ["h"], "Waves": [["e"]]})");
         Write("battlers/h.json", R"({"$type": "BattleModel.FriendCharacter", "stoneType": "Gold"})");
     }
-    ~BattleContentTest() override { std::filesystem::remove_all(root); }
 
     void Write(const std::string& file, const std::string& text) { std::ofstream(root / file) << text; }
     std::string Faults() {
@@ -34,8 +33,8 @@ protected:
         }
     }
 
-    const std::filesystem::path root =
-        std::filesystem::temp_directory_path() / ("battle-content-" + std::to_string(getpid()));
+    const Engine::PassingFolder passing;
+    const std::filesystem::path root = passing.Path();
 };
 
 TEST_F(BattleContentTest, RefusesWhatCantWorkAndSaysWhere) {

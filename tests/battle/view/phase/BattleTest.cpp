@@ -2,6 +2,8 @@
 
 #include "battle/model/core/AssistantSkill.h"
 #include "battle/model/rules/Conditions.h"
+#include "battle/model/rules/Groups.h"
+#include "battle/model/rules/Integers.h"
 #include "battle/model/stones/StonePanel.h"
 #include "battle/view/phase/Field.h"
 
@@ -120,6 +122,21 @@ TEST_F(BattleTest, CantBeLostWhenOnlyTheEnemiesCount) {
     EXPECT_TRUE(battle.Model().TestEndCondition());
     Until([&] { return IsOver(); });
     EXPECT_TRUE(isLeft);
+}
+
+TEST_F(BattleTest, SendsAwayWhoeverStillStandsWhenARuleOfItsOwnEndsIt) {
+    Add("lamp", friends);
+    Body &fallen = Add("fox", enemies), &standing = Add("fox", enemies);
+    CountOfCharGroup standingEnemies;
+    standingEnemies.group = PVEEnemyTeam();
+    battle.SetBattleEndCondition(IntCompare(standingEnemies, NumericCompareOperator::Less, ConstanctInt(2)));
+    Begin();
+    for (int i = 0; i < 2; ++i) battle.Player().EnqueueFriendAction({StoneType::Gold, 4});
+    Until([&] { return IsOver(); });
+    EXPECT_TRUE(isLeft);
+    EXPECT_TRUE(fallen.isFallen);
+    EXPECT_FALSE(standing.isFallen);
+    EXPECT_FALSE(standing.Object().IsActive());
 }
 
 TEST_F(BattleTest, TakesTheStonesOfTheAssistantForWhomTheyWerePicked) {

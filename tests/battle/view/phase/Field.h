@@ -37,6 +37,7 @@ public:
     bool IsVisible() const override { return true; }
     CharacterPhase ReadyForPhase() const override { return isReady ? CurrentPhase() : CharacterPhase::NONE; }
     bool IsActing() const override { return isPerforming; }
+    bool IsDead() const override { return isFallen; }
     Tavrin::Tessel::Routine PerformSkillCoroutine(
         std::shared_ptr<BattleModel::SkillBattleCommandResult> result) override {
         *film += Name() + " " + result->SkillID + "; ";

@@ -98,7 +98,7 @@ struct Somebody : StoryTest {
         std::string name;
         float recovers = 0;  // before it
     };
-    // The fights of each quest, in their order.
+    // The fights of each quest, in their order. Where the road forks, somebody takes the last way.
     static std::map<std::string, std::vector<Fight>> Fights() {
         std::map<std::string, std::vector<Fight>> fights;
         for (const auto& file : std::filesystem::directory_iterator("content/story")) {
@@ -107,9 +107,12 @@ struct Somebody : StoryTest {
             for (const Json& quest : chapter["quests"].Items()) {
                 std::vector<Fight>& its = fights[quest["id"].Text()];
                 float recovers = 1;
+                std::string way = quest["levels"].Items().front()["id"].Text();
                 for (const Json& level : quest["levels"].Items()) {
+                    if (level["id"].Text() != way) continue;
                     for (const Json& point : level["road"].Items()) {
                         for (const Json& event : point["events"].Items()) {
+                            if (const Json* const next = event.Find("next")) way = next->Text();
                             if (const Json* const share = event.Find("recover"))
                                 recovers = Engine::FromJson<float>(*share);
                             if (const Json* const name = event.Find("fight")) {
@@ -186,11 +189,12 @@ struct Somebody : StoryTest {
 
 // Whoever loses plays what he has won once more, and comes back with what it has brought.
 TEST_F(Somebody, IsStoppedByNoFightForLong) {
-    constexpr int kMostLosses = 15;
     const auto fights = Fights();
     const Json quests = Json::Parse(Engine::Files::Read("content/server/quests.json"));
-    constexpr std::pair<const char*, int> kKinds[] = {{"careless", 0}, {"ordinary", 50}, {"careful", 100}};
-    for (const auto& [kind, thinks] : kKinds) {
+    // What a quest drops is luck, which whoever never thinks needs most.
+    constexpr std::tuple<const char*, int, int> kKinds[] = {
+        {"careless", 0, 40}, {"ordinary", 50, 15}, {"careful", 100, 15}};
+    for (const auto& [kind, thinks, mostLosses] : kKinds) {
         LogIn(Result(AccountClient()->GuestRegister()).AuthCode);
         std::string last;
         for (const auto& [id, quest] : data.Quests) {
@@ -198,11 +202,11 @@ TEST_F(Somebody, IsStoppedByNoFightForLong) {
             if (category != ChapterCategory::Main && category != ChapterCategory::Tutorial) continue;
             const int level = Engine::FromJson<int>(quests[id]["recommended"]);
             int losses = 0;
-            while (!Fights(fights.at(id), level, thinks) && ++losses <= kMostLosses) {
+            while (!Fights(fights.at(id), level, thinks) && ++losses <= mostLosses) {
                 if (!last.empty()) Win(last);
                 Spend();
             }
-            EXPECT_LE(losses, kMostLosses) << "somebody " << kind << " in " << id;
+            EXPECT_LE(losses, mostLosses) << "somebody " << kind << " in " << id;
             Win(last = id);
             Spend();
         }

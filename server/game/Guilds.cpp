@@ -75,7 +75,7 @@ void GainPrestige(Visit& visit, int amount) {
     StoredMembership& membership = visit.player.guild;
     if (membership.today != visit.Day()) membership.prestigeToday = 0;
     membership.today = visit.Day();
-    membership.prestigeToday += amount;
+    membership.prestigeToday = std::min(membership.prestigeToday, kMostOfAnything - amount) + amount;
     visit.state.Prestige = std::min(visit.state.Prestige, kMostOfAnything - amount) + amount;
 }
 

@@ -22,10 +22,10 @@ void DoOnce(Visit& visit, const std::string& requestId, Engine::FunctionRef<void
 
 void AddHeroCalls(Calls& calls) {
     calls.On([](Visit& visit, const LevelUpHero& wish) -> LevelUpHeroResult {
+        HeroEntity hero = visit.Hero(wish.heroId);
         int used = 0;
         DoOnce(visit, wish.requestId, [&] {
             if (wish.exp < 0 || wish.exp > visit.state.Soul) throw Refusal("INSUFFICIENT_CURRENCY", "souls");
-            HeroEntity hero = visit.Hero(wish.heroId);
             used = visit.Raise(hero, wish.exp);
             visit.Pay(StoreCurrency::Soul, used);
             visit.Keep(hero);

@@ -159,6 +159,11 @@ void Visit::BeginMissions() {
     }
 }
 
+void Visit::Count(const std::string& what, int by) {
+    int& count = player.counts[what];
+    count = Sum(count, by);
+}
+
 // ---- Things and money ----------------------------------------------------------------------------------------------
 
 int Visit::Owned(const std::string& item) const {

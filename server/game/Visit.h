@@ -59,7 +59,7 @@ public:
     // The player's own chance: it goes on where it was, so that a prepared player always has the same.
     Engine::Random& Dice();
     // One more of what missions count: one of kCounted, or the wins of a quest.
-    void Count(const std::string& what, int by = 1) { player.counts[what] += by; }
+    void Count(const std::string& what, int by = 1);
 
     // Refuses when there isn't enough.
     void Pay(Tavrin::Omber::StoreCurrency currency, int amount);

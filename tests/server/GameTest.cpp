@@ -7,6 +7,7 @@
 #include "data/backend/SummonCalls.h"
 #include "engine/crypto/Crypto.h"
 #include "engine/crypto/Encoding.h"
+#include "server/Database.h"
 #include "server/Servers.h"
 
 using namespace Tavrin::Omber;
@@ -294,6 +295,23 @@ TEST_F(GameTest, WhoHasSeenOtherGoodsBuysNothing) {
     EXPECT_EQ(Refused("/p/store/buy", buy("another", seen.Price)), "BUY_ITEM_EXPIRED");
     EXPECT_EQ(State().Coin, coins);
     EXPECT_EQ(Refused("/p/store/buy", buy(seen.ItemId, seen.Price)), "");
+}
+
+TEST_F(GameTest, WhoHasSoldMostCountsNoFurther) {
+    LogIn("rich");
+    const std::string oid = State().ObjectId;
+    StandIn::Database database(folder + "/state/players.db");
+    database.Transaction([&] {
+        database.Run(
+            "UPDATE players SET state = json_set(state, '$.state.items.108.count', 2000000000,"
+            " '$.counts.itemsSold', 2000000000) WHERE oid = ?",
+            {oid});
+    });
+    Call<SellItemResult>("/p/item/sell", R"({"items":{"108":2000000000}})");
+    const auto missions = Call<GetMissionResult>("/p/missions").Data.Missions.At("collect");
+    const auto selling = std::ranges::find(missions, "collect_sell", &Mission::MissionId);
+    ASSERT_NE(selling, missions.end());
+    EXPECT_EQ(selling->Current, selling->Target);
 }
 
 // The event's stall comes for nine of fourteen days.

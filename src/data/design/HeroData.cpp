@@ -76,7 +76,7 @@ std::string HeroData::GetDefaultSDImageNameWithRank() const {
 
 int HeroData::Grown(int LevelData::* start, int level, int rank, int subrank, int bonus) const {
     try {
-        const int grown = Engine::ToInt(Levels.At(1).*start * std::pow(kGrowth, level - 1));
+        const int grown = Engine::ToInt(Levels.At(1).*start * std::pow(kGrowth, level - 1.0));
         const float modifier = Ranks.At(rank).At(0).AttrModifier;
         const double sum = static_cast<double>(Engine::ToInt(static_cast<float>(grown) * modifier)) +
                            static_cast<double>(subrank) * bonus;

@@ -41,8 +41,10 @@ void SdlPainter::Tiles(const Upright& box) {
             const float seenTo = std::min((shownTo - from) / (to - from), 1.0f);
             const float a = std::lerp(u, v, seenFrom), b = std::lerp(u, v, seenTo);
             const float first = std::floor(std::min(a, b)), last = std::ceil(std::max(a, b));
-            for (float line = first; last - first < kMostTiles && line <= last; ++line) {
-                const float share = (line - u) / (v - u);
+            // Counted, since far out the next whole number is the same one.
+            const int lines = last - first < kMostTiles ? static_cast<int>(last - first) : -1;
+            for (int i = 0; i <= lines; ++i) {
+                const float share = (first + static_cast<float>(i) - u) / (v - u);
                 if (share > 1e-5f && share < 1 - 1e-5f) shares.push_back(share);
             }
             std::ranges::sort(shares);

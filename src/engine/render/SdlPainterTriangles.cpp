@@ -69,12 +69,17 @@ void SdlPainter::EmitRepeated(std::span<const Corner> corners) {
         EmitCut(corners);
         return;
     }
+    // Counted, since far out the next whole number is the same one.
+    const auto tiles = [](float from, float to) { return static_cast<int>(std::ceil(to - std::floor(from))); };
+    const int rows = tiles(top, bottom), columns = tiles(left, right);
     std::vector<Corner> row, tile;
-    for (float v = std::floor(top); v < bottom; ++v) {
+    for (int i = 0; i < rows; ++i) {
+        const float v = std::floor(top) + static_cast<float>(i);
         row.assign(corners.begin(), corners.end());
         CutOff(row, &Corner::v, v, true);
         CutOff(row, &Corner::v, v + 1, false);
-        for (float u = std::floor(left); u < right; ++u) {
+        for (int j = 0; j < columns; ++j) {
+            const float u = std::floor(left) + static_cast<float>(j);
             tile = row;
             CutOff(tile, &Corner::u, u, true);
             CutOff(tile, &Corner::u, u + 1, false);

@@ -35,7 +35,7 @@ void HeroInformationViewData::CountFor(const HeroData& heroData) {
         return row ? row->Exp : 0;
     };
     ExpForCurrentLv = expAt(Level);
-    ExpForNextLv = expAt(Level + 1);
+    ExpForNextLv = expAt(std::min(Level, HeroData::MAX_LEVEL) + 1);
     Hp = heroData.GetHeroHp(Level, Rank, Subrank);
     Atk = heroData.GetHeroAtk(Level, Rank, Subrank);
     Revive = heroData.GetHeroRevive(Rank, Subrank);

@@ -9,6 +9,7 @@
 #include "async/util/GameObjectPool.h"
 #include "battle/model/core/BattleCharacter.h"
 #include "battle/model/core/BattleManager.h"
+#include "battle/model/rules/Integers.h"
 #include "battle/view/bodies/DummyBattleCharacterView.h"
 #include "battle/view/stage/BattleCharacterAsset.h"
 #include "engine/core/Error.h"
@@ -267,7 +268,8 @@ void ActorManager::SetupEnemyModel(View& view, const EnemyCharacterData& data) {
         const BattleCharacter& authored = *asset->character;
         const BattleHeroData levelOne(view.BodyObject().Name(), authored.FullPower(), authored.MaxHp(),
                                       authored.MaxArmor(), 1, StoneType::None);
-        enemy->Init(levelOne, data.level + _currentEnemyAddLevel, data.initHpRatio, data.initArmorRatio);
+        enemy->Init(levelOne, BattleModel::Sum(data.level, _currentEnemyAddLevel), data.initHpRatio,
+                    data.initArmorRatio);
         if (data.initialCdBase != -1) enemy->InitCoolDown(data.initialCdBase);
     }
     view.IntoQuest(false);

@@ -14,7 +14,7 @@ double LevelProgress(int level, int exp, const ExpOfLevel& expOf) {
     const auto from = expOf(level), to = expOf(level + 1);
     if (!from || !to) return level;
     if (*from == *to) return level + 1;
-    return level + std::clamp(static_cast<double>(exp - *from) / (*to - *from), 0.0, 1.0);
+    return level + std::clamp((static_cast<double>(exp) - *from) / (*to - *from), 0.0, 1.0);
 }
 
 Tessel::Routine RunLevels(double from, double to, std::function<void(int, float)> onFill,

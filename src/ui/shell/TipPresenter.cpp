@@ -40,6 +40,7 @@ bool TipPresenter::CanRankUp(const std::string& heroId) const {
 
     const int rank = (*owned)->Rank, subrank = (*owned)->Subrank;
     const int rankCount = static_cast<int>(hero->Ranks.size());
+    if (rank > rankCount) return false;
     const auto* const steps = hero->Ranks.Find(std::min(rank + 1, rankCount));
     if (!steps) return false;
     const int stepCount = static_cast<int>(steps->size());

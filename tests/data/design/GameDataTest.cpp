@@ -117,6 +117,7 @@ TEST(HeroData, GrowsByLevelRankAndSubrank) {
     EXPECT_EQ(hero.GetHeroAtk(10, 1, 0), 168);
     EXPECT_EQ(hero.GetHeroAtk(10, 2, 2), 301);
     EXPECT_EQ(hero.GetHeroAtk(1, 3, 0), 115);
+    EXPECT_EQ(hero.GetHeroAtk(std::numeric_limits<int>::min(), 1, 0), 0) << "whatever a server says";
     EXPECT_EQ(hero.GetHeroHp(1, 1, 3), 1900);
     EXPECT_EQ(hero.GetHeroArmor(1, 1, 3), 1900);
     EXPECT_EQ(hero.GetHeroRevive(2, 7), 9);

@@ -186,6 +186,9 @@ TEST(Painter, TexturesRepeat) {
     DrawQuad(painter, &texture, {0, 0, 64, 64}, {.uv = {0, 0, 3, 3}, .turn = 20});
     DrawQuad(painter, &texture, {0, 0, 64, 64}, {.uv = {0, 0, 1e9f, 1e9f}, .turn = 20});
     DrawQuad(painter, &texture, {0, 0, 64, 64}, {.uv = {0, 0, 1e9f, 1e9f}});
+    // So far out that no number follows the last one.
+    DrawQuad(painter, &texture, {0, 0, 64, 64}, {.uv = {3e7f, 3e7f, 8, 8}, .turn = 20});
+    DrawQuad(painter, &texture, {0, 0, 64, 64}, {.uv = {3e7f, 3e7f, 8, 8}});
     painter.Read();
 }
 

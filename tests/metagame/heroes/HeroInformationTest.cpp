@@ -272,6 +272,17 @@ TEST_F(HeroInformationTest, LessonsFindWhatTheyUncover) {
     }
 }
 
+TEST(HeroInformationViewDataTest, NothingLiesAboveTheHighestLevel) {
+    PageTest::Game app;
+    PageStage stage(app);
+    for (const int level : {HeroData::MAX_LEVEL, std::numeric_limits<int>::max()}) {
+        HeroInformationViewData shown{.Level = level - 1, .Rank = 4};
+        shown.PseudoLevelUp(stage.Services().data.Heroes.At("17"));
+        EXPECT_GT(shown.ExpForCurrentLv, 0) << level;
+        EXPECT_EQ(shown.ExpForNextLv, shown.ExpForCurrentLv) << level;
+    }
+}
+
 TEST(HeroRankUpViewDataTest, NextStep) {
     PageTest::Game app;
     PageStage stage(app);

@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "async/executors/Executor.h"
 #include "data/design/DesignRecords.h"
 #include "engine/testing/TestApp.h"
@@ -134,7 +136,9 @@ TEST(LevelProgress, NeverReadsPastTheLastLevel) {
     const struct {
         int level, exp;
         double progress;
-    } cases[] = {{1, 0, 1}, {1, 10, 1.25}, {2, 70, 2.5}, {3, 100, 4}, {4, 900, 4}, {2, 0, 2}, {0, 5, 0}, {99, 0, 99}};
+    } cases[] = {{1, 0, 1},   {1, 10, 1.25}, {2, 70, 2.5},
+                 {3, 100, 4}, {4, 900, 4},   {2, 0, 2},
+                 {0, 5, 0},   {99, 0, 99},   {2, std::numeric_limits<int>::min(), 2}};
     for (const auto& [level, exp, progress] : cases) {
         EXPECT_DOUBLE_EQ(LevelProgress(level, exp, expOf), progress) << level << ", " << exp;
     }

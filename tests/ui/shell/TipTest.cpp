@@ -62,6 +62,7 @@ TEST_F(TipTest, AHeroWhoCanRise) {
     EXPECT_FALSE(IsLit(6, 2)) << "the fourth step of the last one is dear";
     EXPECT_TRUE(IsLit(6, 2, 900));
     EXPECT_FALSE(IsLit(7, 3, 9999)) << "there is nothing above";
+    EXPECT_FALSE(IsLit(8, 0, 9999)) << "nor above what there isn't";
 
     resonate.AddToResonateReadList("h1");
     EXPECT_FALSE(IsLit(1, 0)) << "the player knows";

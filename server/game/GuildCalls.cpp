@@ -316,8 +316,8 @@ void Donate(Visit& visit, StoredGuild& guild, int coin, int ring) {
     guild.coin += coin;
     guild.ring += ring;
     StoredMembership& membership = visit.player.guild;
-    membership.donatedCoin = std::min(membership.donatedCoin, kMostOfAnything - coin) + coin;
-    membership.donatedRing = std::min(membership.donatedRing, kMostOfAnything - ring) + ring;
+    membership.donatedCoin = Sum(membership.donatedCoin, coin);
+    membership.donatedRing = Sum(membership.donatedRing, ring);
     GainPrestige(visit, static_cast<int>(static_cast<float>(coin) * kRates.CoinToPrestige) +
                             static_cast<int>(static_cast<float>(ring) * kRates.RingToPrestige));
     visit.Count("coinsGiven", coin);

@@ -75,8 +75,8 @@ void GainPrestige(Visit& visit, int amount) {
     StoredMembership& membership = visit.player.guild;
     if (membership.today != visit.Day()) membership.prestigeToday = 0;
     membership.today = visit.Day();
-    membership.prestigeToday = std::min(membership.prestigeToday, kMostOfAnything - amount) + amount;
-    visit.state.Prestige = std::min(visit.state.Prestige, kMostOfAnything - amount) + amount;
+    membership.prestigeToday = Sum(membership.prestigeToday, amount);
+    visit.state.Prestige = Sum(visit.state.Prestige, amount);
 }
 
 void Tell(Visit& visit, const StoredGuild& guild, std::string_view key, const std::string& concerns) {

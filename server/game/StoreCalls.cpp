@@ -21,9 +21,6 @@ constexpr int kRingsForKeepsake = 10;
 constexpr int kCardDays = 30;
 constexpr int kWelcomeDays = 7;
 
-// Nobody can hold more of anything.
-int AtMost(std::int64_t count) { return static_cast<int>(std::min<std::int64_t>(count, kMostOfAnything)); }
-
 const ShelfPlan& PlanOf(const Visit& visit, const std::string& store) {
     const auto plan = visit.world.shelves.find(store);
     if (plan == visit.world.shelves.end()) throw Refusal("INVALID_ARGUMENT", "there is no store " + store);
@@ -229,8 +226,8 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
             if (IsWelcome(visit, product, Engine::FromUnixSeconds(transaction.timestamp))) {
                 visit.Give({{"1003", gems}});
             }
-            visit.state.PurchasedGem = AtMost(std::int64_t{visit.state.PurchasedGem} + gems);
-            visit.state.Gem = AtMost(std::int64_t{visit.state.Gem} + gems);
+            visit.state.PurchasedGem = Sum(visit.state.PurchasedGem, gems);
+            visit.state.Gem = Sum(visit.state.Gem, gems);
             if (gems == 0) {
                 // It begins today, or when the last one is over.
                 const Engine::Ticks begin = std::max(stats.PremiumExpiry, visit.now);

@@ -32,8 +32,6 @@ bool Has(const std::vector<std::string>& list, const std::string& text) {
     return std::ranges::find(list, text) != list.end();
 }
 
-int Sum(int a, int b) { return static_cast<int>(std::min<std::int64_t>(std::int64_t{a} + b, kMostOfAnything)); }
-
 }  // namespace
 
 Visit::Visit(Database& database, const World& world, Ticks now, std::int64_t account)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <algorithm>
+#include <cstdint>
 #include <map>
 #include <memory>
 #include <optional>
@@ -14,7 +16,10 @@
 
 namespace StandIn {
 
+// Nobody can hold more of anything.
 inline constexpr int kMostOfAnything = 2'000'000'000;
+inline int AtMost(std::int64_t count) { return static_cast<int>(std::min<std::int64_t>(count, kMostOfAnything)); }
+inline int Sum(int held, int more) { return AtMost(std::int64_t{held} + more); }
 
 // One call of one player. All that it reads and changes, of him and of others, lies in one transaction.
 class Visit {

@@ -14,7 +14,9 @@ public:
     void OnEnable() override { Show(); }
     void OnDisable() override;
     void OnFieldsChanged() override { Show(); }
-    void OnRectChanged() override { Show(); }
+    void OnRectChanged() override {
+        if (_isEditing) PlaceCaret();
+    }
     void OnUpdate() override;
     void OnPointerClick(PointerEvent& event) override;
     void OnDeselected() override { End(); }

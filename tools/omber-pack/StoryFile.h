@@ -9,7 +9,7 @@
 #include <string>
 #include <vector>
 
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 #include "engine/data/Fields.h"
 #include "engine/data/OrderedMap.h"
 #include "sequencer/model/Enums.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <string_view>
 
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 #include "engine/data/OrderedMap.h"
 
 namespace Tavrin::Omber {

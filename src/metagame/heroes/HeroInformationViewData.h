@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 #include "data/design/HeroData.h"
 
 namespace Tavrin::Omber {

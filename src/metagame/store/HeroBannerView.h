@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "async/executors/Routine.h"
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 #include "engine/data/AssetRef.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Component.h"

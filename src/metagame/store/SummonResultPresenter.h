@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "async/intents/Intent.h"
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 #include "data/backend/SummonCalls.h"
 #include "data/player/SummonModel.h"
 #include "engine/core/Signal.h"

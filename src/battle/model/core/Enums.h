@@ -4,6 +4,7 @@
 
 #include <cstdint>
 
+#include "battle/model/core/StoneType.h"
 #include "engine/data/Fields.h"
 
 namespace BattleModel {
@@ -13,9 +14,6 @@ using namespace Engine;
 enum class BattleTeam : std::int32_t { FRIEND = 0, ENEMY = 1, LEFT = FRIEND, RIGHT = ENEMY };
 
 enum class BattleTurn : std::int32_t { EnemyTurn = 0, FriendTurn = 1, None = 4 };
-
-// A stone's colour, as one bit of a mask.
-enum class StoneType : std::int32_t { None = 0, Gold = 1, Black = 2, White = 4 };
 
 // What a skill effect is, as a sum of bits.
 enum class SkillProperty : std::int32_t {
@@ -119,7 +117,6 @@ const EnumTable& NamesOf(SetterOp);
 
 const EnumTable& NamesOf(BattleTeam);
 const EnumTable& NamesOf(BattleTurn);
-const EnumTable& NamesOf(StoneType);
 const EnumTable& NamesOf(SkillProperty);
 const EnumTable& NamesOf(SkillIcon);
 const EnumTable& NamesOf(BuffActiveTiming);
@@ -146,9 +143,5 @@ template <FlagSet E>
 constexpr bool HasAny(E set, E flags) {
     return (static_cast<std::int32_t>(set) & static_cast<std::int32_t>(flags)) != 0;
 }
-
-// Gold 0, Black 1, White 2: the index under which colours are counted and drawn.
-constexpr int IndexOfColor(StoneType type) { return static_cast<std::int32_t>(type) >> 1; }
-constexpr StoneType ColorOfIndex(int index) { return static_cast<StoneType>(1 << index); }
 
 }  // namespace BattleModel

@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "battle/model/core/Enums.h"
 #include "battle/model/rules/RuleInterfaces.h"
 
 namespace BattleModel {

@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <string>
 
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 #include "engine/core/FunctionRef.h"
 
 namespace BattleModel {

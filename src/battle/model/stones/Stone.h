@@ -2,7 +2,7 @@
 
 #include <memory>
 
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 
 namespace BattleModel {
 

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "async/composable/CoroutineExecuter.h"
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 #include "engine/data/AssetRef.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"

@@ -8,7 +8,7 @@
 #include <vector>
 
 #include "async/executors/Routine.h"
-#include "battle/model/core/Enums.h"
+#include "battle/model/core/StoneType.h"
 #include "engine/core/Referable.h"
 #include "engine/core/Signal.h"
 #include "engine/math/Rect.h"

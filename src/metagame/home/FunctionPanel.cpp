@@ -225,6 +225,7 @@ Routine FunctionPanel::Leave() {
     PlayChildsSimpleUIMotion(SimpleUIBase::TriggerType::OnUiPanelClose, {});
     co_yield UIPanelExtensions::SleepDeltaTimer(GetTransitionInfo({}).showFromDuration);
     if (!IsPresent() || !IsLatest(transition)) co_return;
+    _executor.Clear();  // it would hear an answer only when it is back
     Object().SetActive(false);
     _back.TakeBack();
 }

@@ -1,13 +1,10 @@
 #include "ui/shell/CheckPanel.h"
 
-#include "async/executors/Defer.h"
 #include "async/monads/Monad.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
 #include "ui/common/IAudioManagerPresenter.h"
-#include "ui/common/IBackButtonRegister.h"
-#include "ui/shell/ContentLoan.h"
 
 using Tavrin::Tessel::Routine;
 
@@ -60,19 +57,14 @@ void CheckPanel::AddYesEvent(std::function<void()> action) { yesButton->Clicked.
 void CheckPanel::AddNoEvent(std::function<void()> action) { noButton->Clicked.Connect(std::move(action)); }
 
 Routine CheckPanel::Show(Engine::Ref<IPanelContent> content, ButtonArgs yesArgs, std::optional<ButtonArgs> noArgs) {
-    while (_isShown) co_yield Tavrin::Tessel::NextFrame;
-    if (!IsPresent()) co_return;
-
-    const Tavrin::Tessel::Defer close([this] { Close(); });
-    const Tavrin::Omber::Common::BackGuard back(_backButtonRegister, [button = noButton] { button->Click(); });
-    Open(yesArgs, noArgs);
-    const ContentLoan loan(content, contentAnchor.Get());
-    while (!_leave && IsPresent()) co_yield Tavrin::Tessel::NextFrame;
+    return Run([=, this] {
+        Open(yesArgs, noArgs);
+        Begin(content, contentAnchor.Get(), _backButtonRegister, [button = noButton] { button->Click(); });
+    });
 }
 
 void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>& noArgs) {
-    _isShown = true;
-    _leave = _yes = false;
+    _yes = false;
     Prepare(*yesButton, *yesButtonLocalize, yesArgs, ButtonArgs::DEFAULT_CONFIRM_KEY);
     if (noArgs) Prepare(*noButton, *noButtonLocalize, *noArgs, ButtonArgs::DEFAULT_CANCEL_KEY);
     noButton->Object().SetActive(noArgs.has_value());
@@ -89,12 +81,10 @@ void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>
 
 void CheckPanel::Answer(bool yes) {
     _yes = yes;
-    _leave = true;
+    End();
 }
 
-void CheckPanel::Close() {
-    _isShown = false;
+void CheckPanel::OnClose() {
     Release(yesButton);
     Release(noButton);
-    if (IsPresent()) Object().SetActive(false);
 }

@@ -3,10 +3,8 @@
 #include <functional>
 #include <optional>
 
-#include "async/executors/Routine.h"
-#include "engine/scene/Component.h"
 #include "ui/shell/ButtonArgs.h"
-#include "ui/shell/IPanelContent.h"
+#include "ui/shell/Dialog.h"
 
 namespace Engine {
 class AudioSource;
@@ -17,9 +15,6 @@ namespace Tavrin::Tessel {
 template <class T>
 class IReturn;
 }
-namespace Tavrin::Omber::Common {
-class IBackButtonRegister;
-}
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
 }
@@ -27,8 +22,7 @@ class IAudioManagerPresenter;
 // Asks the player for a yes or a no:
 //     co_yield _checkPanel->Confirm(_buyContent);
 //     if (_checkPanel->Yes()) …
-// What asks while another question is open waits for its turn. Dropping the routine closes the dialog.
-class CheckPanel : public Engine::Component {
+class CheckPanel : public Dialog {
 public:
     Engine::Ref<Engine::Button> yesButton, noButton;
     Engine::Ref<Engine::LocalizedText> yesButtonLocalize, noButtonLocalize;
@@ -47,7 +41,6 @@ public:
                                 ButtonArgs yesButtonParam = {});
     // Only to be agreed with; the back key does as well, but isn't a yes.
     Tavrin::Tessel::Routine Notice(Engine::Ref<IPanelContent> content, ButtonArgs buttonArgs = {});
-    bool IsShown() const { return _isShown; }
     // The answer to the last question.
     bool Yes() const { return _yes; }
 
@@ -60,13 +53,11 @@ private:
     Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content, ButtonArgs yesArgs,
                                  std::optional<ButtonArgs> noArgs);
     void Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>& noArgs);
-    void Close();
     void Answer(bool yes);
+    void OnClose() override;
 
     Engine::Ref<Engine::AudioSource> _popupAudio;
     Tavrin::Omber::Common::IBackButtonRegister* _backButtonRegister = nullptr;
     Tavrin::Omber::Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
-    bool _isShown = false;
-    bool _leave = false;
     bool _yes = false;
 };

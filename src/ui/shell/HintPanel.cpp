@@ -1,7 +1,6 @@
 #include "ui/shell/HintPanel.h"
 
 #include "async/executors/Defer.h"
-#include "ui/shell/ContentLoan.h"
 
 using Tavrin::Tessel::Routine;
 
@@ -12,11 +11,18 @@ void HintPanel::Fields(Engine::FieldVisitor& v) {
 
 Routine HintPanel::Show(Engine::Ref<IPanelContent> content) {
     if (!IsPresent()) co_return;
-    const ContentLoan loan(content, contentAnchor.Get());
-    const Tavrin::Tessel::Defer hide([hint = _gameObject] {
-        if (hint) hint->SetActive(false);
+    Close();
+    const int own = ++_count;
+    // Whoever shows it may live longer than it does.
+    const Tavrin::Tessel::Defer close([self = Engine::Ref(this), own] {
+        if (self && own == self->_count) self->Close();
     });
+    _loan.emplace(content, contentAnchor.Get());
     _gameObject->SetActive(true);
-    _isAnimationEnded = false;
-    while (!_isAnimationEnded && IsPresent()) co_yield Tavrin::Tessel::NextFrame;
+    while (IsPresent() && own == _count && _loan) co_yield Tavrin::Tessel::NextFrame;
+}
+
+void HintPanel::Close() {
+    _loan.reset();
+    if (_gameObject) _gameObject->SetActive(false);
 }

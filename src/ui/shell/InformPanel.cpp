@@ -1,6 +1,5 @@
 #include "ui/shell/InformPanel.h"
 
-#include "async/executors/Defer.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
 #include "ui/common/IAudioManagerPresenter.h"
@@ -22,42 +21,26 @@ void InformPanel::Initialize(Tavrin::Omber::Common::Audio::IAudioManagerPresente
 void InformPanel::AddEvent(std::function<void()> action) { yesButton->Clicked.Connect(std::move(action)); }
 
 Routine InformPanel::Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey) {
-    while (_isShown) co_yield Tavrin::Tessel::NextFrame;
-    if (!IsPresent()) co_return;
-
-    Tavrin::Tessel::Defer close;
-    if (!buttonTermKey.empty()) {
-        close.Add([label = yesButtonLocalize, term = yesButtonLocalize->Term()] {
-            if (label) label->SetTerm(term);
-        });
-        yesButtonLocalize->SetTerm(buttonTermKey);
-    }
-    close.Add([this] { Close(); });
-    _panelContent = content;
-    Open();
-    while (!_leave && IsPresent()) co_yield Tavrin::Tessel::NextFrame;
+    return Run([=, this] {
+        _panelContent = content;
+        Open(buttonTermKey);
+    });
 }
 
 void InformPanel::ShowPanel() {
-    if (_isShown) return;
-    yesButton->Clicked.Connect(Owned(), [this] { Close(); });
-    Open();
+    if (!IsShown()) Open({});
 }
 
-void InformPanel::Open() {
-    _isShown = true;
-    _leave = false;
-    yesButton->Clicked.Connect(Owned(), [this] { _leave = true; });
+void InformPanel::Open(const std::string& buttonTermKey) {
+    _usualTermKey = yesButtonLocalize->Term();
+    if (!buttonTermKey.empty()) yesButtonLocalize->SetTerm(buttonTermKey);
+    yesButton->Clicked.Connect(Owned(), [this] { End(); });
     Object().SetActive(true);
     if (_audioPresenter) _audioPresenter->PlayGameAudio("ui_popup");
-    _loan.emplace(_panelContent, contentAnchor.Get());
-    _back = {_backButtonRegister, [self = Engine::Ref(this)] { self->_leave = true; }};
+    Begin(_panelContent, contentAnchor.Get(), _backButtonRegister, [self = Engine::Ref(this)] { self->End(); });
 }
 
-void InformPanel::Close() {
-    _isShown = false;
-    _back.TakeBack();
-    _loan.reset();
+void InformPanel::OnClose() {
+    if (yesButtonLocalize) yesButtonLocalize->SetTerm(_usualTermKey);
     if (yesButton) yesButton->Clicked.DisconnectAll();
-    if (IsPresent()) Object().SetActive(false);
 }

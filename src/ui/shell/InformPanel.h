@@ -1,13 +1,9 @@
 #pragma once
 
 #include <functional>
-#include <optional>
 #include <string>
 
-#include "async/executors/Routine.h"
-#include "engine/scene/Component.h"
-#include "ui/common/IBackButtonRegister.h"
-#include "ui/shell/ContentLoan.h"
+#include "ui/shell/Dialog.h"
 
 namespace Engine {
 class Button;
@@ -17,8 +13,8 @@ namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
 }
 
-// Tells the player something, until its button or the back key is pressed. Dropping the routine closes it.
-class InformPanel : public Engine::Component {
+// Tells the player something, until its button or the back key is pressed.
+class InformPanel : public Dialog {
 public:
     Engine::Ref<Engine::Button> yesButton;
     Engine::Ref<Engine::LocalizedText> yesButtonLocalize;
@@ -33,23 +29,18 @@ public:
     // What tells something while another notice is open waits for its turn. The button may have another term for this
     // once.
     Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey = {});
-    // The last content once more. Nobody waits for it: it stays until the button is pressed.
+    // The last content once more. Nobody waits for it.
     void ShowPanel();
 
-    bool IsShown() const { return _isShown; }
     // Heard during the next show only.
     void AddEvent(std::function<void()> action);
 
 private:
-    void Open();
-    void Close();
+    void Open(const std::string& buttonTermKey);
+    void OnClose() override;
 
     Tavrin::Omber::Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
     Tavrin::Omber::Common::IBackButtonRegister* _backButtonRegister = nullptr;
     Engine::Ref<IPanelContent> _panelContent;
-    // While it is shown.
-    bool _isShown = false;
-    Tavrin::Omber::Common::BackGuard _back;
-    std::optional<ContentLoan> _loan;
-    bool _leave = false;
+    std::string _usualTermKey;  // of the button
 };

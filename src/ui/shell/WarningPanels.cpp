@@ -25,9 +25,11 @@ Routine WarningPanel::ShowPlainText(std::string text) {
     while (_isShown) co_yield NextFrame;
     if (_legacyMode || !IsPresent()) co_return;
 
-    const Tavrin::Tessel::Defer close([this] {
-        _isShown = false;
-        if (IsPresent()) Object().SetActive(false);
+    // Whoever shows it may live longer than it does.
+    const Tavrin::Tessel::Defer close([self = Engine::Ref(this)] {
+        if (!self) return;
+        self->_isShown = false;
+        if (self->IsPresent()) self->Object().SetActive(false);
     });
     const Tavrin::Omber::Common::BackGuard back(_backButtonRegister, [this] { OnButtonDown(); });
     EnterOKEvent.clear();

@@ -179,9 +179,11 @@ TEST_F(FunctionPanelTest, TheBackKeyLeadsHomeAndThenOut) {
     Run(0.06f);
     EXPECT_EQ(quits, 1);
 
+    PressBack();
     executor.Add(bar.Leave());
     Run(0.2f);
     EXPECT_FALSE(bar.Object().IsActive());
+    EXPECT_FALSE(check.IsShown()) << "nobody hears the answer any more";
     PressBack();
     EXPECT_THAT(pressed, ElementsAre(0));
     EXPECT_FALSE(check.IsShown());

@@ -46,6 +46,8 @@ constexpr const char* kScene = R"({"name": "Scene", "rect": {"size": [800, 600]}
         {"name": "No", "rect": {"pos": [-100, 0], "size": [80, 80]},
          "components": [{"type": "EmptyGraphic"}, {"type": "Button"}],
          "children": [{"name": "Label", "rect": {}, "components": [{"type": "Label"}, {"type": "LocalizedText"}]}]}]},
+    {"name": "Hint", "active": false, "rect": {},
+     "components": [{"type": "HintPanel", "_gameObject": "@", "contentAnchor": "@"}]},
     {"name": "Inform", "active": false, "rect": {}, "components": [
         {"type": "InformPanel", "yesButton": "@Yes", "yesButtonLocalize": "@Yes", "contentAnchor": "@"}],
      "children": [{"name": "Yes", "rect": {}, "components": [
@@ -171,6 +173,27 @@ TEST_F(DialogTest, ADroppedDialogLeavesNothingBehind) {
     ExpectClean(*inform);
 }
 
+// His page may have been switched off meanwhile, and its work with it.
+TEST_F(DialogTest, AnAnswerClosesWhatASleeperHasAsked) {
+    Tavrin::Tessel::Executor asleep;
+    asleep.Add(check->Confirm(content->Get<CommonContent>()));
+    asleep.Resume(0);
+    app.Tap(check->yesButton->Object());
+    ExpectClean(*check);
+    asleep.Add(inform->Show(content->Get<CommonContent>(), "Other"));
+    asleep.Resume(0);
+    app.Tap(inform->yesButton->Object());
+    EXPECT_EQ(inform->yesButtonLocalize->Term(), "Fine");
+    ExpectClean(*inform);
+
+    // He wakes while somebody else asks.
+    executor.Add(check->Confirm(content->Get<CommonContent>()));
+    Step();
+    asleep.Resume(0);
+    EXPECT_TRUE(asleep.Finished());
+    EXPECT_TRUE(check->IsShown());
+}
+
 TEST_F(DialogTest, ADialogMayGoWhileItIsOpen) {
     executor.Add(check->Confirm(nullptr));
     executor.Add(inform->Show(nullptr));
@@ -209,6 +232,40 @@ TEST_F(DialogTest, QuestionsWaitForEachOther) {
     check->yesButton->Click();
     Step(2);
     EXPECT_FALSE(IsRunning());
+}
+
+// Whoever showed the first one may have gone to sleep with its page.
+TEST_F(DialogTest, AHintMakesWayForTheNextOne) {
+    const SceneObject& hint = *scene->FindChild("Hint");
+    auto& panel = *hint.Get<HintPanel>();
+    Tavrin::Tessel::Executor asleep;
+    asleep.Add(panel.Show(content->Get<CommonContent>()));
+    asleep.Resume(1 / 60.0f);
+    EXPECT_TRUE(content->IsActive());
+    panel.EndAnimation();
+
+    SceneObject& next = *page->FindChild("Warning");
+    executor.Add(panel.Show(next.Get<CommonContent>()));
+    Step();
+    EXPECT_FALSE(content->IsActive());
+    EXPECT_TRUE(next.IsActive());
+    panel.EndAnimation();
+    Step();
+    EXPECT_FALSE(IsRunning());
+    EXPECT_FALSE(hint.IsActive());
+    EXPECT_EQ(next.Parent(), page);
+}
+
+TEST(Dialogs, MayEndBeforeThoseWhoHaveAsked) {
+    Tavrin::Tessel::Executor executor;
+    {
+        Engine::TestApp app{RegisterShell};
+        const SceneObject& scene = *app.Load(kScene);
+        executor.Add(scene.FindChild("Check")->Get<CheckPanel>()->Confirm(nullptr));
+        executor.Add(scene.FindChild("Hint")->Get<HintPanel>()->Show(nullptr));
+        executor.Resume(0);
+    }
+    executor.Clear();
 }
 
 TEST_F(DialogTest, AWarningIsAsLoudAsThePlayerWantsIt) {

@@ -29,6 +29,7 @@ struct GuildJoinedHomePresenter::Context : AbstractStateContext {
 };
 
 Routine GuildJoinedHomePresenter::Run(bool showInfo, IReturn<Block>& ret) {
+    _isInterrupted = false;
     const auto visit = Sentinel::Run(
         [=, this] { return Tessel::Monad::Do<None>([=, this](IReturn<None>& end) { return RunOnce(showInfo, end); }); },
         _parts.warningView,
@@ -38,10 +39,12 @@ Routine GuildJoinedHomePresenter::Run(bool showInfo, IReturn<Block>& ret) {
 }
 
 void GuildJoinedHomePresenter::Interrupt() {
+    _isInterrupted = true;
     if (_context) _context->Interrupt();
 }
 
 Routine GuildJoinedHomePresenter::RunOnce(bool showInfo, IReturn<None>& ret) {
+    if (_isInterrupted) co_return;  // between two attempts
     const auto context = std::make_shared<Context>();
     context->view = _parts.openView();
     _context = context;

@@ -58,6 +58,7 @@ private:
 
     const Parts _parts;
     SharedContext _context;  // while it runs
+    bool _isInterrupted = false;
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

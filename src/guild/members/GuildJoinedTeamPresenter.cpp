@@ -29,6 +29,7 @@ struct GuildJoinedTeamPresenter::Context : AbstractStateContext {
 
 // Somebody whose position has changed begins anew, and sees what he may do now.
 Routine GuildJoinedTeamPresenter::Run(IReturn<Gyre::Block>& ret) {
+    _isInterrupted = false;
     const auto visit = Sentinel::Run(
         [this] { return Tessel::Step([this] { return RunOnce(); }); }, Warning(),
         [](const Engine::ErrorPtr& error) { return Net::NetErrorCode(*error) == GuildErrorCodeString::NO_PERMISSION; });
@@ -37,10 +38,12 @@ Routine GuildJoinedTeamPresenter::Run(IReturn<Gyre::Block>& ret) {
 }
 
 void GuildJoinedTeamPresenter::Interrupt() {
+    _isInterrupted = true;
     if (_context) _context->Interrupt();
 }
 
 Routine GuildJoinedTeamPresenter::RunOnce() {
+    if (_isInterrupted) co_return;  // between two attempts
     const auto context = std::make_shared<Context>(_parts);
     const auto work = Tessel::Step([=, this] { return Work(context); });
     co_yield work->Do();

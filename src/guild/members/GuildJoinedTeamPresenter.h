@@ -52,6 +52,7 @@ private:
 
     const Parts _parts;
     SharedContext _context;  // while it works
+    bool _isInterrupted = false;
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

@@ -22,7 +22,10 @@ MonadPtr<Intent> TabSwitcher::Run(std::string tag) {
     _isRunning = true;
     _next = _current;  // the last run may have been stopped on its way to another page
     return Do<Intent>([this, tag](IReturn<Intent>& result) -> Routine {
-        const Tessel::Defer end([this] { _isRunning = false; });
+        const Tessel::Defer end([this] {
+            _isRunning = false;
+            _page = nullptr;
+        });
         result.Accept(co_yield IntentTool::Run(RunTab(tag)));
     });
 }
@@ -36,6 +39,7 @@ Intent TabSwitcher::RunTab(std::string tag) {
         _tabSelector.Select(_current);
         _afterTab = nullptr;
         ITabPresenter& page = *_tabs[static_cast<std::size_t>(_current)];
+        _page = &page;
         Block leave = co_yield Do<Block>([&page, tag](IReturn<Block>& ret) { return page.Run(tag, ret); });
         if (!leave) leave = BlockTool::Make([] {});
         next.Accept(_afterTab ? _afterTab(leave) : Exit(leave));
@@ -52,7 +56,8 @@ Intent TabSwitcher::SwitchTab(Block leave) {
 
 void TabSwitcher::Select(int idx) {
     if (idx < 0 || idx >= static_cast<int>(_tabs.size())) return;
-    if (idx == _next) {
+    // A page that is still there may not have heard it.
+    if (idx == _next && (idx == _current || !_isRunning)) {
         auto* const page = dynamic_cast<IPressAgainTabPresenter*>(_tabs[static_cast<std::size_t>(idx)]);
         if (idx == _current && page) page->PressTabAgain();
         return;
@@ -72,7 +77,7 @@ void TabSwitcher::Stop(std::string tag) {
 
 void TabSwitcher::Interrupt(std::string tag, SimpleNext next) {
     _afterTab = std::move(next);
-    _tabs[static_cast<std::size_t>(_current)]->Interrupt(std::move(tag));
+    (_page ? _page : _tabs[static_cast<std::size_t>(_current)])->Interrupt(std::move(tag));
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -39,7 +39,8 @@ private:
     std::vector<ITabPresenter*> _tabs;
     int _current = 0, _next = 0;
     bool _isRunning = false;
-    SimpleNext _afterTab;  // none unless the current page was interrupted
+    ITabPresenter* _page = nullptr;  // the one that runs, whatever was selected since a stop
+    SimpleNext _afterTab;            // none unless the current page was interrupted
     Engine::Connections _connections;
 };
 

@@ -23,6 +23,7 @@ struct Page : ITabPresenter, IPressAgainTabPresenter {
     char name;
     PageQueue queue;
     std::string leaveTag;
+    bool isDeaf = false;
 
     Page(std::string& log, char name) : log(log), name(name) {}
     Routine Run(std::string tag, Tessel::IReturn<Block>& ret) override {
@@ -38,6 +39,7 @@ struct Page : ITabPresenter, IPressAgainTabPresenter {
         });
     }
     void Interrupt(std::string tag) override {
+        if (isDeaf) return;
         leaveTag = std::move(tag);
         queue.Interrupt();
     }
@@ -141,6 +143,28 @@ TEST_F(TabSwitcherTest, StopsInTheMiddleOfATransition) {
         const std::string seen = Seen();
         EXPECT_EQ(std::ranges::count(seen, '+'), std::ranges::count(seen, '-'));
     }
+}
+
+// It may just have been beginning anew.
+TEST_F(TabSwitcherTest, APageThatHasntHeardHearsTheNextPress) {
+    Start();
+    Step(4);
+    a.isDeaf = b.isDeaf = true;
+    switcher.Select(1);
+    Step(4);
+    a.isDeaf = false;
+    switcher.Select(1);
+    Step(5);
+    EXPECT_EQ(Seen(), "0 +a -a 1 +b ");
+
+    switcher.Stop({});
+    switcher.Select(2);
+    Step(4);
+    b.isDeaf = false;
+    switcher.Stop({});
+    Step(3);
+    PlayTheEnd();
+    EXPECT_EQ(Seen(), "-b ");
 }
 
 TEST_F(TabSwitcherTest, AFailureOfAPageIsItsOwn) {

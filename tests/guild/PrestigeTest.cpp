@@ -123,6 +123,7 @@ TEST_F(PrestigeTest, ChoosesWhomTheGuildMayTakeAlong) {
     EXPECT_NE(Lent(), first);
     EXPECT_NE(Text(sets, "Window/Name"), coat);
 
+    Press(sets, "Earlier");  // and changes his mind at once
     Touch(1);
     EXPECT_EQ(LentCard(0) + LentCard(1), "freeused");
     const int sent = changes;

@@ -58,18 +58,21 @@ void SkillSetSelectorView::Show(const Engine::Vector3& anchorPos) {
 void SkillSetSelectorView::Play(AnimationState state) {
     static constexpr const char* kNames[] = {"FadeIn", "FadeOut", "ShiftLeft", "ShiftRight"};
     _animator->Play(kNames[static_cast<std::size_t>(state)]);
+    ++_played;
 }
 
-// Nothing moves, and nothing is waited for, while it is hidden.
+// Nothing moves, and nothing is waited for, while it is hidden. Whoever is shown meanwhile cuts it short.
 Routine SkillSetSelectorView::PlaySwitchAnimation(AnimationState animationState, SkillSetInfo info) {
-    const auto isSeen = [this] { return IsPresent() && IsActiveAndEnabled(); };
+    int own = _played;
+    const auto isSeen = [&] { return IsPresent() && IsActiveAndEnabled() && own == _played; };
     if (animationState == AnimationState::ShiftLeft || animationState == AnimationState::ShiftRight) {
         _isTextOutOfView = false;
         _isSwitching = true;
         Play(animationState);
+        own = _played;
         while (isSeen() && !_isTextOutOfView) co_yield NextFrame;
     }
-    if (!IsPresent()) co_return;
+    if (!IsPresent() || own != _played) co_return;
     SetSkillInfo(info);
     while (isSeen() && _isSwitching) co_yield NextFrame;
 }

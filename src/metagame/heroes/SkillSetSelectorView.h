@@ -79,6 +79,7 @@ private:
     Engine::Ref<Engine::SceneObject> _notAcquiredText;
     Engine::Ref<Engine::Button> _leftArrowButton, _rightArrowButton;
     bool _isTextOutOfView = false, _isSwitching = false;
+    int _played = 0;  // animations so far
 };
 
 }  // namespace Tavrin::Omber::GUI

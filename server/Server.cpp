@@ -87,7 +87,14 @@ public:
           _accounts(_database, _keys, _clock, _orders, settings.content + "/server/players"),
           _accountPages(_database, _clock, _accounts, settings.content, settings.state + "/letters"),
           _tables(_database, ToUnixSeconds(_clock.UtcNow())) {
-        _http.set_tcp_nodelay(true);  // before there is a socket
+        // Before there is a socket. Whoever connects, but is slow to ask, is heard all the same: he would be taken for
+        // one who has nothing more to say.
+        _http.set_tcp_nodelay(true);
+        _http.set_socket_options([](socket_t socket) {
+            httplib::default_socket_options(socket);
+            const int seconds = 60;
+            setsockopt(socket, IPPROTO_TCP, TCP_DEFER_ACCEPT, &seconds, sizeof seconds);
+        });
         const int port = settings.port == 0                               ? _http.bind_to_any_port("127.0.0.1")
                          : _http.bind_to_port("127.0.0.1", settings.port) ? settings.port
                                                                           : -1;

@@ -10,16 +10,6 @@ namespace {
 
 constexpr std::size_t kLongestName = 64;
 
-bool IsOnThisMachine(const Engine::Uri& address) {
-    std::string_view host = address.Text();
-    host.remove_prefix(host.find("//") + 2);
-    host = host.substr(0, host.find_first_of("/?#"));
-    if (host.contains('@')) return false;
-    if (host.starts_with('[')) return host.starts_with("[::1]");
-    host = host.substr(0, host.find(':'));
-    return host == "127.0.0.1" || host == "localhost";
-}
-
 }  // namespace
 
 bool IsSoundName(std::string_view name) {
@@ -58,7 +48,7 @@ Tessel::MonadPtr<std::string> DataSet::GetDataBytes(const std::string& uuid) con
 
 VexilClient::VexilClient(Engine::Http& http, std::string storageURI) : _http(http), _storageURI(std::move(storageURI)) {
     const Engine::Uri address(_storageURI);
-    if (address.Scheme() != "https" && !IsOnThisMachine(address)) {
+    if (address.Scheme() != "https" && !address.IsOnThisMachine()) {
         throw Engine::Exception(_storageURI + " isn't encrypted: it could send any data");
     }
 }

@@ -40,6 +40,7 @@ void Exchange::Prepare() {
     CURL* curl = _curl.get();
     curl_easy_setopt(curl, CURLOPT_URL, _request.uri.Text().c_str());
     curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+    if (_request.uri.IsOnThisMachine()) curl_easy_setopt(curl, CURLOPT_PROXY, "");  // no stranger could reach it
     curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(_request.connectTimeout * 1000));
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(_request.timeout * 1000));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);

@@ -56,6 +56,16 @@ Uri Uri::Resolve(std::string_view link) const {
     return Uri(Parsed(_text, link));
 }
 
+bool Uri::IsOnThisMachine() const {
+    std::string_view host = _text;
+    host.remove_prefix(host.find("//") + 2);
+    host = host.substr(0, host.find_first_of("/?#"));
+    if (host.contains('@')) return false;
+    if (host.starts_with('[')) return host.starts_with("[::1]");
+    host = host.substr(0, host.find(':'));
+    return host == "127.0.0.1" || host == "localhost";
+}
+
 std::string Uri::Encode(std::string_view text) {
     return Escaped(text, [](char c) {
         return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || (c >= '0' && c <= '9') ||

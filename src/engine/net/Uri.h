@@ -20,6 +20,7 @@ public:
     std::string Scheme() const { return _text.substr(0, _text.find(':')); }
     // The server alone: "http://a.example:8080".
     std::string Origin() const { return _text.substr(0, _text.find('/', _text.find("://") + 3)); }
+    bool IsOnThisMachine() const;
 
     // A text as a value in a query, or as one segment of a path.
     static std::string Encode(std::string_view text);

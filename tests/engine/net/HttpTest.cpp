@@ -98,6 +98,15 @@ TEST_F(Loopback, SendsMethodHeadersFieldsAndBody) {
     EXPECT_EQ(head->body, "");
 }
 
+// Many networks have a way out that knows nothing of the machines in them.
+TEST_F(Loopback, IsReachedPastAProxy) {
+    server.Get("/x", [](const httplib::Request&, httplib::Response&) {});
+    setenv("http_proxy", "http://127.0.0.1:1", true);
+    const auto answer = Wait(http.Send({At("/x")}));
+    unsetenv("http_proxy");
+    EXPECT_TRUE(answer);
+}
+
 TEST_F(Loopback, GetMayCarryFields) {
     // This server reads no body of a get, so the bytes are looked at as they arrive.
     server.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {

@@ -15,6 +15,7 @@ public:
     virtual ~IVideoScreen() = default;
     // Ends with the film, however that ends.
     virtual Tessel::Routine Play() = 0;
+    virtual void Skip() = 0;
 };
 
 // Plays a film that may be skipped.
@@ -25,7 +26,7 @@ public:
     void OnStart() override;
 
     Tessel::Routine Play() override;
-    void Skip() { _skip = true; }
+    void Skip() override { _skip = true; }
 
 private:
     void FitScreen();

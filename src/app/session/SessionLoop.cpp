@@ -91,10 +91,12 @@ Routine SessionLoop::ShowFilm() {
     Common::Audio::IAudioManagerPresenter& audio = _session.Device.Audio();
     audio.StopAll();
     audio.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
-    audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::TitleMusicPresetArgs());
+    audio.PlayMusic({.AudioKey = "music_ahead", .Loop = false, .CrossFade = 0});
+    auto& screen = FindInScene<GUI::IVideoScreen>(_session.Device.App);
+    const Common::BackGuard back(_session.Device.Views.backButton, [&screen] { screen.Skip(); });
     // Who has seen it is at the menus at once.
     Executor both;
-    const auto film = both.Add(FindInScene<GUI::IVideoScreen>(_session.Device.App).Play());
+    const auto film = both.Add(screen.Play());
     both.Add(LoadScenesAhead(_session));
     co_yield both.JoinWhile([film] { return !film->Finished(); });
 }

@@ -32,6 +32,7 @@ struct Story : AppPart {
     std::vector<std::string> steps;
     int quests = 1;    // that the player goes to before he leaves
     ErrorPtr refusal;  // of the next quest's end
+    std::function<void()> back;
 };
 
 struct Menus : Component, IMetagameInstaller {
@@ -45,8 +46,10 @@ struct Menus : Component, IMetagameInstaller {
 struct Film : Component, GUI::IVideoScreen {
     Routine Play() override {
         Part<Story>().steps.push_back("film");
+        Part<Story>().back();
         return {};
     }
+    void Skip() override { Part<Story>().steps.push_back("skipped"); }
 };
 
 struct Summary : Component, IQuestSummaryInstaller {
@@ -96,7 +99,10 @@ struct Views : GUI::IWarningView,
     }
     void Show() override {}
     void Hide() override {}
-    std::weak_ptr<Connection> PushCallBack(std::function<void()>) override { return {}; }
+    std::weak_ptr<Connection> PushCallBack(std::function<void()> callBack) override {
+        story.back = std::move(callBack);
+        return {};
+    }
     void PopCallBack() override {}
     void ClearStack() override {}
     void Lock() override {}
@@ -208,15 +214,15 @@ TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilm) {
     auto lesson = std::make_shared<GameplayArgs>();
     lesson->Quest = std::make_shared<QuestInfo>();
     session->Login.TutorialResult.TutorialQuest = lesson;
-    const auto tune = app.Part<Assets>().Load(typeid(AudioClip), "music_ui_title",
-                                              [] { return std::make_unique<AudioClip>("music_ui_title", 54); });
+    const auto tune = app.Part<Assets>().Load(typeid(AudioClip), "music_ahead",
+                                              [] { return std::make_unique<AudioClip>("music_ahead", 20); });
     device->Audio().UpdateMusicVolume(0.25f);
     app.Part<Audio>().Started.Connect([this](const AudioSource& source) {
         story.steps.push_back(Format("{0} at {1}", source.Clip()->Name(), source.Volume()));
     });
     EXPECT_EQ(Run(), "");
     EXPECT_THAT(story.steps,
-                ElementsAre("quest", "given back", "music_ui_title at 0.25", "film", "menus", "given back"));
+                ElementsAre("quest", "given back", "music_ahead at 0.25", "film", "skipped", "menus", "given back"));
 }
 
 // Somebody new fights before he sees them.

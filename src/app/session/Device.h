@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 #include "app/ApplicationSettings.h"
@@ -8,10 +7,8 @@
 #include "assets/bundles/BundleFileVault.h"
 #include "assets/loading/BundleLoaderModel.h"
 #include "async/executors/Executor.h"
-#include "data/player/LevelSelectInfo.h"
 #include "data/player/LocalStorage.h"
 #include "data/player/QualitySettingManager.h"
-#include "data/player/QuestResults.h"
 #include "data/player/RuntimePlayerInfoManager.h"
 #include "publisher/IPublisherLogin.h"
 #include "ui/common/GameAudio.h"
@@ -33,14 +30,6 @@ struct DeviceViews {
     GUI::SendPolicy Sending() const { return {.overlay = loadingOverlay, .warning = warning.Get()}; }
 };
 
-// A quest that was won, but whose end the server hasn't taken yet.
-struct WonQuest {
-    std::string PlayerId;
-    GameplayArgs Quest;
-    QuestEndInfo End;
-    int Logins = 0;  // that have tried to end it
-};
-
 // What the program sets up once, and what every login finds as the last one has left it.
 class Device {
 public:
@@ -56,7 +45,6 @@ public:
     EnvironmentInfo Environment;
     GUI::ApplicationSettings Settings;
     Dunmore::BundleFileVault Vault;
-    std::optional<WonQuest> Won;  // for the next login
 
     Common::Audio::IAudioManagerPresenter& Audio() { return App.Part<Common::Audio::GameAudio>().Presenter(); }
 

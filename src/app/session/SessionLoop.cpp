@@ -10,6 +10,8 @@
 #include "async/monads/ConcurrentMonad.h"
 #include "data/backend/QuestCalls.h"
 #include "engine/core/Log.h"
+#include "engine/data/Json.h"
+#include "engine/io/Preferences.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 
 namespace Tavrin::Omber {
@@ -47,9 +49,7 @@ struct SceneAssets {
 
 Routine SessionLoop::Run() {
     _session.Device.RuntimePlayer.CreateRuntimePlayer(&_session.User().Player());
-    if (auto& won = _session.Device.Won; won && won->PlayerId == _session.User().Player().ObjectId()) {
-        co_yield EndWonQuest(*std::exchange(won, std::nullopt));
-    }
+    if (const auto won = TakeWon()) co_yield EndWonQuest(*won);
     Job before = RefreshAll(_session, _steps);
     if (const auto lesson = _session.Login.TutorialResult.TutorialQuest) {
         const QuestEnd end = co_yield Gameplay(*lesson);
@@ -67,7 +67,8 @@ Routine SessionLoop::Run() {
         const GameplayArgs quest = _session.Levels->GameplayArgs;
         const QuestEnd end = co_yield Gameplay(quest);
         if (end->BattleResult == LeaveQuestResult::QuestSuccess) {
-            co_yield EndWonQuest({_session.User().Player().ObjectId(), quest, *end});
+            co_yield EndWonQuest(
+                {quest.RecordId, *quest.Quest, end->ChestPicked, end->Statistic, WinsOf(quest.Quest->Id)});
             before = RefreshAll(_session, _steps);
         } else {
             before = IssueLeaveQuestRequest(quest, *end);
@@ -115,18 +116,55 @@ MonadPtr<SessionLoop::QuestEnd> SessionLoop::Gameplay(const GameplayArgs& quest)
     });
 }
 
-Routine SessionLoop::Summary(const GameplayArgs& quest, const QuestEndInfo& end) {
+Routine SessionLoop::Summary(const WonQuest& won) {
+    const GameplayArgs quest{.RecordId = won.RecordId, .Quest = std::make_shared<QuestInfo>(won.Quest)};
+    QuestEndInfo end(LeaveQuestResult::QuestSuccess, won.ChestPicked);
+    end.Statistic = won.Statistic;
     co_yield ShowScene(_session, "summary");
     const SceneAssets scene(_session);
     co_yield FindInScene<IQuestSummaryInstaller>(_session.Device.App).Resolve(_session, quest, end, *scene.assets);
 }
 
 Job SessionLoop::EndWonQuest(WonQuest won) {
-    ++won.Logins;
-    return Step([this, won] { return Summary(won.Quest, won.End); })->Catch([this, won](const ErrorPtr& error) {
-        if (won.Logins < kMostLogins && MayEndLater(error)) _session.Device.Won = won;
-        return Monad::Failed<None>(error);
-    });
+    if (++won.Logins < kMostLogins) Keep(won);
+    return Step([this, won] { return Summary(won); })
+        ->Then([this](None) { Forget(); })
+        ->Catch([this](const ErrorPtr& error) {
+            if (!MayEndLater(error)) Forget();
+            return Monad::Failed<None>(error);
+        });
+}
+
+std::string SessionLoop::KeyOfWon() const { return "quest.won." + _session.User().Player().ObjectId(); }
+
+int SessionLoop::WinsOf(const std::string& questId) const {
+    const QuestEntity* const quest = _session.User().Player().MyQuests().Find(questId);
+    return quest ? quest->WinCount : 0;
+}
+
+void SessionLoop::Keep(const WonQuest& won) {
+    Preferences& preferences = _session.Device.App.Part<Preferences>();
+    preferences.SetText(KeyOfWon(), WriteJson(won));
+    preferences.SaveSoon();
+}
+
+std::optional<WonQuest> SessionLoop::TakeWon() {
+    const std::string text = _session.Device.App.Part<Preferences>().GetText(KeyOfWon());
+    if (text.empty()) return std::nullopt;
+    Forget();
+    try {
+        auto won = ReadJson<WonQuest>(text);
+        if (WinsOf(won.Quest.Id) == won.WinsBefore) return won;
+    } catch (const Exception&) {
+        Log::CurrentException("what is kept of a won quest can't be read");
+    }
+    return std::nullopt;
+}
+
+void SessionLoop::Forget() {
+    Preferences& preferences = _session.Device.App.Part<Preferences>();
+    preferences.Delete(KeyOfWon());
+    preferences.SaveSoon();
 }
 
 Job SessionLoop::IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end) {

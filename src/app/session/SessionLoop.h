@@ -8,6 +8,25 @@
 
 namespace Tavrin::Omber {
 
+// A quest that was won, but whose end the server hasn't taken yet.
+struct WonQuest {
+    std::string RecordId;
+    QuestInfo Quest;
+    std::vector<int> ChestPicked;
+    QuestStatistic Statistic;
+    int WinsBefore = 0;  // of the same quest
+    int Logins = 0;      // that have tried to end it
+
+    void Fields(Engine::FieldVisitor& v) {
+        v("recordId", RecordId);
+        v("quest", Quest);
+        v("chestPicked", ChestPicked);
+        v("statistic", Statistic);
+        v("winsBefore", WinsBefore);
+        v("logins", Logins);
+    }
+};
+
 // Leads a player who is logged in from the menus to his quests and back, until he leaves the menus without one.
 class SessionLoop {
 public:
@@ -26,8 +45,15 @@ private:
     Tessel::MonadPtr<QuestEnd> Gameplay(const GameplayArgs& quest);
     // A quest that this login can't end is left to the next one.
     Job EndWonQuest(WonQuest won);
-    Tessel::Routine Summary(const GameplayArgs& quest, const QuestEndInfo& end);
+    Tessel::Routine Summary(const WonQuest& won);
     Job IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end);
+
+    // The device keeps it for the next login, since the player may close the game before the server has taken its end.
+    void Keep(const WonQuest& won);
+    std::optional<WonQuest> TakeWon();
+    void Forget();
+    std::string KeyOfWon() const;
+    int WinsOf(const std::string& questId) const;
 
     Session& _session;
     const SessionSteps& _steps;

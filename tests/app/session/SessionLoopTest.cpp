@@ -194,6 +194,9 @@ TEST_F(SessionLoopTest, AWonQuestEndsWithTheNextLogin) {
         end.Accept(QuestEndInfo(LeaveQuestResult::QuestSuccess, {}));
         co_return;
     };
+    QuestInfo quest;
+    quest.DisplayItemTypeName = "fourItem";
+    session->Levels->GameplayArgs.Quest = std::make_shared<QuestInfo>(quest);
     session->Levels->GameplayArgs.RecordId = "r1";
     for (const auto& [code, isLate] : {std::pair("SESSION_EXPIRED", true), std::pair("INVALID_ARGUMENT", false)}) {
         story.steps.clear();
@@ -201,15 +204,16 @@ TEST_F(SessionLoopTest, AWonQuestEndsWithTheNextLogin) {
         story.refusal = error(code);
         EXPECT_THAT(Run(), testing::HasSubstr(code));
         EXPECT_EQ(story.steps.back(), "summary of r1");
+        EXPECT_EQ(app.Part<Preferences>().GetText("quest.won.") != "", isLate) << "he may close the game now";
         story.steps.clear();
         story.quests = 0;
         EXPECT_EQ(Run(), "");
         EXPECT_EQ(story.steps.front() == "summary of r1", isLate) << code;
-        EXPECT_FALSE(device->Won);
+        EXPECT_EQ(app.Part<Preferences>().GetText("quest.won."), "");
     }
 }
 
-TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilm) {
+TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilmThatTheBackKeySkips) {
     story.quests = 0;
     auto lesson = std::make_shared<GameplayArgs>();
     lesson->Quest = std::make_shared<QuestInfo>();

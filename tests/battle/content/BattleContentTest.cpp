@@ -106,6 +106,28 @@ TEST(BattleContent, FightsTakeThreeToEightTurns) {
     }
 }
 
+// The bill stands in front, and the letter behind him hurts.
+TEST(BattleContent, TheFirstChallengeIsForThoseWhoAim) {
+    BattleContent content(kContent);
+    const BattleFile setup = content.ReadBattle(kContent / "battles" / "alwaysclosing.json");
+    const auto fallen = [&](bool aims) {
+        int count = 0;
+        for (std::uint32_t seed = 1; seed <= 100; ++seed) {
+            Random random(seed);
+            IBattleManager::GlobalRandom().Seed(~seed);
+            HeadlessBattle battle(content, random);
+            battle.Start(setup);
+            while (battle.CompletedTurns() < 200 && battle.Advance()) {
+                if (aims) battle.Manager().SetAssignedEnemy(battle.Data().Enemies.back().get());
+                battle.EraseBest();
+            }
+            count += static_cast<int>(std::ranges::count_if(battle.Data().Friends, &IBattleCharacter::IsDead));
+        }
+        return count;
+    };
+    EXPECT_LT(fallen(true) * 2, fallen(false));
+}
+
 TEST(BattleContent, TheBlowThatTakesTheSunDownCounts) {
     BattleContent content(kContent);
     Random random(1);
@@ -163,6 +185,31 @@ TEST(BattleContent, AssistantsHelpWithStones) {
     EXPECT_LT(latch.RemainReviveCount(), latch.TotalReviveCount());
 }
 
+// Everybody has something to lend, in each coat.
+TEST(BattleContent, EverybodyHelps) {
+    BattleContent content(kContent);
+    BattleFile setup = content.ReadBattle(kContent / "battles" / "first.json");
+    for (const std::string& id : NamesIn("battlers")) {
+        if (!id.starts_with("h")) continue;
+        setup.Assistants = {id};
+        Random random(1);
+        HeadlessBattle battle(content, random);
+        battle.Start(setup);
+        BattleManager& manager = battle.Manager();
+        while (battle.Advance() && !manager.CanAssistantCast(0)) battle.Erase(GroupEraseStoneAction(0, 0, 1, 1));
+        ASSERT_TRUE(manager.CanAssistantCast(0)) << id;
+        if (manager.IsNeedStoneSelection(0)) continue;
+        bool hasHelped = false;
+        battle.OnResult = [&](const IBattleCommandResult& result) {
+            const auto* skill = dynamic_cast<const SkillBattleCommandResult*>(&result);
+            hasHelped |= skill && !skill->TransitionResultTable.empty();
+        };
+        manager.PlayerCommander().IssueCastAssistantSkillCommand(0, nullptr);
+        battle.Advance();
+        EXPECT_TRUE(hasHelped) << id;
+    }
+}
+
 // ---- What players are told -----------------------------------------------------------------------------------------
 
 TEST(BattleContent, IconsTellWhatSkillsDo) {
@@ -195,12 +242,18 @@ TEST(BattleContent, TextsTellWhatSkillsDo) {
     for (const std::string& id : NamesIn("battlers")) {
         if (!id.starts_with("h")) continue;
         const Json hero = ReadFile(kContent / "battlers" / (id + ".json"));
-        for (const std::string set : {"S1", "S2", "S3"}) {
-            const Json& text = terms["Skill Info/" + id + "_" + set + "_1"];
+        for (const std::string set : {"S1", "S2", "S3", "A1"}) {
+            const bool isHelper = set == "A1";
+            const std::string term = "Skill Info/" + id + "_" + set + (isHelper ? "" : "_1");
+            if (isHelper && !terms.Has(term)) continue;  // who helps as he does in his first coat
+            const Json& text = terms[term];
             ASSERT_EQ(text.Items().size(), 5u) << id << " " << set;
-            const std::string skill =
-                hero["skillSets"][set]["ComboList"].Items()[0]["SkillList"].Items()[0]["SkillID"].Text();
-            const std::string effects = hero["skills"][skill].ToText();
+            const Json* const skills = isHelper ? hero["assistantSkill"].Find("Skill") : &hero["skillSets"][set];
+            if (!skills) continue;  // stones are painted without numbers
+            std::string effects;
+            for (const Json& list : (*skills)["ComboList"].Items()) {
+                effects += hero["skills"][list["SkillList"].Items()[0]["SkillID"].Text()].ToText();
+            }
             for (const Json& language : text.Items()) {
                 const std::string words = language.Text();
                 const std::regex token("\\$(ATK|BK|HEAL|ARM)(:([\\d.]*\\d))?");

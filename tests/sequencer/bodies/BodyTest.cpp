@@ -132,7 +132,7 @@ TEST(Rehearsal, RepeatsASkillAndShowsItsHits) {
         Rehearse(*scene, body->Root(), "sprak", false, stage.assets);
         ADD_FAILURE();
     } catch (const Exception& unknown) {
-        EXPECT_STREQ(unknown.what(), "h0001 has no skill \"sprak\"; it has spark, flare, lamplight");
+        EXPECT_STREQ(unknown.what(), "h0001 has no skill \"sprak\"; it has spark, flare, lamplight, wave");
     }
 }
 

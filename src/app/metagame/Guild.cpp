@@ -21,14 +21,9 @@ template <class View>
 auto Page(const GuildMenu& menu, const char* name) {
     return [&menu = menu.menu, name] { return menu.OpenView<View>(name); };
 }
-// One that keeps something for the next time.
 template <class View, class Kept>
 auto Page(const GuildMenu& menu, const char* name, Kept& kept) {
-    return [&menu = menu.menu, name, &kept] {
-        const auto view = menu.OpenView<View>(name);
-        view->Keep(kept);
-        return view;
-    };
+    return [&menu, name, &kept] { return OpenWith<View>(menu, name, kept); };
 }
 IWarningView& Warning(const GuildMenu& menu) { return *menu.menu.services.sending.warning; }
 
@@ -41,7 +36,8 @@ PageServices WithSign(PageServices services, ILoadingOverlayView& loadingIcon) {
 // What stays as it was from one visit to the next.
 struct Habits {
     bool isEnrolled = false;
-    std::string guildName;  // of a guild that nobody has founded yet
+    std::string guildName;       // of a guild that nobody has founded yet
+    std::string summary, draft;  // what was typed in the dialog about oneself, and isn't said in the room yet
     IGuildInfoPopupView::Board board = IGuildInfoPopupView::Board::Announcement;
 };
 
@@ -53,8 +49,8 @@ struct GuildVisit {
           inner{outer.session, services, outer.panels, outer.tips, outer.resonateModel, outer.lessons},
           menu{inner, guild},
           profile(MakeGuildProfile(menu)),
-          chatroom(MakeGuildChatroom(menu)),
-          joinedTeam(MakeGuildTeam(menu, *profile)),
+          chatroom(MakeGuildChatroom(menu, habits.draft)),
+          joinedTeam(MakeGuildTeam(menu, *profile, habits.summary)),
           prestige(MakeGuildPrestige(menu)),
           store(MakeGuildStore(menu)),
           upgrade({.openView = Page<GuildUpgradePopupPanel>(menu, "guild/upgrade"),

@@ -17,10 +17,10 @@ Tessel::Job Done(const Tessel::MonadPtr<T>& request) {
 
 }  // namespace
 
-std::unique_ptr<IGuildChatroomPresenter> MakeGuildChatroom(const GuildMenu& guild) {
+std::unique_ptr<IGuildChatroomPresenter> MakeGuildChatroom(const GuildMenu& guild, std::string& draft) {
     const Menu& menu = guild.menu;
     return std::make_unique<GuildChatroomPresenter>(GuildChatroomPresenter::Services{
-        .openView = [&menu] { return menu.OpenView<GuildChatroomView>("guild/chat"); },
+        .openView = [&guild, &draft] { return OpenWith<GuildChatroomView>(guild, "guild/chat", draft); },
         .data = menu.services.data,
         .inGuildCheck = [&menu] { return Done(menu.services.user.CheckStillInGuild()); },
         .sessionCheck = [&menu] { return Done(menu.session.Login.NimbraUser->Session()); },

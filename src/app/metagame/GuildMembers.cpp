@@ -30,10 +30,11 @@ std::unique_ptr<IGuildPersonalInfoPanelPresenter> MakeGuildProfile(const GuildMe
 }
 
 std::unique_ptr<IGuildJoinedTeamPresenter> MakeGuildTeam(const GuildMenu& guild,
-                                                         IGuildPersonalInfoPanelPresenter& profile) {
+                                                         IGuildPersonalInfoPanelPresenter& profile,
+                                                         std::string& summary) {
     const Menu& menu = guild.menu;
     return std::make_unique<GuildJoinedTeamPresenter>(GuildJoinedTeamPresenter::Parts{
-        .openView = [&menu] { return menu.OpenView<GuildJoinedTeamPanel>("guild/members"); },
+        .openView = [&guild, &summary] { return OpenWith<GuildJoinedTeamPanel>(guild, "guild/members", summary); },
         .guild = guild.guild,
         .services = menu.services,
         .personalInfoPresenter = profile});

@@ -37,6 +37,11 @@ void GuildChatroomView::Initialize(const GuildChatDataManager& messages) { _swip
 
 void GuildChatroomView::ClearInput() { _inputField->SetText(""); }
 
+void GuildChatroomView::Keep(std::string& draft) {
+    _inputField->SetText(draft);
+    _inputField->Changed.Connect(Owned(), [this, &draft](const std::string&) { draft = _inputField->Text(); });
+}
+
 void GuildChatroomView::SetInput(bool enabled) {
     if (!enabled) _inputField->End();
     _inputField->SetInteractable(enabled);

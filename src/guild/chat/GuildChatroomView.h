@@ -26,6 +26,8 @@ public:
     // Shows them, and those that come. They outlive the view, or the next call.
     void Initialize(const GuildChatDataManager& messages);
     void ClearInput();
+    // Begins with this text, and writes there what isn't sent yet. It outlives the room.
+    void Keep(std::string& draft);
     void EnableInput() { SetInput(true); }
     void DisableInput() { SetInput(false); }
     void ShowLoadingIconMid() { _loadingIcon->Show(); }

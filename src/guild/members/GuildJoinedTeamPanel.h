@@ -16,6 +16,9 @@ public:
     IGuildMemberListView& MemberList() override { return *_memberList; }
     IGuildMemberApproveListView& ApplicantList() override { return *_applicantList; }
 
+    // What is typed about oneself stays there for the next time.
+    void Keep(std::string& summary) { _memberList->Summary().Keep(summary); }
+
 private:
     Engine::Ref<GuildMemberListPanel> _memberList;
     Engine::Ref<GuildMemberApproveListPanel> _applicantList;

@@ -49,6 +49,11 @@ void SetMessagesContent::OnCreate() {
 
 const std::string& SetMessagesContent::messages() const { return _inputField->Text(); }
 
+void SetMessagesContent::Keep(std::string& text) {
+    _inputField->SetText(text);
+    _inputField->Changed.Connect(Owned(), [this, &text](const std::string&) { text = messages(); });
+}
+
 void GuildMemberListPanel::Fields(Engine::FieldVisitor& v) {
     v("_tab", _tab);
     v("_body", _body);

@@ -43,6 +43,8 @@ public:
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override;
     const std::string& messages() const;
+    // Begins with this text, and writes there whatever is typed. It outlives the page.
+    void Keep(std::string& text);
 
 private:
     Engine::Ref<Engine::InputField> _inputField;
@@ -57,6 +59,7 @@ public:
     void SetCount(int count, int maxCount) override;
     Tessel::MonadPtr<std::optional<std::string>> DisplayEnterMessagePanel() override;
     Tessel::Routine DisplayDeputyLeaderNumExceedPanel() override;
+    SetMessagesContent& Summary() { return *_setMessageContent; }
 
     IGuildChangePageView& Pages() override { return *_list; }
     Tessel::Routine AddElement(GuildMemberViewData data) override;

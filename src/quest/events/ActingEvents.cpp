@@ -3,6 +3,7 @@
 #include "assets/AssetFactory.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/phase/BattleManagerView.h"
+#include "engine/anim/Spline.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
@@ -13,6 +14,7 @@
 #include "quest/level/LevelManagerView.h"
 #include "quest/phases/CutsceneManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
+#include "quest/road/LevelRoadView.h"
 #include "quest/road/QuestWalkingPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 
@@ -82,7 +84,10 @@ void BattleEventPoint::OnActingEventEnd(LevelManagerView& level) {
 
 void EditSceneBattleEvent::OnTrigger(LevelManagerView& level) {
     Log::Information(Format("Transport team to distance {0}", _distance));
-    level.WalkingPresenter().TransportTo(_distance);
+    const auto& road = *level.Scenery().Road;
+    const float distance = std::max(_distance, road.GetRoadPointDistance(0));
+    level.WalkingPresenter().TransportTo(distance);
+    PreSetEventActor(level.Actors(), road.RoadSpline().PositionByDistance(distance));
     level.Scenery().Ruler->UpdateCameraAtOnce();
     BattleEventPoint::OnTrigger(level);
 }

@@ -157,8 +157,9 @@ void ActorManager::ClearFriends() {
 
 void ActorManager::ApplyFriendMask(StoneType stoneType, const BattleHeroData& heroData) {
     UndoFriendMask(stoneType);
-    View& view = Create(heroData.AssetId, FRIENDS);
-    view.getModel()->Init(heroData, 1, 1, 0);
+    const bool isNobody = heroData.AssetId == NOBODY;
+    View& view = isNobody ? CreateNobody(stoneType, FRIENDS) : Create(heroData.AssetId, FRIENDS);
+    if (!isNobody) view.getModel()->Init(heroData, 1, 1, 0);
     view.IntoQuest(false);
     if (View* const old = RemoveFriend(stoneType)) {
         old->BodyObject().SetParent(Node(HIDDEN));

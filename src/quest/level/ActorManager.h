@@ -38,7 +38,7 @@ public:
 
     void SetupFriends(const std::vector<BattleModel::BattleHeroData>& team);
     void ClearFriends();
-    // Another hero stands in for the battler of that colour until he is called back.
+    // Another hero, or nobody, stands in for the battler of that colour until he is called back.
     void ApplyFriendMask(BattleModel::StoneType stoneType, const BattleModel::BattleHeroData& heroData);
     void UndoFriendMask(BattleModel::StoneType stoneType);
     // It has changed: measured anew, it takes its places.

@@ -149,6 +149,8 @@ TEST_F(LevelTest, IsOverWithABattleThatIsTriedOut) {
     ASSERT_TRUE(WalkOn());
     ASSERT_TRUE(Until([&] { return IBattle::Current() != nullptr; }));
     EXPECT_NEAR(level->WalkingPresenter().CurrentDistance(), 15, 0.01f) << "the team is back at the road's beginning";
+    const auto placeOf = [&](const char* tag) { return level->Actors().GetTransformByTag(tag)->Position().x; };
+    EXPECT_NEAR(placeOf("Friend-1"), placeOf("Enemy-1"), 10) << "and the enemies with it";
     EXPECT_TRUE(Until([&] { return data->BattleEnd; }));
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestSuccess);
     EXPECT_THAT(phases, testing::ElementsAre("WalkingManagerView", "BattleManagerView"));
@@ -215,6 +217,21 @@ TEST_F(LevelTest, OneOfTheTeamGetsBetter) {
     ActorManager::Recover({team[0]}, 2);
     EXPECT_EQ(tired->Hp(), tired->MaxHp()) << "no more than there is";
     EXPECT_EQ(other->Hp(), 0);
+}
+
+TEST_F(LevelTest, AnotherOneStandsInForAWhileOrNobody) {
+    const BattleModel::BattleHeroData other = HeroOf("lamp", "other");
+    Register("other");
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    ActorManager& actors = level->Actors();
+    const auto team = actors.Friends();
+    actors.ApplyFriendMask(BattleModel::StoneType::Gold, other);
+    EXPECT_EQ(actors.GetTransformByTag("Friend-1")->Object().Name(), "other");
+    actors.ApplyFriendMask(BattleModel::StoneType::Gold, {});
+    EXPECT_THAT(actors.Friends(), testing::ElementsAre(team[1]));
+    actors.UndoFriendMask(BattleModel::StoneType::Gold);
+    EXPECT_EQ(actors.Friends(), team);
 }
 
 TEST_F(LevelTest, SomethingLiesOnTheWayToTheFight) {

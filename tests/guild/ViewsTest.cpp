@@ -42,21 +42,21 @@ TEST_F(GuildViewsTest, EachPageCanSayWhatStandsInTheWay) {
     says("Not enough medals.", market.DisplayGuildStoreInSufficientMedalContent());
 }
 
-TEST_F(GuildViewsTest, FiguresStayAsLargeAsTheirPage) {
-    Engine::SceneObject& page = *app.Create("Page");
-    page.AddComponent<Engine::Canvas>();
+TEST_F(GuildViewsTest, FiguresFillAsMuchOfTheirPicture) {
+    Engine::SceneObject& page = *Engine::SceneObject::Create("Page", nullptr, Engine::Space::Rect);
+    auto& canvas = *page.AddComponent<Engine::Canvas>();
+    canvas.SetMode(Engine::CanvasMode::Camera);
+    canvas.SetCamera(app.Create("Camera")->AddComponent<Engine::Camera>());
     auto& scaler = *page.AddComponent<Engine::CanvasScaler>();
-    Engine::SceneObject& eye = *app.Create("Eye", &page);
-    auto& camera = *eye.AddComponent<Engine::Camera>();
-    eye.AddComponent<GuildBattlerCameraAdjuster>();
+    auto& camera = *app.Create("Eye", &page)->AddComponent<Engine::Camera>();
+    camera.Object().AddComponent<GuildBattlerCameraAdjuster>();
     for (const auto mode : {Engine::ScaleMode::Expand, Engine::ScaleMode::Shrink, Engine::ScaleMode::Match}) {
         scaler.SetMode(mode);
-        for (const auto& [width, height] : {std::pair{1920, 1080}, {1280, 720}, {2400, 1080}, {1440, 1080}}) {
+        for (const auto& [width, height] : {std::pair{1920, 1080}, {1280, 720}, {3840, 1080}, {1440, 1080}}) {
             app.SetScreen(width, height);
             Run();
-            const float unit = static_cast<float>(height) / (2 * camera.halfHeight);  // of the figures, in pixels
-            EXPECT_NEAR(unit / scaler.ScaleFor({static_cast<float>(width), static_cast<float>(height)}), 108, 0.01)
-                << width << " " << height;
+            const float unit = page.Transform().LocalScale().y;  // of the canvas, in the world
+            EXPECT_NEAR(unit / (2 * camera.halfHeight), 1 / 1080.0f, 1e-6f) << width << " " << height;
         }
     }
 }

@@ -61,8 +61,8 @@ void GuildInfoPopupPanel::SetData(const GuildInfoViewData& data) {
     _level->SetText(std::to_string(data.GuildLevel));
     _levelRoot->SetActive(!data.IsHighestLevel);
     _maxText->SetActive(data.IsHighestLevel);
-    _maintenanceCoin->SetText("-" + UICustomFormatText::Grouped(data.MaintenanceCoin));
-    _maintenanceRing->SetText("-" + UICustomFormatText::Grouped(data.MaintenanceRing));
+    _maintenanceCoin->SetText("- " + UICustomFormatText::Grouped(data.MaintenanceCoin));
+    _maintenanceRing->SetText("- " + UICustomFormatText::Grouped(data.MaintenanceRing));
     _currentResourceCoin->SetText(UICustomFormatText::Grouped(data.CurrentResources.Coin));
     _currentResourceRing->SetText(UICustomFormatText::Grouped(data.CurrentResources.Ring));
     _currentResourceMission->SetText(UICustomFormatText::Grouped(data.CurrentResources.Mission));

@@ -16,12 +16,11 @@ void GuildBattlerCameraAdjuster::OnStart() {
     Adjust();
 }
 
-// The more of the page is seen from top to bottom, the more of the figures' world is.
+// What stands on the canvas grows with it, and so does what the camera sees.
 void GuildBattlerCameraAdjuster::Adjust() {
     if (!_camera || !_scaler) return;
     const Engine::Vector2 screen = Part<Engine::Screen>().Size();
-    const float pageHeight = screen.y / _scaler->ScaleFor(screen);
-    _camera->halfHeight = _size * pageHeight / _scaler->ReferenceResolution().y;
+    _camera->halfHeight = _size * _scaler->ScaleFor(screen) * _scaler->ReferenceResolution().y / screen.y;
 }
 
 }  // namespace Tavrin::Omber::GUI::Guild

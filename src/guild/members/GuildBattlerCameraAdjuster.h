@@ -9,7 +9,7 @@ class CanvasScaler;
 
 namespace Tavrin::Omber::GUI::Guild {
 
-// On a camera that draws figures over a page: they are as large as the page was made for, on every screen.
+// On a camera that draws the figures of a page's canvas: they fill as much of its picture on every screen.
 class GuildBattlerCameraAdjuster final : public Engine::Component {
 public:
     void OnStart() override;

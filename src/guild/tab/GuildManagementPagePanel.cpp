@@ -1,5 +1,6 @@
 #include "guild/tab/GuildManagementPagePanel.h"
 
+#include "engine/core/Log.h"
 #include "ui/shell/LoadingOverlayView.h"
 #include "ui/shell/TabControl.h"
 #include "ui/shell/UIPanelExtensions.h"
@@ -40,7 +41,9 @@ Routine GuildManagementPagePanel::Leave() { return UIPanelExtensions::PlayLeave(
 ILoadingOverlayView& GuildManagementPagePanel::LoadingIcon() { return *_loadingIcon; }
 
 void GuildManagementPagePanel::SetTabTipIconStatus(int index, bool active) {
-    _tabTipIcon.at(static_cast<std::size_t>(index))->SetActive(active);
+    const auto place = static_cast<std::size_t>(index);
+    if (place >= _tabTipIcon.size()) return Engine::Log::Error("Index out of range at tabTipIcon");
+    _tabTipIcon[place]->SetActive(active);
 }
 
 void GuildManagementPagePanel::Select(int idx) {

@@ -2,6 +2,7 @@
 
 #include "metagame/heroes/EditTeamPanel.h"
 #include "metagame/heroes/SkillSetSelectorView.h"
+#include "ui/common/IAudioManagerPresenter.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -19,6 +20,11 @@ Tessel::Routine FightArrangementPagePanel::Enter(std::string tag) {
 Tessel::Routine FightArrangementPagePanel::Leave(std::string tag) {
     if (_pageBelow) _pageBelow->RevealByFightArrangement();
     co_yield LeaveScreen(std::move(tag));
+}
+
+void FightArrangementPagePanel::OnBackButton() {
+    Services().audio.PlayGameAudio("cancel");
+    OnBack.Raise();
 }
 
 EditTeamPanel& FightArrangementPagePanel::EditTeam() const { return *_editTeam; }

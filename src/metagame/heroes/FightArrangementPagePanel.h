@@ -40,7 +40,7 @@ public:
     Tessel::Routine Enter(std::string tag) override;
     Tessel::Routine Leave(std::string tag) override;
 
-    void OnBackButton() { OnBack.Raise(); }
+    void OnBackButton();
 
     EditTeamPanel& EditTeam() const;
     ISkillSetSelectorView& SkillSets() const;

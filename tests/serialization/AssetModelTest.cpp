@@ -5,6 +5,7 @@
 
 #include <sstream>
 
+#include "battle/model/core/Enums.h"
 #include "battle/model/rules/RuleInterfaces.h"
 #include "engine/crypto/Encoding.h"
 #include "engine/wire/Wire.h"
@@ -207,6 +208,13 @@ TEST(PrecompiledAssetModel, ATimelinesMessageSaysAllOfIt) {
     const auto owned = Read<Box<KTimeline>>(160, "\x15" + Float(2) + Bytes({0x18, 1, 0x5A, 2, 8, 0}));
     ASSERT_TRUE(owned->AsOwnerTimeline());
     EXPECT_EQ(owned->AuthoredLengthTime(), 2);
+    // Into one that is there already, and less than what the message names.
+    KTimeline plain;
+    plain.Childs().emplace_back(KTrack());
+    const auto more = Read<Box<KTimeline>>(160, Bytes({0x5A, 2, 8, 1}), Box<KTimeline>(plain));
+    ASSERT_TRUE(more->AsOwnerTimeline());
+    EXPECT_EQ(more->GetTracks().size(), 1u);
+    EXPECT_EQ(more->AuthoredLengthTime(), plain.AuthoredLengthTime());
     const auto slot = Read<Box<VirtualTarget>>(161, Bytes({8, 8}));
     EXPECT_EQ(slot->Type(), AbstractOwnerType::CutsceneActor);
     EXPECT_FALSE(slot->StoredField());

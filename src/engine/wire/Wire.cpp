@@ -382,24 +382,31 @@ void Reader::Node(std::string_view message, void* holder, const TypeRecord& type
     const OwnedAccess& owned = *type.owned;
     void* node = owned.get(holder);
     const WireKind* kind = nullptr;
+    std::string known;  // of a plainer object, whose place is taken
     if (owned.kinds()) {
         const auto& kinds = KindsOf(type);
         const Path path = FindPath(message, kinds, {}, owned.isAbstract && !node ? &type : nullptr);
         const auto found = std::ranges::find(kinds, path, &WireKind::path);
         if (found != kinds.end()) kind = &*found;
         if (!kind && path.Size() > 0) throw WireError(WireFault::CannotCreate, "a base of kinds is no kind itself");
-        // The members that came before the kind are read again, into the right object.
-        if (node && path.Size() > 0 && *kind->row->type != owned.typeOf(node)) node = nullptr;
-        // A kind that isn't known is skipped like any field.
-        if (node && !kind) kind = FindKind(kinds, owned.typeOf(node));
+        // An object of the kind, or of one below it, is read into. A kind that isn't known is skipped.
+        const WireKind* const there = node ? FindKind(kinds, owned.typeOf(node)) : nullptr;
+        if (there && there->path.BeginsWith(path)) {
+            kind = there;
+        } else if (node && path.Size() > 0) {
+            if (there && path.BeginsWith(there->path)) known = Writer().Message(holder, type, depth);
+            node = nullptr;
+        }
     }
     const bool isNew = !node;
     if (isNew) node = owned.make(holder, kind ? kind->row : nullptr);
     if (!node) throw WireError(WireFault::CannotCreate, "the message names no " + std::string(type.name));
-    if (!kind || !kind->isWrapped) return Record(message, node, type.element(), isNew || isFresh, depth);
+    bool isFirst = isNew || isFresh;
+    if (!known.empty()) Record(known, node, type.element(), std::exchange(isFirst, false), depth);
+    if (!kind || !kind->isWrapped) return Record(message, node, type.element(), isFirst, depth);
 
     pbf_reader field(message.data(), message.size());
-    for (bool isFirst = isNew || isFresh; field.next();) {
+    while (field.next()) {
         if (static_cast<int>(field.tag()) == kind->row->number) {
             Record(View(field), node, type.element(), std::exchange(isFirst, false), depth + 1);
         } else {

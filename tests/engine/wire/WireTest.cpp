@@ -173,6 +173,10 @@ TEST(Wire, AnUnknownKindLeavesAGivenValueAsItIs) {
     EXPECT_EQ(dynamic_cast<Chance&>(*rule).percent, 50);
     ReadWire(Bytes({0x32, 2, 0x10, 9}), rule);
     EXPECT_EQ(dynamic_cast<Chance&>(*rule).percent, 9);
+
+    std::shared_ptr<Event> unlisted(new Unlisted);
+    ReadWire("", unlisted);
+    EXPECT_TRUE(dynamic_cast<Unlisted*>(unlisted.get()));
 }
 
 TEST(Wire, FaultsAreToldApart) {

@@ -89,9 +89,10 @@ void HeroInformationCharacterRankUpSubPanel::ShowMaxRankErrorPopup() {
 
 // ---- How it is celebrated ------------------------------------------------------------------------------------------
 
-// At rest it costs nothing.
+// At rest it costs nothing. What still plays would switch it off at its end, and this with it.
 void HeroInformationCharacterRankUpSubPanel::Play(const char* trigger) {
     _rankUpItemsAnimator->SetEnabled(true);
+    _rankUpItemsAnimator->Play("Idle");
     _rankUpItemsAnimator->SetTrigger(trigger);
 }
 void HeroInformationCharacterRankUpSubPanel::OnRankUpAnimationEnded() { _rankUpItemsAnimator->SetEnabled(false); }

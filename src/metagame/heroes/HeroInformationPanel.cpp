@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <array>
+#include <cmath>
 
 #include "data/design/AssetNameRule.h"
 #include "engine/anim/Tween.h"
+#include "engine/render/Screen.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -103,7 +105,13 @@ void HeroInformationPanel::OnCreate() {
     for (const auto& root : _detailRoots) _bigFigureUIController.RegisterRoot(*root);
     _figureArea->SlideRightEvent().Connect(Owned(), [this] { OnPreviousHero.Raise(); });
     _figureArea->SlideLeftEvent().Connect(Owned(), [this] { OnNextHero.Raise(); });
-    _figureArea->ClickEvent().Connect(Owned(), [this] { OnChangeFigureMode.Raise(); });
+    // Whatever is no swipe is a touch, also when the finger slips.
+    _figureArea->Object().AddComponent<Engine::EventTrigger>()->Add(
+        Engine::PointerKind::Up, [this](const Engine::PointerEvent& event) {
+            const float way = std::abs(event.position.x - event.pressPosition.x);
+            const auto width = static_cast<float>(Part<Engine::Screen>().Width());
+            if (way <= Common::GUIUtility::GestureArea::kSwipe * width) OnChangeFigureMode.Raise();
+        });
     instillTpButton->OnPressEvent().Connect(Owned(), [this] { BeginInstilling(); });
     instillTpButton->OnReleaseEvent().Connect(Owned(), [this] { EndInstilling(); });
     instillTpButton->OnExitEvent().Connect(Owned(), [this](bool isPressed) {

@@ -13,8 +13,6 @@ void GestureArea::OnDrag(Engine::PointerEvent&) {
 }
 
 void GestureArea::OnEndDrag(Engine::PointerEvent& event) {
-    constexpr float kSwipe = 0.03f;  // of the screen's width
-
     // Switched off in the middle of a drag, it still hears the next click.
     _clickAfterDrag = false;
     if (!_interactable || event.dragged != &Object()) return;

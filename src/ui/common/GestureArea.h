@@ -20,6 +20,8 @@ class GestureArea final : public Engine::Component,
                           public Engine::IDragHandler,
                           public Engine::IEndDragHandler {
 public:
+    static constexpr float kSwipe = 0.03f;  // of the screen's width; what is no longer is none
+
     void Fields(Engine::FieldVisitor& v) override { v("interactable", _interactable); }
     void SetInteractable(bool value) { _interactable = value; }
 

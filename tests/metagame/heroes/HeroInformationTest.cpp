@@ -134,6 +134,20 @@ TEST_F(HeroInformationTest, WhoeverGoesBackLendsNoMore) {
     app.PointerUp(orb.x, orb.y);
 }
 
+TEST_F(HeroInformationTest, AFingerThatSlipsHasTouchedHerAllTheSame) {
+    Open();
+    const Engine::Vector2 her = Engine::TouchPointOf(*page.FindChild("Touch/Her"));
+    app.Drag(her, {her.x + 20, her.y}, 5);
+    Run(60);
+    EXPECT_FALSE(page.FindChild("Reading")->IsActive()) << "she is alone on the screen";
+    app.Tap(her);
+    Run(60);
+    app.Drag(her, {her.x - 200, her.y}, 5);
+    Run(60);
+    EXPECT_EQ(Shown("Name"), "Tansy") << "that was a swipe";
+    EXPECT_TRUE(page.FindChild("Reading")->IsActive());
+}
+
 TEST_F(HeroInformationTest, SomebodyWhoIsntThereTakesNothing) {
     Open(2);
     EXPECT_EQ(Shown("Character/Lend/Owned/Amount"), "-");
@@ -205,6 +219,8 @@ TEST_F(RiseTest, KeepsTheCoatWithinARank) {
     };
     OpenRanks(4, 0);
     Rises(5, 0);
+    panel.RankUp().PlayRankUpDeniedAnimation();  // of somebody else, a moment ago
+    Run(2);
     rise(2);
     const auto& tansy = *heroes.HeroSelector.CurrentHero();
     EXPECT_EQ(tansy.Hero->Rank, 5);

@@ -96,15 +96,10 @@ void AmountPopup::Open(const Offer& offer) {
     _givenIcon.Show(Services().assets, hasIcon ? BrenvaleAssetType::ItemIconMid : offer.pictureType,
                     hasIcon ? offer.givenKey : offer.pictureKey);
     _slider->SetInteractable(_owned > 0);
-    _slider->SetValue(0);
     SetAmount(0);
 }
 
-void AmountPopup::Step(int by) {
-    if (_owned == 0) return;
-    SetAmount(by > 0 ? std::min(_amount, _owned - by) + by : std::max(_amount + by, 0));
-    _slider->SetValue(static_cast<float>(_amount) / static_cast<float>(_owned));
-}
+void AmountPopup::Step(int by) { SetAmount(by > 0 ? std::min(_amount, _owned - by) + by : std::max(_amount + by, 0)); }
 
 void AmountPopup::SetAmount(int amount) {
     _amount = amount;
@@ -113,6 +108,7 @@ void AmountPopup::SetAmount(int amount) {
     _confirmButton->SetInteractable(amount > 0);
     _decreaseButton->SetInteractable(amount > 0);
     _increaseButton->SetInteractable(amount < _owned);
+    _slider->SetValue(static_cast<float>(amount) / static_cast<float>(std::max(_owned, 1)));
 }
 
 void AmountPopup::Play(const std::string& sound) const { Services().audio.PlayGameAudio(sound); }

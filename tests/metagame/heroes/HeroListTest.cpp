@@ -136,7 +136,10 @@ TEST_F(HeroListTest, KeepsakesAreTradedForRings) {
 
     Touch(0);
     const SceneObject& popup = *page.FindChild("Popups/TradeIn");
-    Part<Engine::Slider>(popup, "Window/Slider").SetValue(1);
+    auto& slider = Part<Engine::Slider>(popup, "Window/Slider");
+    slider.SetValue(0.52f);
+    EXPECT_FLOAT_EQ(slider.Value(), 0.5f) << "the knob stands on a whole one";
+    slider.SetValue(1);
     EXPECT_EQ(Text(popup, "Window/Exchange/Gain"), "120");
     answers["/p/item/exchange"] = R"({"coin": 1, "ring": 1440, "soul": 1, "items": {"100": {"count": 0}}})";
     Press(popup, "Window/Buttons/Yes");

@@ -11,7 +11,7 @@ using namespace Engine;
 AssetRef<AudioClip> AssetFactoryAudioLoader::GetClip(std::string_view audioKey) {
     const std::string key(audioKey);
     const auto loaded = _factory.GetLoadedAsset(_assetType, key);
-    auto clip = loaded ? loaded->GetAsset<AudioClip>() : nullptr;
+    auto clip = loaded && loaded->IsFinished() ? loaded->GetAsset<AudioClip>() : nullptr;
     if (!clip && _others) return _others->GetClip(audioKey);
     if (!clip) Log::Error("Audio asset [" + NameOf(_assetType) + ", " + key + "] not found.");
     return clip;

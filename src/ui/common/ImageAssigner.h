@@ -19,9 +19,7 @@ class ImageAssigner final : public Engine::Component, public IAssetAssigner {
 public:
     void Fields(Engine::FieldVisitor& v) override;
     Tessel::Routine AssignAsset(Dunmore::IAssetSession& assetSession, BrenvaleAssetType type,
-                                std::string assetKey) override {
-        return _slot.Load(assetSession, type, std::move(assetKey));
-    }
+                                std::string assetKey) override;
     void Reset() override { _slot.Clear(); }
 
 private:

@@ -13,6 +13,7 @@ StreamController::StreamController() {
 }
 
 void StreamController::Fields(FieldVisitor& v) {
+    v("idxGenerator", idxGenerator);
     v("backAndForth", backAndForth);
     v("preWarm", preWarm);
     v("traverseTime", traverseTime);
@@ -50,8 +51,8 @@ void StreamController::UpdateImpl(float deltaTime) {
 }
 
 void StreamController::SpawnNext(float time) {
-    if (SpawnListCount() == 0) return;
-    const int index = _idxGenerator.Get(SpawnListCount());
+    if (SpawnListCount() == 0 || !idxGenerator) return;
+    const int index = idxGenerator->Get(SpawnListCount());
     if (static_cast<std::size_t>(index) >= _spawnPool.size()) {
         return Log::Information("[StreamController] Index out of spawn pool range.");
     }

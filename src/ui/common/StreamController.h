@@ -18,6 +18,8 @@ public:
     float traverseTime = 1;     // seconds for the path, one way
     float spawnPeriod = 1;      // seconds between two of them
     BezierCurve streamPath;     // in the world
+    // Which of the list comes next.
+    Engine::Box<IIndexGenerator> idxGenerator = SequencialIndexGenerator();
 
     StreamController();
     void Fields(Engine::FieldVisitor& v) override;
@@ -46,7 +48,6 @@ private:
     void Place(const StreamObject& object) const;
     void Recycle(const StreamObject& object);
 
-    SequencialIndexGenerator _idxGenerator;
     Engine::Curve _timeCurve;
     std::vector<StreamObject> _spawnObjs;
     std::vector<std::deque<StreamObject>> _spawnPool;  // those that wait, for each entry of the list

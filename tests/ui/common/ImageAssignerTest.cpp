@@ -35,7 +35,7 @@ struct Session : NoAssets {
 TEST(ImageAssigner, ShowsASpriteOnceItIsThere) {
     TestApp app{Omber::RegisterGame};
     auto* object = app.Load(R"({"name": "Portrait", "rect": {},
-        "components": [{"type": "Image"}, {"type": "ImageAssigner", "_image": "@"}]})");
+        "components": [{"type": "Image", "color": "#FFFFFF00"}, {"type": "ImageAssigner", "_image": "@"}]})");
     const auto& image = *object->Get<Image>();
     auto& assigner = *object->Get<Omber::Common::CanvasUI::IAssetAssigner>();
     Session session;
@@ -46,6 +46,7 @@ TEST(ImageAssigner, ShowsASpriteOnceItIsThere) {
     EXPECT_FALSE(image.IsEnabled());
     executor.Resume(0);
     EXPECT_TRUE(image.IsEnabled());
+    EXPECT_EQ(image.Color().a, 1);
     EXPECT_TRUE(image.Sprite());
 
     assigner.Reset();

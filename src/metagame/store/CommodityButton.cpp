@@ -1,6 +1,7 @@
 #include "metagame/store/CommodityButton.h"
 
 #include "data/design/AssetNameRule.h"
+#include "engine/core/Log.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -48,7 +49,9 @@ void CommodityButton::SetPrice(int price) { _priceText->SetText(UICustomFormatTe
 void CommodityButton::SetCount(int count) { _countText->SetText("x" + UICustomFormatText::Grouped(count)); }
 
 void CommodityButton::SetRank(int rank) {
-    if (_rank) _rank->Show(rank);
+    if (!_rank) return;
+    if (!_rank->Has(rank)) Engine::Log::Error("Rank is out of _rankIcons bound.");
+    _rank->Show(rank);
 }
 
 void CommodityButton::LoadItemImage(Dunmore::IAssetSession& assetSession, const std::string& iconKey) {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <algorithm>
 #include <vector>
 
 #include "engine/scene/Component.h"
@@ -12,10 +11,12 @@ class RankStars final : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override { v("_stars", _stars); }
 
+    bool Has(int rank) const { return rank >= 1 && static_cast<std::size_t>(rank) <= _stars.size(); }
     // A rank that there isn't has none.
     void Show(int rank) {
-        const auto count = static_cast<std::size_t>(std::max(rank, 0));
-        for (std::size_t i = 0; i < _stars.size(); ++i) _stars[i]->SetActive(i < count && count <= _stars.size());
+        for (std::size_t i = 0; i < _stars.size(); ++i) {
+            _stars[i]->SetActive(Has(rank) && i < static_cast<std::size_t>(rank));
+        }
     }
 
 private:

@@ -144,6 +144,8 @@ TEST_F(CalyxTest, WhatFailsIsOfferedAgain) {
 }
 
 TEST_F(CalyxTest, FailuresHaveNames) {
+    store->ProcessPurchase(platform.Bought("gem", "t0"));  // of an earlier run, before there is a catalogue
+    EXPECT_EQ(Run(purchaser.ProcessPendingPurchase("dew").at(0).Start()), "Controller doesn't exist!");
     EXPECT_EQ(Run(store->Configure({}),
                   [&] { platform.listener->OnInitializeFailed(InitializationFailureReason::AppNotKnown); }),
               "APP_NOT_KNOWN");

@@ -44,6 +44,7 @@ protected:
                 return resolve(PlatformReceiptParser::Parse(product.receipt), product.metadata);
             })
             ->Map([store = _store, product = _product](Tessel::None) {
+                if (!store->_controller) throw Engine::Exception("Controller doesn't exist!");
                 store->_controller->ConfirmPendingPurchase(product);
                 return Tessel::None();
             });

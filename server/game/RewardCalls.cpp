@@ -217,10 +217,10 @@ void AddRewardCalls(Calls& calls) {
         if (!isDone && plan->days == 0) throw Refusal("INVALID_ARGUMENT", id + " isn't done");
         // Its time may have ended while the player claimed it: then what he got in it is all there is.
         const std::int64_t period = isDone || record.done ? record.period : record.period - 1;
+        if (isDone) record.done = true;  // also one that had its reward before the clock went back
         GetMissionRewardResult result;
         result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(period), [&] {
             if (!isDone) return ItemPack();
-            record.done = true;
             if (StoredGuild* const guild = plan->category == "guild" ? FindOwnGuild(visit) : nullptr) {
                 ++guild->missions;
                 ++visit.player.guild.missions;

@@ -40,6 +40,7 @@ Routine PlayerPortraitPanel::Enter(std::string currentPortraitId, std::vector<st
 Routine PlayerPortraitPanel::SetupCells() {
     Tessel::Executor loads;
     SyncRows(_gridLayoutAnchor->Object(), _cells, _portraits, [&](PortraitCell& cell, const std::string& id) {
+        cell.Object().SetName(id.empty() ? "EmptyCell_" + std::to_string(&id - _portraits.data()) : id);
         auto& button = *cell.Get<Engine::Button>();
         button.SetInteractable(!id.empty());
         button.Clicked.DisconnectAll();

@@ -180,6 +180,7 @@ void MetagameTutorialManager::ShowAgain() {
     ShowMask(*step);
     ShowText(*step);
     PointAt(*step);
+    if (step->SlideIndicatorPosition) _executor->SetSlideIndicatorPosition(*step->SlideIndicatorPosition);
 }
 
 void MetagameTutorialManager::Prepare(const Step& step) {

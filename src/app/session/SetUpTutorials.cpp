@@ -41,8 +41,9 @@ MonadPtr<GameplayArgs> EnterOpeningQuest(Session& session, QuestPtr quest) {
     const auto enter = [&session, quest, party] {
         return session.User().EnterQuest(quest->Id, party, 0, std::nullopt);
     };
-    return GUI::SendWithRetry(enter, session.Device.Views.Sending())->Map([quest](const auto& entered) {
+    return GUI::SendWithRetry(enter, session.Device.Views.Sending())->Map([&session, quest](const auto& entered) {
         const Backend::EnterQuestResult& data = entered.Data;
+        session.Device.RuntimePlayer.SetCurrentQuestId(quest->Id);
         GameplayArgs run{data.BattleRecordID, quest, data.Team, data.Info, data.DropItemChests};
         run.Team.push_back(HeroForInspect::GuestEmptyHero());
         return run;

@@ -301,8 +301,12 @@ TEST_F(DialogTest, AWarningIsAsLoudAsThePlayerWantsIt) {
 }
 
 TEST_F(DialogTest, ANoticeThatNobodyWaitsForStaysUntilItsButtonIsPressed) {
+    inform->Initialize(nullptr, back);
     inform->ShowPanel();
     Step();
+    PressBack();
+    EXPECT_TRUE(inform->IsShown());
+    EXPECT_EQ(backsBelow, 0);
     app.Tap(inform->yesButton->Object());
     EXPECT_FALSE(inform->Object().IsActive());
     ExpectClean(*inform);

@@ -7,12 +7,14 @@
 #include "app/session/Device.h"
 #include "app/session/StartUp.h"
 #include "engine/assets/Assets.h"
+#include "engine/core/Desktop.h"
 #include "engine/core/Log.h"
 #include "engine/io/Preferences.h"
 #include "engine/net/Http.h"
 #include "engine/scene/OwnedObject.h"
 #include "engine/scene/Scenes.h"
 #include "engine/scene/Templates.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Input.h"
 #include "publisher/PlayPublisher.h"
 #include "publisher/SDKMain.h"
@@ -49,6 +51,11 @@ void Main::OnStart() {
         executor.Add(GUI::WarningViewExtension::Show(*warning, error));
     });
     _publisher->doInit();
+    Part<Browser>().NotOpened.Connect(
+        Owned(), [this, warning = Ref<GUI::IWarningView>(warning)](const std::string& address) {
+            const FormatValue args[] = {address};
+            executor.Add(GUI::WarningViewExtension::Show(*warning, "Error/NO_BROWSER", args));
+        });
 
     _device = std::make_unique<Device>(*_app, DeviceViews{warning, overlay, *_backButton, *_publisher, *_publisher},
                                        executor);

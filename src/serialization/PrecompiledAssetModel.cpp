@@ -76,6 +76,7 @@ constexpr Root RootOf() {
 
 // ---- The list ------------------------------------------------------------------------------------------------------
 
+// Kinds stand beside the key of their root. That counts the roots before it, so that a new root comes last of all.
 struct Model {
     std::vector<StoredType> types;
     std::vector<Root> roots;
@@ -87,7 +88,7 @@ struct Model {
     }
     template <class T, class Stored = typename Handed<T>::Type>
     void Value() {
-        types.push_back({&typeid(T), static_cast<int>(types.size())});
+        types.push_back({&typeid(T), PrecompiledAssetModel::kFirstRoot + static_cast<int>(roots.size())});
         if constexpr (std::is_same_v<Stored, Box<T>>) {
             roots.push_back(RootOf<Stored>());
         } else {

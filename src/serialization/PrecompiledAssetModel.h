@@ -21,7 +21,7 @@ class PrecompiledAssetModel {
 public:
     static constexpr int kFirstRoot = 160;
 
-    // A type's place in the list is its index. Those from kFirstRoot on have messages of their own.
+    // First all kinds, then the roots, which have messages of their own.
     static std::span<const StoredType> KnownTypes();
     // -1: the type isn't stored. Bases don't count.
     static int GetKeyImpl(const std::type_info& type);

@@ -76,7 +76,8 @@ public:
         rig->AddComponent<AnimationTarget>();
         auto* skeleton = app.Create("skeleton", rig);
         auto pictures = std::make_unique<Engine::Rig>();
-        pictures->animations = {{"Attack", {.seconds = 1}}, {"Idle", {.seconds = 1, .loop = true}}};
+        pictures->animations = {
+            {"Attack", {.seconds = 1}}, {"Blink", {.seconds = 0.05f}}, {"Idle", {.seconds = 1, .loop = true}}};
         skeleton->AddComponent<SkeletonRenderer>()->rig = AssetRef<Engine::Rig>(std::move(pictures));
         skeleton->AddComponent<TargetablePartCollector>();
         app.Create("HitClose", skeleton)->Transform().SetLocalPosition({1, 0, 0});

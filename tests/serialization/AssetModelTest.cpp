@@ -124,9 +124,10 @@ TEST(PrecompiledAssetModel, KnowsEveryTypeByItsKey) {
     }
     ASSERT_EQ(index, 160u);
     std::istringstream names(roots);
-    for (std::string name; names >> name; ++index) {
+    int key = Model::kFirstRoot;
+    for (std::string name; names >> name; ++index, ++key) {
         EXPECT_TRUE(("::" + NameOf(*types[index].type)).ends_with("::" + name)) << index << " isn't " << name;
-        EXPECT_EQ(Model::GetKeyImpl(*types[index].type), static_cast<int>(index)) << name;
+        EXPECT_EQ(Model::GetKeyImpl(*types[index].type), key) << name;
     }
     EXPECT_EQ(index, 253u);
     EXPECT_EQ(Model::GetKeyImpl(typeid(std::string)), -1);

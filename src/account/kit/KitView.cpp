@@ -1,5 +1,6 @@
 #include "account/kit/KitView.h"
 
+#include "engine/render/Screen.h"
 #include "engine/ui/Input.h"
 
 namespace Tavrin::TavrinPass {
@@ -8,6 +9,16 @@ void KitRoot::OnCreate() {
     backButtonEvent.emplace(Part<Engine::Input>());
     for (KitPanel* const panel : Object().GetAllInChildren<KitPanel>(true)) panel->Initialize(*backButtonEvent);
     _executor.Add(backButtonEvent->CheckBackButtonState());
+}
+
+void KitRoot::OnUpdate() {
+    // What lies over these pages, like a warning of the game, has the key for itself.
+    auto& input = Part<Engine::Input>();
+    if (input.WentDown(Engine::InputKey::Back)) {
+        const Engine::SceneObject* const front = input.ObjectAt(Part<Engine::Screen>().Size() / 2);
+        if (front && !front->IsBelow(&Object())) return;
+    }
+    _executor.Resume(0);
 }
 
 void KitView::Fields(Engine::FieldVisitor& v) {

@@ -19,7 +19,7 @@ class KitRoot : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override { v("_background", _background); }
     void OnCreate() override;
-    void OnUpdate() override { _executor.Resume(0); }
+    void OnUpdate() override;
 
     Tessel::Routine Enter() { return _background->Enter(); }
     Tessel::Routine Leave() { return _background->Leave(); }

@@ -20,6 +20,10 @@ namespace fs = std::filesystem;
 
 namespace {
 
+ClosedBrowser& BrowserOf(const Script& script) {
+    return dynamic_cast<ClosedBrowser&>(script.App().Part<Engine::Browser>());
+}
+
 // What the devices hold on which nobody plays now.
 struct Devices {
     std::string present = "first";
@@ -77,9 +81,13 @@ void AddAccountWords(Script& script, const std::unique_ptr<IServers>& servers) {
         script.StartAnew([devices, folder, name = line.Text(0)] { devices->Change(folder, name); });
         co_yield Tessel::NextFrame;
     });
+    script.Add("there is no browser", [&script](ScriptLine) -> Routine {
+        BrowserOf(script).isMissing = true;
+        co_return;
+    });
     // On the page that the game has opened.
     script.Add("ask for a letter to ADDRESS", [&script](ScriptLine line) -> Routine {
-        auto& browser = dynamic_cast<ClosedBrowser&>(script.App().Part<Engine::Browser>());
+        ClosedBrowser& browser = BrowserOf(script);
         if (browser.page.empty()) throw Exception("the game has opened no page");
         return Write(script, std::exchange(browser.page, ""), {{"account", line.Text(0)}});
     });

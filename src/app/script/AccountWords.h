@@ -10,14 +10,18 @@ namespace Tavrin::Omber {
 class Script;
 class IServers;
 
-// Remembers a page instead of showing it: nobody is there to read it.
+// Remembers a page instead of showing it: nobody is there to read it. Or there is none.
 class ClosedBrowser final : public Engine::Browser {
 public:
     using Browser::Browser;
     std::string page;
+    bool isMissing = false;
 
 protected:
-    void Open(const std::string& url) override { page = url; }
+    bool Open(const std::string& url) override {
+        if (!isMissing) page = url;
+        return !isMissing;
+    }
 };
 
 // The device knows a prepared player of the stand-in servers from now on, as a guest.

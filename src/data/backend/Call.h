@@ -7,9 +7,10 @@
 // What the game and its server say to each other. A call is a record that both include. To add one,
 //   1. write it in this folder, with its answer: see LevelUpHero;
 //   2. answer it in server/game/, where LevelUpHero is answered.
-// Pages send it by IBackendUser::Ask. An answer that is a GemTotals or PlayerTotals changes the player's state by
-// itself; what else it may change is a Player::Accept. A call that takes something has a `requestId`, which Ask fills,
-// and the server does it within Visit::Once: sent again after a lost answer, it is paid for once.
+// Pages send it by an operation of IBackendUser, which calls Ask. An answer that is a GemTotals or PlayerTotals changes
+// the player's state by itself; what else it may change is a Player::Accept. A call that takes something has a
+// `requestId`, which Ask fills, and the server does it within Visit::Once: sent again after a lost answer, it is paid
+// for once.
 namespace Tavrin::Omber::Backend {
 
 // The envelope of every answer of the game server. An answer without its contents is none.

@@ -5,6 +5,7 @@
 #include <string_view>
 
 #include "engine/core/App.h"
+#include "engine/core/Signal.h"
 
 namespace Engine {
 
@@ -23,6 +24,8 @@ public:
     // Pages of the web and of the store ("market"), and such of our own site: "/terms". Any other address is logged and
     // not opened.
     void OpenUrl(const std::string& url);
+    // Here is nothing that shows pages: the address of one, for whoever can open it elsewhere.
+    Signal<const std::string&> NotOpened;
     // Each page of it is told in its query what `tells` answers at that time, such as "language=ja_JP".
     void SetSite(std::string address, std::function<std::string()> tells = {}) {
         _site = std::move(address);
@@ -30,7 +33,8 @@ public:
     }
 
 protected:
-    virtual void Open(const std::string& url);
+    // Whether there is something that shows it.
+    virtual bool Open(const std::string& url);
 
 private:
     std::string _site;

@@ -23,7 +23,10 @@ private:
 
 struct TestBrowser : Browser {
     using Browser::Browser;
-    void Open(const std::string& url) override { opened.push_back(url); }
+    bool Open(const std::string& url) override {
+        opened.push_back(url);
+        return true;
+    }
 
     std::vector<std::string> opened;
 };

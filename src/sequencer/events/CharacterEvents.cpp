@@ -14,7 +14,9 @@ namespace Kyrra {
 namespace {
 
 // In seconds, at least a tenth; also what a missing animation lasts.
-float DurationOf(const RigAnimation* animation) { return std::max(0.1f, animation ? animation->seconds : 0); }
+float DurationOf(const RigAnimation* animation, float timeScale = 1) {
+    return std::max(0.1f, animation ? animation->seconds * timeScale : 0);
+}
 
 // Animations are posed on a body's parent, or on itself.
 AnimationTarget* FindTarget(const Transform* owner) {
@@ -46,13 +48,13 @@ AnimationTarget* KPlayRigAnimationEvent::Target() const {
     return _now->target.Get();
 }
 
-float KPlayRigAnimationEvent::AnimationDuration() const {
+const RigAnimation* KPlayRigAnimationEvent::Animation() const {
     const AnimationTarget* target = Target();
-    return DurationOf(target ? target->FindAnimation(animationName) : nullptr);
+    return target ? target->FindAnimation(animationName) : nullptr;
 }
-float KPlayRigAnimationEvent::ScaledAnimationDuration() const {
-    return std::max(DurationOf(nullptr), AnimationDuration() * timeScale);
-}
+
+float KPlayRigAnimationEvent::AnimationDuration() const { return DurationOf(Animation()); }
+float KPlayRigAnimationEvent::ScaledAnimationDuration() const { return DurationOf(Animation(), timeScale); }
 
 void KPlayRigAnimationEvent::OnInit() {
     _now->character = needStopCharacterState ? FindCharacter(Owner()) : nullptr;

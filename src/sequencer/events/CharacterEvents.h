@@ -63,6 +63,7 @@ private:
         bool isCharacterFreezed = false;
     };
     AnimationTarget* Target() const;
+    const RigAnimation* Animation() const;
     void Release();
 
     mutable RunTime<State> _now;

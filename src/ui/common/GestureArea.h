@@ -20,7 +20,7 @@ class GestureArea final : public Engine::Component,
                           public Engine::IDragHandler,
                           public Engine::IEndDragHandler {
 public:
-    static constexpr float kSwipe = 0.03f;  // of the screen's width; what is no longer is none
+    static constexpr float kSwipe = 0.03f;  // of the screen's width: a swipe is longer
 
     void Fields(Engine::FieldVisitor& v) override { v("interactable", _interactable); }
     void SetInteractable(bool value) { _interactable = value; }

@@ -57,10 +57,13 @@ void CheckPanel::AddYesEvent(std::function<void()> action) { yesButton->Clicked.
 void CheckPanel::AddNoEvent(std::function<void()> action) { noButton->Clicked.Connect(std::move(action)); }
 
 Routine CheckPanel::Show(Engine::Ref<IPanelContent> content, ButtonArgs yesArgs, std::optional<ButtonArgs> noArgs) {
-    return Run([=, this] {
+    const auto answer = std::make_shared<bool>(false);
+    co_yield Run([=, this] {
+        _answer = answer;
         Open(yesArgs, noArgs);
         Begin(content, contentAnchor.Get(), _backButtonRegister, [button = noButton] { button->Click(); });
     });
+    _yes = *answer;  // somebody else may have answered since
 }
 
 void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>& noArgs) {
@@ -80,7 +83,7 @@ void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>
 }
 
 void CheckPanel::Answer(bool yes) {
-    _yes = yes;
+    _yes = *_answer = yes;
     End();
 }
 

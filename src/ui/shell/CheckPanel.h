@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <optional>
 
 #include "ui/shell/ButtonArgs.h"
@@ -41,7 +42,7 @@ public:
                                 ButtonArgs yesButtonParam = {});
     // Only to be agreed with; the back key does as well, but isn't a yes.
     Tavrin::Tessel::Routine Notice(Engine::Ref<IPanelContent> content, ButtonArgs buttonArgs = {});
-    // The answer to the last question.
+    // The answer to the question that has just ended.
     bool Yes() const { return _yes; }
 
     // Heard during the next show only.
@@ -59,5 +60,6 @@ private:
     Engine::Ref<Engine::AudioSource> _popupAudio;
     Tavrin::Omber::Common::IBackButtonRegister* _backButtonRegister = nullptr;
     Tavrin::Omber::Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
+    std::shared_ptr<bool> _answer;  // to what is shown
     bool _yes = false;
 };

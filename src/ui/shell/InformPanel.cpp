@@ -23,21 +23,21 @@ void InformPanel::AddEvent(std::function<void()> action) { yesButton->Clicked.Co
 Routine InformPanel::Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey) {
     return Run([=, this] {
         _panelContent = content;
-        Open(buttonTermKey);
+        Open(buttonTermKey, [self = Engine::Ref(this)] { self->End(); });
     });
 }
 
 void InformPanel::ShowPanel() {
-    if (!IsShown()) Open({});
+    if (!IsShown()) Open({}, [] {});
 }
 
-void InformPanel::Open(const std::string& buttonTermKey) {
+void InformPanel::Open(const std::string& buttonTermKey, std::function<void()> onBack) {
     _usualTermKey = yesButtonLocalize->Term();
     if (!buttonTermKey.empty()) yesButtonLocalize->SetTerm(buttonTermKey);
     yesButton->Clicked.Connect(Owned(), [this] { End(); });
     Object().SetActive(true);
     if (_audioPresenter) _audioPresenter->PlayGameAudio("ui_popup");
-    Begin(_panelContent, contentAnchor.Get(), _backButtonRegister, [self = Engine::Ref(this)] { self->End(); });
+    Begin(_panelContent, contentAnchor.Get(), _backButtonRegister, std::move(onBack));
 }
 
 void InformPanel::OnClose() {

@@ -29,14 +29,14 @@ public:
     // What tells something while another notice is open waits for its turn. The button may have another term for this
     // once.
     Tavrin::Tessel::Routine Show(Engine::Ref<IPanelContent> content, std::string buttonTermKey = {});
-    // The last content once more. Nobody waits for it.
+    // The last content once more. Nobody waits for it, and only the button closes it.
     void ShowPanel();
 
     // Heard during the next show only.
     void AddEvent(std::function<void()> action);
 
 private:
-    void Open(const std::string& buttonTermKey);
+    void Open(const std::string& buttonTermKey, std::function<void()> onBack);
     void OnClose() override;
 
     Tavrin::Omber::Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;

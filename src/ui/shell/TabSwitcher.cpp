@@ -57,9 +57,9 @@ Intent TabSwitcher::SwitchTab(Block leave) {
 void TabSwitcher::Select(int idx) {
     if (idx < 0 || idx >= static_cast<int>(_tabs.size())) return;
     // A page that is still there may not have heard it.
-    if (idx == _next && (idx == _current || !_isRunning)) {
+    if (idx == _next && idx == _current) {
         auto* const page = dynamic_cast<IPressAgainTabPresenter*>(_tabs[static_cast<std::size_t>(idx)]);
-        if (idx == _current && page) page->PressTabAgain();
+        if (page) page->PressTabAgain();
         return;
     }
     _next = idx;

@@ -152,4 +152,20 @@ TEST(Desktop, OpensOnlyPages) {
     EXPECT_EQ(app.Clipboard(), "soup");
 }
 
+TEST(Desktop, SaysWhereAPageIsThatNothingOpens) {
+    TestApp app;
+    const PassingFolder empty;
+    const std::string path = std::getenv("PATH");
+    setenv("PATH", empty.Path().c_str(), true);
+    Browser browser(app);
+    browser.SetSite("https://a.example", [] { return "language=ja"; });
+    std::vector<std::string> told;
+    browser.NotOpened.Connect([&](const std::string& address) { told.push_back(address); });
+    browser.OpenUrl("/terms#end");
+    browser.OpenUrl("https://b.example/x?id=1");
+    browser.OpenUrl("file:///etc/passwd");
+    setenv("PATH", path.c_str(), true);
+    EXPECT_THAT(told, ElementsAre("https://a.example/terms#end", "https://b.example/x?id=1"));
+}
+
 }  // namespace

@@ -2,9 +2,11 @@
 
 #include "battle/view/camera/CameraRuler.h"
 #include "engine/anim/Spline.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Collider.h"
 #include "engine/testing/TestApp.h"
 #include "quest/road/CharacterArrangeCaculator.h"
+#include "quest/road/SceneSky.h"
 
 namespace Tavrin::Omber::QuestRoad {
 namespace {
@@ -102,6 +104,28 @@ TEST_F(RoadTest, TeamAndEnemiesFaceEachOther) {
     EXPECT_NEAR(10 - enemies[0].x, friends[0].x - 0.5f, 0.2f);
     EXPECT_FALSE(three[1]->Object().IsActiveSelf());
     EXPECT_TRUE(arrange.GetFriendSlots({}, {5, 0, 101}).empty());
+}
+
+TEST_F(RoadTest, TheSkyReachesToTheTopOfEveryScreen) {
+    auto* sky = app.Create("Sky");
+    sky->Transform().SetLocalEulerAngles({12.924f, 0, 0});
+    const AssetRef<Texture> texture(std::make_unique<Texture>(Pixels(192, 108)));
+    sky->AddComponent<SpriteRenderer>()->sprite = AssetRef<Sprite>(std::make_unique<Sprite>(texture));
+    sky->AddComponent<SceneSky>();
+    ruler->IntoBattle();
+    for (const auto& [width, height] : {std::pair{2100, 900}, {1600, 900}, {600, 900}, {420, 900}, {360, 800}}) {
+        SCOPED_TRACE(width);
+        app.SetScreen(width, height);
+        app.Frames(60);
+        const Vector2 half = sky->Get<SpriteRenderer>()->sprite->Size() / 200;
+        const auto corner = [&](float side) {
+            return ruler->Get<Camera>()->WorldToViewportPoint(
+                sky->Transform().PointToWorld({side * half.x, half.y, 0}));
+        };
+        EXPECT_GE(corner(1).y, 1);
+        EXPECT_LE(corner(-1).x, 0);
+        EXPECT_GE(corner(1).x, 1);
+    }
 }
 
 TEST_F(RoadTest, CrowdsMoveTogether) {

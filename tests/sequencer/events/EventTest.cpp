@@ -233,6 +233,15 @@ TEST_F(Events, AnimationsPoseTheBody) {
     player->Stop();
     EXPECT_EQ(caster.stops, 0);
 
+    Begin(KRigAnimationTrack(), At<KPlayRigAnimationEvent>(0, 90, [](auto& e) {
+              e.animationName = "Blink";
+              e.timeScale = 4;
+          }));
+    const auto& blink = dynamic_cast<KPlayRigAnimationEvent&>(*timeline->Childs()[0]->Childs()[0]);
+    EXPECT_FLOAT_EQ(blink.AnimationDuration(), 0.1f);
+    EXPECT_FLOAT_EQ(blink.ScaledAnimationDuration(), 0.2f) << "of what it really lasts";
+    EXPECT_EQ(blink.GetAnimationFrame(), 12);
+
     Begin(KRigAnimationTrack(), At<KPlayRigAnimationEvent>(0, 90, [](auto& e) { e.animationName = "Sneeze"; }));
     To(10);
     To(20);

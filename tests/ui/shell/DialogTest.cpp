@@ -194,6 +194,24 @@ TEST_F(DialogTest, AnAnswerClosesWhatASleeperHasAsked) {
     EXPECT_TRUE(check->IsShown());
 }
 
+TEST_F(DialogTest, WhoeverSleepsThroughHisAnswerHearsNobodyElses) {
+    std::string heard;
+    const auto ask = [&](const char* who) -> Tavrin::Tessel::Routine {
+        co_yield check->Confirm(nullptr);
+        heard += Engine::Format("{0} {1} ", who, check->Yes() ? "yes" : "no");
+    };
+    Tavrin::Tessel::Executor asleep;
+    asleep.Add(ask("first"));
+    asleep.Resume(0);
+    app.Tap(check->noButton->Object());
+    executor.Add(ask("second"));
+    Step();
+    app.Tap(check->yesButton->Object());
+    asleep.Resume(0);
+    Step();
+    EXPECT_EQ(heard, "first no second yes ");
+}
+
 TEST_F(DialogTest, ADialogMayGoWhileItIsOpen) {
     executor.Add(check->Confirm(nullptr));
     executor.Add(inform->Show(nullptr));
@@ -283,8 +301,12 @@ TEST_F(DialogTest, AWarningIsAsLoudAsThePlayerWantsIt) {
 }
 
 TEST_F(DialogTest, ANoticeThatNobodyWaitsForStaysUntilItsButtonIsPressed) {
+    inform->Initialize(nullptr, back);
     inform->ShowPanel();
     Step();
+    PressBack();
+    EXPECT_TRUE(inform->IsShown());
+    EXPECT_EQ(backsBelow, 0);
     app.Tap(inform->yesButton->Object());
     EXPECT_FALSE(inform->Object().IsActive());
     ExpectClean(*inform);

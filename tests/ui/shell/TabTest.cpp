@@ -167,6 +167,17 @@ TEST_F(TabSwitcherTest, APageThatHasntHeardHearsTheNextPress) {
     EXPECT_EQ(Seen(), "-b ");
 }
 
+TEST_F(TabSwitcherTest, APageThatWasntReachedBeforeTheStopCanBeChosenAgain) {
+    Start();
+    Step(4);
+    switcher.Select(1);
+    switcher.Stop({});
+    Step(3);
+    PlayTheEnd();
+    switcher.Select(1);
+    EXPECT_EQ(switcher.Current(), 1);
+}
+
 TEST_F(TabSwitcherTest, AFailureOfAPageIsItsOwn) {
     struct Broken : ITabPresenter {
         Routine Run(std::string, Tessel::IReturn<Block>& ret) override {

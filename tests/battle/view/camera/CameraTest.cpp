@@ -127,6 +127,30 @@ TEST_F(CameraTest, TheCameraOfCutscenesTakesOverWhatIsSeen) {
     EXPECT_NEAR(after.y, before.y, 0.001f);
 }
 
+TEST_F(CameraTest, WhatBelongsToABattlerStandsWhereHeIsSeen) {
+    bound = app.Create("Bound")->AddComponent<Bound>();
+    SceneObject* const stage = app.Load(R"({"name": "Stage", "children": [
+        {"name": "SceneCamera", "tag": "MainCamera", "components": [
+            {"type": "Camera", "orthographic": false}, {"type": "CameraRuler", "_gameviewUiCamera": "@/Interface"}]},
+        {"name": "Interface", "components": [{"type": "Camera"}]}]})");
+    ruler = stage->GetInChildren<CameraRuler>();
+    camera = ruler->Get<Camera>();
+    const auto shown = [&](const Vector3& point) {
+        return stage->FindChild("Interface")->Get<Camera>()->WorldToViewportPoint(ruler->GameviewToUIPoint(point));
+    };
+    ruler->IntoBattle();
+    for (const auto& [width, height] : {std::pair{1600, 900}, {900, 900}, {600, 900}, {420, 900}, {360, 800}}) {
+        SCOPED_TRACE(width);
+        app.SetScreen(width, height);
+        app.Frames(1);
+        EXPECT_NEAR(shown({5, 0, 100}).x, Corner(5).x, 0.001f);
+        EXPECT_NEAR(shown({5, 0, 100}).y, Corner(5).y, 0.001f);
+        // Neither below the stones nor at the upper edge.
+        EXPECT_NEAR(shown({5, -9, 100}).y, width < 600 ? 0.255f * width / height : 0.17f, 0.0001f);
+        EXPECT_NEAR(shown({5, 90, 100}).y, 0.89f, 0.0001f);
+    }
+}
+
 TEST_F(CameraTest, FollowsTheBoundByASeventhOfTheWay) {
     Begin();
     Settle();

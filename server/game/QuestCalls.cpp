@@ -170,9 +170,8 @@ QuestPlan::Reward RewardOf(Visit& visit, const QuestPlan& plan, const QuestEntit
 
 APIResponse<LeaveQuestData, LeaveQuestMeta> Leave(Visit& visit, const LeaveQuest& end) {
     const auto& run = visit.player.run;
-    if (!run || run->record != end.battleRecordId || run->quest != end.questId) {
-        throw Refusal("INVALID_ARGUMENT", "the player isn't in this quest");
-    }
+    if (!run || run->record != end.battleRecordId) throw Refusal("ANOTHER_QUEST_ENTERED", end.questId);
+    if (run->quest != end.questId) throw Refusal("INVALID_ARGUMENT", "the player isn't in this quest");
     APIResponse<LeaveQuestData, LeaveQuestMeta> answer;
     auto& [data, meta] = answer;
     PlayerState& state = visit.state;

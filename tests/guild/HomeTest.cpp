@@ -149,6 +149,13 @@ TEST_F(EnrollmentTest, AWrongCodeIsAskedForAgain) {
     EXPECT_FALSE(question.IsShown());
     EXPECT_EQ(Sent("/guild/join").size(), 1u);
     EXPECT_EQ(end, "");
+
+    Press(page, "Side/Panel/Code");
+    question.yesButton->Click();
+    presenter.Interrupt();
+    Run(40);
+    EXPECT_FALSE(question.IsShown()) << "he is elsewhere";
+    EXPECT_EQ(end, "done");
 }
 
 TEST_F(EnrollmentTest, AGuildThatWasAskedByItsCodeStandsInTheList) {

@@ -148,6 +148,18 @@ TEST_F(GuildTabTest, EachFindsHisPages) {
     EXPECT_FALSE(changed.HasHandlers());
 }
 
+TEST_F(GuildTabTest, APageComesAnewInAnotherLanguage) {
+    Enter();
+    frame.OnSelect.Raise(1);
+    Happened();
+    app.SetLanguage("Korean");
+    EXPECT_EQ(Happened(), "-prestige +prestige ");
+    presenter.Interrupt({});
+    Happened();
+    app.SetLanguage("English");
+    EXPECT_EQ(Happened(), "");
+}
+
 TEST_F(GuildTabTest, TheDotsSayWhatWaits) {
     auto& storage = stage.Services().storage;
     Enter();

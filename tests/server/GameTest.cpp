@@ -69,6 +69,16 @@ TEST_F(GameTest, AQuestGivesOnlyToWhoeverWins) {
     EXPECT_FALSE(Win("1001").Data.Reward.IsFirst);
 }
 
+// On another device, say.
+TEST_F(GameTest, WhoEntersAQuestHasLeftTheOneBefore) {
+    LogIn("rich");
+    const std::string first = End(Enter("1001"), LeaveQuestResult::QuestSuccess);
+    const std::string second = End(Enter("1002"), LeaveQuestResult::QuestSuccess);
+    EXPECT_EQ(Refused("/p/quest/leave", first), "ANOTHER_QUEST_ENTERED");
+    Leave(second);
+    EXPECT_EQ(Refused("/p/quest/leave", first), "ANOTHER_QUEST_ENTERED");
+}
+
 // Clients repeat a call whose answer was lost.
 TEST_F(GameTest, WhatIsAskedForTwiceIsBookedOnce) {
     LogIn("rich");

@@ -1,5 +1,7 @@
 #include "app/session/StartUp.h"
 
+#include <algorithm>
+
 #include "app/Launch.h"
 #include "app/StorePage.h"
 #include "app/intro/IntroMainInstaller.h"
@@ -95,7 +97,8 @@ Routine StartUp::Show(ErrorPtr error) {
     Log::Warning("the start-up begins anew: " + error->Text());
     co_yield WaitForLogo();
     GUI::IWarningView& warning = *_device.Views.warning;
-    if (error != warning.lastTold) co_yield GUI::WarningViewExtension::Show(warning, error);
+    const auto told = std::exchange(warning.told, {});
+    if (std::ranges::find(told, error) == told.end()) co_yield GUI::WarningViewExtension::Show(warning, error);
     if (Net::IsClientUpgrade(error)) OpenStorePage(_device.App, *error);
 }
 

@@ -92,7 +92,7 @@ void GuildEnrollmentPresenter::Interrupt() {
 
 Routine GuildEnrollmentPresenter::SendInvitationCode(SharedContext context, RunLoopState& state) {
     const GuildModelParams& guild = _parts.guild;
-    while (true) {
+    while (!context->Interrupted()) {
         const std::optional<std::string> code = co_yield context->view->DisplayEnterInvitationCodePanel();
         if (!code) co_return;
         const auto join = Utils::Waiting(

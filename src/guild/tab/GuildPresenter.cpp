@@ -3,6 +3,7 @@
 #include "async/monads/ConcurrentMonad.h"
 #include "async/monads/Job.h"
 #include "data/player/LocalStorage.h"
+#include "engine/text/Localization.h"
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/common/Sentinel.h"
@@ -89,6 +90,10 @@ void GuildPresenter::Listen(Engine::Connections& events) {
     _parts.model->LocalPlayerData()->OnGuildChanged().Connect(events, [this](const std::optional<std::string>&) {
         _guildAlreadyChanged = true;
         if (_tabSwitcher) _tabSwitcher->Stop({});
+    });
+    // The server names guilds and neighbours in the player's language.
+    Engine::Localization::Current().Changed.Connect(events, [this] {
+        if (_tabSwitcher) _tabSwitcher->Renew();
     });
     _parts.guildDataChanged.Connect(events, [this](const GuildData& guild) {
         _news.CanLevelUp = guild.CanLevelUp;

@@ -4,8 +4,15 @@
 
 using Tavrin::Tessel::Routine;
 
+Routine Dialog::Turn() const {
+    while (_isShown) {
+        while (_isShown) co_yield Tavrin::Tessel::NextFrame;
+        co_yield Tavrin::Tessel::NextFrame;
+    }
+}
+
 Routine Dialog::Run(std::function<void()> open) {
-    while (_isShown) co_yield Tavrin::Tessel::NextFrame;
+    co_yield Turn();
     if (!IsPresent()) co_return;
 
     const int own = _count + 1;

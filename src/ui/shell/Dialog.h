@@ -14,6 +14,8 @@ class Dialog : public Engine::Component {
 public:
     void OnLateUpdate() override;
     bool IsShown() const { return _isShown; }
+    // Until the dialog is free. Whoever had its last answer goes on first, and may end those who wait here.
+    Tavrin::Tessel::Routine Turn() const;
 
 protected:
     // Waits for its turn, and from the opening on for the answer.

@@ -3,6 +3,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "async/executors/Routine.h"
 #include "engine/core/Error.h"
@@ -20,8 +21,8 @@ public:
     // Ends when the player has dismissed it.
     virtual Tessel::Routine ShowPlainText(std::string text) = 0;
 
-    // The latest failure that he was told of here. Where it ends, it is no news.
-    Engine::ErrorPtr lastTold;
+    // The failures that he was told of here. Where one of them ends, it is no news.
+    std::vector<Engine::ErrorPtr> told;
 };
 
 // Warnings by their codes, in the player's language.

@@ -63,11 +63,12 @@ void TabSwitcher::Select(int idx) {
         return;
     }
     _next = idx;
-    if (_isRunning) {
-        Interrupt({}, [this](Block leave) { return SwitchTab(std::move(leave)); });
-    } else {
-        _current = idx;
-    }
+    if (!_isRunning) _current = idx;
+    Renew();
+}
+
+void TabSwitcher::Renew() {
+    if (_isRunning) Interrupt({}, [this](Block leave) { return SwitchTab(std::move(leave)); });
 }
 
 void TabSwitcher::Stop(std::string tag) {

@@ -21,6 +21,8 @@ public:
     Tessel::MonadPtr<Gyre::Intent> Run(std::string tag);
     // While it doesn't run, this only says where it begins. The current page hears that it was pressed again.
     void Select(int idx);
+    // The current page leaves, and comes anew.
+    void Renew();
     // The tag names the panel that follows.
     void Stop(std::string tag);
 

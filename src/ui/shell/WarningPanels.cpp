@@ -75,7 +75,7 @@ void InformWarningPanel::Initialize(Common::Audio::IAudioManagerPresenter* audio
 
 // Each warning has its text only when its turn has come.
 Routine InformWarningPanel::ShowPlainText(std::string text) {
-    while (_informPanel->IsShown()) co_yield NextFrame;
+    co_yield _informPanel->Turn();
     _text->SetText(text);
     co_yield _informPanel->Show(_content);
 }
@@ -91,7 +91,7 @@ void PopupWarningPanel::Initialize(Common::IBackButtonRegister& backButtonRegist
 }
 
 Routine PopupWarningPanel::ShowPlainText(std::string text) {
-    while (_checkPanel->IsShown()) co_yield NextFrame;
+    co_yield _checkPanel->Turn();
     _text->SetText(text);
     co_yield _checkPanel->Notice(_content);
 }
@@ -115,7 +115,7 @@ Routine Show(IWarningView& view, std::string_view code, std::span<const Engine::
 
 Routine Show(IWarningView& view, const Engine::ErrorPtr& e) {
     if (Net::ShownException::Is(e)) return {};
-    view.lastTold = e;
+    view.told.push_back(e);
     const std::string message = Net::ExtractMessage(*e, Engine::Localization::Current().Language());
     // What has no code was written for whoever looks for the cause.
     if (message == e->Text() && !Engine::Localization::Current().Translate(message)) {

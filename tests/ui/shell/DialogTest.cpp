@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "async/executors/Executor.h"
+#include "async/monads/ConcurrentMonad.h"
+#include "async/monads/Job.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
 #include "engine/testing/TestApp.h"
@@ -250,6 +252,24 @@ TEST_F(DialogTest, QuestionsWaitForEachOther) {
     check->yesButton->Click();
     Step(2);
     EXPECT_FALSE(IsRunning());
+}
+
+TEST_F(DialogTest, WhatFailsTogetherIsToldOnce) {
+    auto& view = *check->Get<GUI::PopupWarningPanel>();
+    const auto refused = [&view](const char* why) {
+        return Tavrin::Tessel::Step([&view, why]() -> Tavrin::Tessel::Routine {
+            co_yield view.ShowPlainText(why);
+            co_yield Tavrin::Tessel::Monad::Failed<Tavrin::Tessel::None>(Engine::MakeError(why));
+        });
+    };
+    const auto both = Tavrin::Tessel::Monad::WhenAll(refused("second"), refused("first"));
+    executor.Add(both->Do());
+    Step(2);
+    check->yesButton->Click();
+    Step(2);
+    EXPECT_EQ(both->Error()->Text(), "first");
+    EXPECT_EQ(page->FindChild("Warning")->Get<Engine::Label>()->Text(), "first");
+    ExpectClean(*check);
 }
 
 // Whoever showed the first one may have gone to sleep with its page.

@@ -9,6 +9,8 @@
 #include "metagame/home/MainPagePanel.h"
 #include "metagame/home/MainPagePresenter.h"
 #include "metagame/home/MissionPresenter.h"
+#include "ui/shell/CheckPanel.h"
+#include "ui/shell/CommonDialogs.h"
 #include "ui/shell/IFunctionalView.h"
 
 namespace Tavrin::Omber {
@@ -60,6 +62,7 @@ struct HomePage final : HomePages, GUI::MainPagePresenter {
                              .tips = menu.tips,
                              .buttons = Buttons(),
                              .isInLesson = [&menu] { return menu.lessons.IsRunning(); },
+                             .isAsked = [&menu] { return menu.services.dialogs->checkPanelSmall->IsShown(); },
                              .refreshChapters = [&session = menu.session] { return RefreshChapterList(session); }}) {
         banners.OnSwitchToStore.Connect([this](int storeNo) { OnSwitchToStore.Raise(storeNo); });
         banners.OnSwitchToGashapon.Connect(

@@ -53,8 +53,10 @@ Routine SessionLoop::Run() {
     Job before = RefreshAll(_session, _steps);
     if (const auto lesson = _session.Login.TutorialResult.TutorialQuest) {
         const QuestEnd end = co_yield Gameplay(*lesson);
+        // He may close the game before the film ends.
+        if (end->BattleResult == LeaveQuestResult::QuestSuccess) Keep(Won(*lesson, *end));
         co_yield Step([this] { return ShowFilm(); });
-        const auto both = Monad::WhenAll(IssueLeaveQuestRequest(*lesson, *end), before);
+        const auto both = Monad::WhenAll(Settled(IssueLeaveQuestRequest(*lesson, *end)), before);
         before = both->Then([](const auto&) {});
     }
 
@@ -67,8 +69,7 @@ Routine SessionLoop::Run() {
         const GameplayArgs quest = _session.Levels->GameplayArgs;
         const QuestEnd end = co_yield Gameplay(quest);
         if (end->BattleResult == LeaveQuestResult::QuestSuccess) {
-            co_yield EndWonQuest(
-                {quest.RecordId, *quest.Quest, end->ChestPicked, end->Statistic, WinsOf(quest.Quest->Id)});
+            co_yield EndWonQuest(Won(quest, *end));
             before = RefreshAll(_session, _steps);
         } else {
             before = IssueLeaveQuestRequest(quest, *end);
@@ -127,12 +128,18 @@ Routine SessionLoop::Summary(const WonQuest& won) {
 
 Job SessionLoop::EndWonQuest(WonQuest won) {
     if (++won.Logins < kMostLogins) Keep(won);
-    return Step([this, won] { return Summary(won); })
-        ->Then([this](None) { Forget(); })
-        ->Catch([this](const ErrorPtr& error) {
-            if (!MayEndLater(error)) Forget();
-            return Monad::Failed<None>(error);
-        });
+    return Settled(Step([this, won] { return Summary(won); }));
+}
+
+Job SessionLoop::Settled(const Job& end) {
+    return end->Then([this](None) { Forget(); })->Catch([this](const ErrorPtr& error) {
+        if (!MayEndLater(error)) Forget();
+        return Monad::Failed<None>(error);
+    });
+}
+
+WonQuest SessionLoop::Won(const GameplayArgs& quest, const QuestEndInfo& end) const {
+    return {quest.RecordId, *quest.Quest, end.ChestPicked, end.Statistic, WinsOf(quest.Quest->Id)};
 }
 
 std::string SessionLoop::KeyOfWon() const { return "quest.won." + _session.User().Player().ObjectId(); }

@@ -45,6 +45,9 @@ private:
     Tessel::MonadPtr<QuestEnd> Gameplay(const GameplayArgs& quest);
     // A quest that this login can't end is left to the next one.
     Job EndWonQuest(WonQuest won);
+    // What is kept goes with the end of the quest, unless a later login may end it.
+    Job Settled(const Job& end);
+    WonQuest Won(const GameplayArgs& quest, const QuestEndInfo& end) const;
     Tessel::Routine Summary(const WonQuest& won);
     Job IssueLeaveQuestRequest(const GameplayArgs& quest, const QuestEndInfo& end);
 

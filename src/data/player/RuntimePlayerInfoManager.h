@@ -30,7 +30,10 @@ public:
     }
 
     bool IsTosAccepted() const { return _preferences.GetInt(PKEY_TOS_ACCEPTED) == 1; }
-    void SetIsTosAccepted(bool value) { _preferences.SetInt(PKEY_TOS_ACCEPTED, value); }
+    void SetIsTosAccepted(bool value) {
+        _preferences.SetInt(PKEY_TOS_ACCEPTED, value);
+        _preferences.SaveSoon();
+    }
 
 private:
     Engine::Preferences& _preferences;

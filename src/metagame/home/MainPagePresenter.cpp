@@ -82,7 +82,8 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
     co_yield beside.JoinWhile([&] {
         patience -= Tessel::Coroutine::Delta();
         const bool isPatient = patience > 0 && !_queue.IsInterrupted();
-        return !entrance->Finished() || _openWarnings > 0 || (isPatient && !beside.Empty());
+        const bool isAsked = _parts.isAsked && _parts.isAsked() && !_queue.IsInterrupted();
+        return !entrance->Finished() || _openWarnings > 0 || isAsked || (isPatient && !beside.Empty());
     });
 
     if (!_queue.IsInterrupted()) OnEnterEnded.Raise();  // a lesson that begins now comes first

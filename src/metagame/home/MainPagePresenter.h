@@ -57,6 +57,8 @@ struct MainPageParts {
 
     // Whether the player is in the middle of a lesson: what opens daily waits. May be none.
     std::function<bool()> isInLesson;
+    // Whether a question is open, which the cover of a lesson would make unanswerable. May be none.
+    std::function<bool()> isAsked;
     // Asks the server which chapters are open now, and tells the player of failures.
     std::function<Tessel::Job()> refreshChapters;
 };

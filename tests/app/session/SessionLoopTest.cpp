@@ -218,15 +218,23 @@ TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilmThatTheBackKeySkips) {
     auto lesson = std::make_shared<GameplayArgs>();
     lesson->Quest = std::make_shared<QuestInfo>();
     session->Login.TutorialResult.TutorialQuest = lesson;
+    steps.fightQuest = [](Session&, const GameplayArgs&, Tessel::IReturn<std::optional<QuestEndInfo>>& end) -> Routine {
+        end.Accept(QuestEndInfo(LeaveQuestResult::QuestSuccess, {}));
+        co_return;
+    };
+    bool isKept = false;  // for whoever closes the game in the film
     const auto tune = app.Part<Assets>().Load(typeid(AudioClip), "music_ahead",
                                               [] { return std::make_unique<AudioClip>("music_ahead", 20); });
     device->Audio().UpdateMusicVolume(0.25f);
-    app.Part<Audio>().Started.Connect([this](const AudioSource& source) {
+    app.Part<Audio>().Started.Connect([&](const AudioSource& source) {
         story.steps.push_back(Format("{0} at {1}", source.Clip()->Name(), source.Volume()));
+        isKept = app.Part<Preferences>().GetText("quest.won.") != "";
     });
     EXPECT_EQ(Run(), "");
     EXPECT_THAT(story.steps,
-                ElementsAre("quest", "given back", "music_ahead at 0.25", "film", "skipped", "menus", "given back"));
+                ElementsAre("given back", "music_ahead at 0.25", "film", "skipped", "menus", "given back"));
+    EXPECT_TRUE(isKept);
+    EXPECT_EQ(app.Part<Preferences>().GetText("quest.won."), "");
 }
 
 // Somebody new fights before he sees them.

@@ -71,7 +71,7 @@ struct MainPageTest : PageTest {
     std::string picture;  // of the banners
     int refreshed = 0;
     ErrorPtr refusedChapters;
-    bool isInLesson = false;
+    bool isInLesson = false, isAsked = false;
     std::unique_ptr<MainPagePresenter> presenter;
     std::vector<std::string> left;  // where the player went
     Gyre::Block leave;              // handed over at the end
@@ -94,6 +94,7 @@ struct MainPageTest : PageTest {
                           .tips = tips,
                           .buttons = Buttons(),
                           .isInLesson = [this] { return isInLesson; },
+                          .isAsked = [this] { return isAsked; },
                           .refreshChapters =
                               [this] {
                                   ++refreshed;
@@ -257,6 +258,17 @@ TEST_F(MainPageTest, OffersWaitForTheLessonThatBeginsWithAVisit) {
     Run(30);
     Begin();
     EXPECT_TRUE(banners.isOpen) << "the next time he is free";
+}
+
+TEST_F(MainPageTest, ALessonWaitsUntilTheQuestionWhetherHeLeavesIsAnswered) {
+    presenter->OnEnterEnded.Connect(connections, [this] { isInLesson = true; });
+    isAsked = true;
+    Begin();
+    Run(180);
+    EXPECT_FALSE(isInLesson);
+    isAsked = false;
+    Run();
+    EXPECT_TRUE(isInLesson);
 }
 
 TEST_F(MainPageTest, TheOfferSpeaksThePlayersLanguage) {

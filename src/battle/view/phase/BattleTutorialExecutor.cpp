@@ -3,6 +3,7 @@
 #include <optional>
 
 #include "battle/view/phase/BattleManagerView.h"
+#include "battle/view/phase/GamePlayCheckContent.h"
 #include "battle/view/stage/BattleData.h"
 #include "battle/view/stage/IBattleLevel.h"
 #include "battle/view/stage/IBattleUI.h"
@@ -126,8 +127,10 @@ void BattleTutorialExecutor::ShowAgain() {
     _battle.Executer().Run(Explain(std::move(again), ++_latestStep));
 }
 
-// Another step, or the end of the lesson, may come before all of this one is shown.
+// Another step, or the end of the lesson, may come before all of this one is shown. Nobody could answer a question
+// below it.
 Routine BattleTutorialExecutor::Explain(BattleTutorialStep step, int number) {
+    co_yield GamePlayCheckContent::UntilFree(_battle.Ui().GamePlayCheckPanelContent());
     if (number != _latestStep) co_return;
     if (const Ref<IInGameTutorialUiView> overlay = _battle.Ui().TutorialUi()) {
         ShowMask(*overlay, step);

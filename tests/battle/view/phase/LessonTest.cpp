@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/view/phase/BattleTutorialExecutor.h"
+#include "battle/view/phase/Dialogs.h"
 #include "battle/view/phase/Field.h"
 
 namespace GamePlay {
@@ -148,6 +149,17 @@ TEST_F(LessonTest, PointsAnewOnAScreenOfAnotherShape) {
     app.SetScreen(1280, 720);
     Frames(3);
     EXPECT_EQ(board.shown, "-all ");
+}
+
+TEST_F(LessonTest, WaitsUntilAQuestionIsAnswered) {
+    app.Load(kDialogs)->SetParent(&bar.Object());
+    bar.GamePlayCheckPanelContent()->Object().SetActive(true);
+    teacher.step = {.IsMaskActive = true, .IsMaskingAll = true};
+    UntilTaught();
+    EXPECT_EQ(board.shown, "") << "nobody could answer";
+    bar.GamePlayCheckPanelContent()->Object().SetActive(false);
+    Frames(3);
+    EXPECT_THAT(board.shown, testing::StartsWith("+mask everything "));
 }
 
 TEST_F(LessonTest, WhoIsNotThereNeedNotBeChosen) {

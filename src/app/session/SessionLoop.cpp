@@ -29,6 +29,8 @@ void ReleaseFactory(App& app) {
 
 constexpr int kMostLogins = 3;  // that try to end a quest
 
+std::string KeyOfWon(const Session& session) { return "quest.won." + session.User().Player().ObjectId(); }
+
 // The server knows the quest, but not this login any more, or has nobody to see to it just now.
 bool MayEndLater(const ErrorPtr& error) {
     return Net::IsSessionOver(*error) || Net::IsMaintainance(error) || Net::IsClientUpgrade(error) ||
@@ -142,8 +144,6 @@ WonQuest SessionLoop::Won(const GameplayArgs& quest, const QuestEndInfo& end) co
     return {quest.RecordId, *quest.Quest, end.ChestPicked, end.Statistic, WinsOf(quest.Quest->Id)};
 }
 
-std::string SessionLoop::KeyOfWon() const { return "quest.won." + _session.User().Player().ObjectId(); }
-
 int SessionLoop::WinsOf(const std::string& questId) const {
     const QuestEntity* const quest = _session.User().Player().MyQuests().Find(questId);
     return quest ? quest->WinCount : 0;
@@ -151,26 +151,31 @@ int SessionLoop::WinsOf(const std::string& questId) const {
 
 void SessionLoop::Keep(const WonQuest& won) {
     Preferences& preferences = _session.Device.App.Part<Preferences>();
-    preferences.SetText(KeyOfWon(), WriteJson(won));
+    preferences.SetText(KeyOfWon(_session), WriteJson(won));
     preferences.SaveSoon();
 }
 
-std::optional<WonQuest> SessionLoop::TakeWon() {
-    const std::string text = _session.Device.App.Part<Preferences>().GetText(KeyOfWon());
+std::optional<WonQuest> SessionLoop::Kept(const Session& session) {
+    const std::string text = session.Device.App.Part<Preferences>().GetText(KeyOfWon(session));
     if (text.empty()) return std::nullopt;
-    Forget();
     try {
-        auto won = ReadJson<WonQuest>(text);
-        if (WinsOf(won.Quest.Id) == won.WinsBefore) return won;
+        return ReadJson<WonQuest>(text);
     } catch (const Exception&) {
         Log::CurrentException("what is kept of a won quest can't be read");
+        return std::nullopt;
     }
-    return std::nullopt;
+}
+
+std::optional<WonQuest> SessionLoop::TakeWon() {
+    auto won = Kept(_session);
+    Forget();
+    if (won && WinsOf(won->Quest.Id) != won->WinsBefore) won.reset();
+    return won;
 }
 
 void SessionLoop::Forget() {
     Preferences& preferences = _session.Device.App.Part<Preferences>();
-    preferences.Delete(KeyOfWon());
+    preferences.Delete(KeyOfWon(_session));
     preferences.SaveSoon();
 }
 

@@ -35,6 +35,9 @@ public:
     // The loop outlives it.
     Tessel::Routine Run();
 
+    // The won quest that this device keeps of the player.
+    static std::optional<WonQuest> Kept(const Session& session);
+
 private:
     using QuestEnd = std::optional<QuestEndInfo>;
 
@@ -55,7 +58,6 @@ private:
     void Keep(const WonQuest& won);
     std::optional<WonQuest> TakeWon();
     void Forget();
-    std::string KeyOfWon() const;
     int WinsOf(const std::string& questId) const;
 
     Session& _session;

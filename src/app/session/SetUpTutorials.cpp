@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "app/session/Session.h"
+#include "app/session/SessionLoop.h"
 #include "data/backend/QuestCalls.h"
 #include "engine/core/Log.h"
 #include "tutorial/BattleTutorialManager.h"
@@ -21,6 +22,14 @@ using QuestPtr = std::shared_ptr<const QuestInfo>;
 
 constexpr const char* kNoQuest = "Error/NO_TUTORIAL_QUEST";
 constexpr const char* kHeroes[] = {"17", "18", "10"};
+
+// Its end may still be on this device.
+bool HasWonOpeningQuest(const Session& session) {
+    const std::string id = BattleTutorialManager::BattleTutorialQuestId;
+    const QuestEntity* const quest = session.User().Player().MyQuests().Find(id);
+    const auto kept = SessionLoop::Kept(session);
+    return (quest && quest->WinCount > 0) || (kept && kept->Quest.Id == id);
+}
 
 // None when the server has no such quest.
 MonadPtr<QuestPtr> FindOpeningQuest(Session& session) {
@@ -72,6 +81,8 @@ Routine SetUpTutorials(Session& session, IReturn<SetupTutorialResult>& job) {
         .Running = std::make_shared<Executor>()};
     lessons.Running->Add(flags->Run());
     lessons.Running->Add(menus->DeferExecutor());
+    // The server may not have heard of the flag.
+    if (battles->IsShowingBattleTutorial() && HasWonOpeningQuest(session)) battles->SetIsShowingBattleTutorial(false);
     if (battles->IsShowingBattleTutorial()) {
         if (const QuestPtr quest = co_yield FindOpeningQuest(session)) {
             lessons.TutorialQuest = std::make_shared<const GameplayArgs>(co_yield EnterOpeningQuest(session, quest));

@@ -13,6 +13,7 @@
 class Dialog : public Engine::Component {
 public:
     void OnLateUpdate() override;
+    void OnDestroy() override { Close(); }
     bool IsShown() const { return _isShown; }
     // Until the dialog is free. Whoever had its last answer goes on first, and may end those who wait here.
     Tavrin::Tessel::Routine Turn() const;

@@ -76,6 +76,7 @@ void InformWarningPanel::Initialize(Common::Audio::IAudioManagerPresenter* audio
 // Each warning has its text only when its turn has come.
 Routine InformWarningPanel::ShowPlainText(std::string text) {
     co_yield _informPanel->Turn();
+    if (!_informPanel) co_return;
     _text->SetText(text);
     co_yield _informPanel->Show(_content);
 }
@@ -92,6 +93,7 @@ void PopupWarningPanel::Initialize(Common::IBackButtonRegister& backButtonRegist
 
 Routine PopupWarningPanel::ShowPlainText(std::string text) {
     co_yield _checkPanel->Turn();
+    if (!_checkPanel) co_return;
     _text->SetText(text);
     co_yield _checkPanel->Notice(_content);
 }

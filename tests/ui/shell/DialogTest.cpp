@@ -218,9 +218,12 @@ TEST_F(DialogTest, ADialogMayGoWhileItIsOpen) {
     executor.Add(check->Confirm(nullptr));
     executor.Add(inform->Show(nullptr));
     Step();
+    executor.Add(check->Confirm(nullptr));
+    executor.Add(check->Get<GUI::PopupWarningPanel>()->ShowPlainText("too late"));
+    Step();
     Engine::Destroy(&check->Object());
     Engine::Destroy(&inform->Object());
-    Step();
+    Step(2);
     EXPECT_FALSE(IsRunning());
     PressBack();
     EXPECT_EQ(backsBelow, 1);

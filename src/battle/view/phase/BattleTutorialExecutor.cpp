@@ -48,7 +48,11 @@ BattleTutorialExecutor::BattleTutorialExecutor(BattleManagerView& battle, IBattl
     BattlePlayer& player = battle.Player();
     hook(player.OnAssignedTargetChanged, Advance::OnCharacterAssignChanged);
     hook(player.OnClickingTarget, Advance::OnClickingTarget);
-    hook(player.OnTouchedAnywhere, Advance::OnTouchedAny);
+    player.OnTouchedAnywhere.Connect(_hooks, [this] {
+        // An answer isn't meant for the step that waits for it.
+        const GamePlayCheckContent* const question = _battle.Ui().GamePlayCheckPanelContent();
+        if (!question || !question->IsShown()) _manager.AdvanceTutorial(*this, Advance::OnTouchedAny);
+    });
     hook(player.OnCastAssistantSkill, Advance::OnCastAssistantSkill);
     battle.Part<Screen>().Changed.Connect(_hooks, [this] { ShowAgain(); });
     hook(battle.Ui().OnSkillInfoEnded, Advance::OnSkillInfoEnded);
@@ -121,10 +125,7 @@ void BattleTutorialExecutor::ExecuteTutorialStep(const BattleTutorialStep& step)
 
 // On a screen of another shape, what a step points at stands elsewhere.
 void BattleTutorialExecutor::ShowAgain() {
-    if (!_shown) return;
-    BattleTutorialStep again = *_shown;
-    again.AnalyticsEventKey.clear();  // it has been told
-    _battle.Executer().Run(Explain(std::move(again), ++_latestStep));
+    if (_shown) _battle.Executer().Run(Explain(*_shown, ++_latestStep));
 }
 
 // Another step, or the end of the lesson, may come before all of this one is shown. Nobody could answer a question
@@ -150,6 +151,7 @@ Routine BattleTutorialExecutor::Explain(BattleTutorialStep step, int number) {
         overlay->SetEraseFigureActive(step.IsEraseFigureActive);
         overlay->SetReviveFigureActive(step.IsReviveFigureActive);
     }
+    _shown->AnalyticsEventKey.clear();  // told once, however often it is shown
     LockInput(step);
     auto* const analytics = _battle.Level().PlayerBattleData()->Analytics;
     if (analytics && !step.AnalyticsEventKey.empty()) analytics->LogTutorialStep(step.AnalyticsEventKey);

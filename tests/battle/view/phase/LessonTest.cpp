@@ -4,6 +4,7 @@
 #include "battle/view/phase/BattleTutorialExecutor.h"
 #include "battle/view/phase/Dialogs.h"
 #include "battle/view/phase/Field.h"
+#include "data/analytics/AnalyticsMock.h"
 
 namespace GamePlay {
 namespace {
@@ -157,9 +158,32 @@ TEST_F(LessonTest, WaitsUntilAQuestionIsAnswered) {
     teacher.step = {.IsMaskActive = true, .IsMaskingAll = true};
     UntilTaught();
     EXPECT_EQ(board.shown, "") << "nobody could answer";
+    teacher.heard.clear();
+    battle.Player().OnTouchedAnywhere();
+    EXPECT_TRUE(teacher.heard.empty()) << "he has only answered";
     bar.GamePlayCheckPanelContent()->Object().SetActive(false);
     Frames(3);
     EXPECT_THAT(board.shown, testing::StartsWith("+mask everything "));
+    battle.Player().OnTouchedAnywhere();
+    EXPECT_EQ(teacher.heard, std::vector{Advance::OnTouchedAny});
+}
+
+TEST_F(LessonTest, AStepCountsOnceHoweverOftenItIsShown) {
+    struct : Tavrin::Omber::Analytics::AnalyticsMock {
+        std::vector<std::string> steps;
+        void LogTutorialStep(const std::string& key) override { steps.push_back(key); }
+    } analytics;
+    data->Analytics = &analytics;
+    app.Load(kDialogs)->SetParent(&bar.Object());
+    bar.GamePlayCheckPanelContent()->Object().SetActive(true);
+    teacher.step = {.AnalyticsEventKey = "one"};
+    UntilTaught();
+    app.SetScreen(1024, 768);
+    bar.GamePlayCheckPanelContent()->Object().SetActive(false);
+    Frames(3);
+    app.SetScreen(1280, 720);
+    Frames(3);
+    EXPECT_THAT(analytics.steps, testing::ElementsAre("one"));
 }
 
 TEST_F(LessonTest, WhoIsNotThereNeedNotBeChosen) {

@@ -3,6 +3,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "guild/chat/SwipeFunction.h"
+#include "guild/common/Utils.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/UIPanelExtensions.h"
 
@@ -37,10 +38,7 @@ void GuildChatroomView::Initialize(const GuildChatDataManager& messages) { _swip
 
 void GuildChatroomView::ClearInput() { _inputField->SetText(""); }
 
-void GuildChatroomView::Keep(std::string& draft) {
-    _inputField->SetText(draft);
-    _inputField->Changed.Connect(Owned(), [this, &draft](const std::string&) { draft = _inputField->Text(); });
-}
+void GuildChatroomView::Keep(std::string& draft) { Utils::Keep(*_inputField, draft); }
 
 void GuildChatroomView::SetInput(bool enabled) {
     if (!enabled) _inputField->End();

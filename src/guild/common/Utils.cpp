@@ -1,6 +1,7 @@
 #include "guild/common/Utils.h"
 
 #include "async/util/DeltaTimer.h"
+#include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 #include "ui/common/StringExtension.h"
 
@@ -21,6 +22,11 @@ Routine PlayEasingFunction(float src, float dest, float duration, Easing::Easing
         co_yield Tessel::NextFrame;
     }
     onValueChanged(dest);
+}
+
+void Keep(Engine::InputField& field, std::string& text) {
+    field.SetText(text);
+    field.Changed.Connect([&field, &text](const std::string&) { text = field.Text(); });
 }
 
 Routine TruncateAndShowMessage(std::string message, Engine::Ref<Engine::Label> text, int maxCharCount,

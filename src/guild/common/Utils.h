@@ -9,8 +9,9 @@
 #include "ui/shell/ILoadingOverlayView.h"
 
 namespace Engine {
+class InputField;
 class Label;
-}
+}  // namespace Engine
 
 namespace Tavrin::Omber::GUI::Guild::Utils {
 
@@ -33,6 +34,9 @@ Tessel::MonadPtr<T> Waiting(Engine::Ref<ILoadingOverlayView> sign, Tessel::Monad
         result.Accept(co_yield job);
     });
 }
+
+// The field begins with this text, and whatever is typed is written there. The text outlives the field.
+void Keep(Engine::InputField& field, std::string& text);
 
 // As much of a message as fits into so much width and so many lines. The label may go meanwhile.
 Tessel::Routine TruncateAndShowMessage(std::string message, Engine::Ref<Engine::Label> text, int maxCharCount,

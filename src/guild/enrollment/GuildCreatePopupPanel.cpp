@@ -25,10 +25,7 @@ void GuildCreatePopupPanel::OnCreate() {
     });
 }
 
-void GuildCreatePopupPanel::Keep(std::string& name) {
-    _inputField->SetText(name);
-    _inputField->Changed.Connect(Owned(), [this, &name](const std::string&) { name = _inputField->Text(); });
-}
+void GuildCreatePopupPanel::Keep(std::string& name) { Utils::Keep(*_inputField, name); }
 
 void GuildCreatePopupPanel::Create() {
     const std::string name = _inputField->Text();

@@ -4,6 +4,7 @@
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/InputField.h"
 #include "guild/common/PureTextPopupInvoker.h"
+#include "guild/common/Utils.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/CheckPanel.h"
@@ -49,10 +50,7 @@ void SetMessagesContent::OnCreate() {
 
 const std::string& SetMessagesContent::messages() const { return _inputField->Text(); }
 
-void SetMessagesContent::Keep(std::string& text) {
-    _inputField->SetText(text);
-    _inputField->Changed.Connect(Owned(), [this, &text](const std::string&) { text = messages(); });
-}
+void SetMessagesContent::Keep(std::string& text) { Utils::Keep(*_inputField, text); }
 
 void GuildMemberListPanel::Fields(Engine::FieldVisitor& v) {
     v("_tab", _tab);

@@ -6,7 +6,6 @@
 
 #include "data/design/AssetNameRule.h"
 #include "engine/anim/Tween.h"
-#include "engine/render/Screen.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
@@ -108,9 +107,8 @@ void HeroInformationPanel::OnCreate() {
     // Whatever is no swipe is a touch, also when the finger slips.
     _figureArea->Object().AddComponent<Engine::EventTrigger>()->Add(
         Engine::PointerKind::Up, [this](const Engine::PointerEvent& event) {
-            const float way = std::abs(event.position.x - event.pressPosition.x);
-            const auto width = static_cast<float>(Part<Engine::Screen>().Width());
-            if (way <= Common::GUIUtility::GestureArea::kSwipe * width) OnChangeFigureMode.Raise();
+            const bool isSwipe = std::abs(_figureArea->WayOf(event)) > Common::GUIUtility::GestureArea::kSwipe;
+            if (!isSwipe) OnChangeFigureMode.Raise();
         });
     instillTpButton->OnPressEvent().Connect(Owned(), [this] { BeginInstilling(); });
     instillTpButton->OnReleaseEvent().Connect(Owned(), [this] { EndInstilling(); });

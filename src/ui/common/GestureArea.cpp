@@ -4,6 +4,10 @@
 
 namespace Tavrin::Omber::Common::GUIUtility {
 
+float GestureArea::WayOf(const Engine::PointerEvent& event) const {
+    return (event.position.x - event.pressPosition.x) / static_cast<float>(Part<Engine::Screen>().Width());
+}
+
 void GestureArea::OnPointerClick(Engine::PointerEvent&) {
     if (_interactable && !_clickAfterDrag) _onClick.Raise();
 }
@@ -16,7 +20,7 @@ void GestureArea::OnEndDrag(Engine::PointerEvent& event) {
     // Switched off in the middle of a drag, it still hears the next click.
     _clickAfterDrag = false;
     if (!_interactable || event.dragged != &Object()) return;
-    const float way = (event.position.x - event.pressPosition.x) / static_cast<float>(Part<Engine::Screen>().Width());
+    const float way = WayOf(event);
     if (way > kSwipe) _onSlideRight.Raise();
     if (way < -kSwipe) _onSlideLeft.Raise();
 }

@@ -20,7 +20,7 @@ class GestureArea final : public Engine::Component,
                           public Engine::IDragHandler,
                           public Engine::IEndDragHandler {
 public:
-    static constexpr float kSwipe = 0.03f;  // of the screen's width: a swipe is longer
+    static constexpr float kSwipe = 0.03f;  // a longer way is a swipe; ways are shares of the screen's width
 
     void Fields(Engine::FieldVisitor& v) override { v("interactable", _interactable); }
     void SetInteractable(bool value) { _interactable = value; }
@@ -28,6 +28,9 @@ public:
     Engine::Signal<>& SlideLeftEvent() override { return _onSlideLeft; }
     Engine::Signal<>& SlideRightEvent() override { return _onSlideRight; }
     Engine::Signal<>& ClickEvent() override { return _onClick; }
+
+    // From the press to where it is now, to the right.
+    float WayOf(const Engine::PointerEvent& event) const;
 
     void OnPointerClick(Engine::PointerEvent& event) override;
     void OnDrag(Engine::PointerEvent& event) override;

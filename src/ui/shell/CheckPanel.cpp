@@ -67,7 +67,6 @@ Routine CheckPanel::Show(Engine::Ref<IPanelContent> content, ButtonArgs yesArgs,
 }
 
 void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>& noArgs) {
-    _yes = false;
     Prepare(*yesButton, *yesButtonLocalize, yesArgs, ButtonArgs::DEFAULT_CONFIRM_KEY);
     if (noArgs) Prepare(*noButton, *noButtonLocalize, *noArgs, ButtonArgs::DEFAULT_CANCEL_KEY);
     noButton->Object().SetActive(noArgs.has_value());
@@ -83,7 +82,7 @@ void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>
 }
 
 void CheckPanel::Answer(bool yes) {
-    _yes = *_answer = yes;
+    *_answer = yes;
     End();
 }
 

@@ -6,7 +6,6 @@
 #include <memory>
 #include <optional>
 #include <string>
-#include <string_view>
 
 #include "data/backend/PlayerTotals.h"
 #include "engine/data/Json.h"

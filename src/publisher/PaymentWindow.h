@@ -3,7 +3,6 @@
 #include <optional>
 #include <string>
 
-#include "async/executors/Routine.h"
 #include "engine/scene/Component.h"
 
 namespace Engine {

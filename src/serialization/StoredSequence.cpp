@@ -1,6 +1,5 @@
 #include "serialization/StoredSequence.h"
 
-#include "engine/core/Error.h"
 #include "sequencer/players/KyrraExtensionMethod.h"
 #include "serialization/MemberText.h"
 

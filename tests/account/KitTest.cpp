@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "FullDisk.h"
@@ -10,7 +9,6 @@
 #include "app/samples/PageTest.h"
 #include "engine/crypto/SecretStore.h"
 #include "engine/io/Files.h"
-#include "engine/render/Texture.h"
 #include "engine/testing/Touch.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/InputField.h"

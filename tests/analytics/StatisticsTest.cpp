@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>
@@ -9,7 +8,6 @@
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
-#include "engine/text/Dates.h"
 #include "publisher/ZentoGameData.h"
 
 using namespace Engine;

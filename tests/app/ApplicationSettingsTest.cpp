@@ -6,7 +6,6 @@
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Dropdown.h"
-#include "engine/ui/Slider.h"
 
 using namespace Engine;
 using namespace Tavrin;

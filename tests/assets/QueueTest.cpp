@@ -1,6 +1,5 @@
 #include "assets/AssetFactory.h"
 #include "assets/NoAssets.h"
-#include "assets/loading/AssetAsyncOperation.h"
 #include "assets/loading/BundleLoaderModel.h"
 #include "assets/loading/LoadedAssets.h"
 #include "assets/naming/AssetTypeToBundleNameConverter.h"

@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "app/samples/PageTest.h"
 #include "engine/text/Localization.h"
 #include "engine/ui/Canvas.h"
@@ -15,7 +13,6 @@
 using namespace Tavrin;
 using namespace Tavrin::Omber::GUI::Guild;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 namespace {
 

@@ -12,7 +12,6 @@
 #include "guild/home/GuildInfoPopupPanel.h"
 #include "guild/home/GuildJoinedHomePresenter.h"
 #include "guild/home/GuildUpgradePopupPanel.h"
-#include "net/backend/IBackendUser.h"
 #include "net/http/ShownException.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"

@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/samples/PageTest.h"
@@ -6,7 +5,6 @@
 #include "engine/text/Dates.h"
 #include "guild/store/GuildStorePanel.h"
 #include "guild/store/GuildStorePresenter.h"
-#include "net/backend/IBackendUser.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/WarningPanels.h"
 
@@ -18,7 +16,6 @@ using namespace Tavrin::Omber::GUI::Guild;
 using Engine::SceneObject;
 using testing::ElementsAre;
 using testing::HasSubstr;
-using testing::IsEmpty;
 
 const Engine::Ticks kNow = *Engine::ParseDate("2026-03-02 12:00:00");
 

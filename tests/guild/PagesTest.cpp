@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "async/executors/Coroutine.h"
 #include "async/executors/Executor.h"
 #include "engine/testing/TestApp.h"
 #include "guild/common/GuildElementListPagePresenter.h"

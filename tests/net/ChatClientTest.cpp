@@ -1,5 +1,3 @@
-#include <gmock/gmock.h>
-
 #include "async/executors/Executor.h"
 #include "net/Finish.h"
 #include "net/chat/GroupChatClient.h"

@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/text/Dates.h"
@@ -9,7 +8,6 @@
 using namespace Tavrin;
 using Engine::HttpRequest;
 using Engine::HttpResponse;
-using testing::HasSubstr;
 using testing::ThrowsMessage;
 
 namespace {

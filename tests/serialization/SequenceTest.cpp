@@ -5,7 +5,6 @@
 #include <filesystem>
 
 #include "async/composable/ExecuterTable.h"
-#include "engine/wire/Wire.h"
 #include "sequencer/ContentStage.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
 #include "serialization/StoredSequence.h"

@@ -2,7 +2,6 @@
 
 #include <tuple>
 
-#include "engine/crypto/Crypto.h"
 #include "server/Servers.h"
 
 using namespace Tavrin::Nimbra;

@@ -8,7 +8,6 @@
 using namespace Tavrin::Omber;
 using namespace Tavrin::Omber::Backend;
 using Engine::Json;
-using Engine::WriteJson;
 
 namespace {
 

@@ -2,7 +2,6 @@
 
 #include "data/backend/Mail.h"
 #include "data/backend/StoreCalls.h"
-#include "metagame/store/PublisherOrders.h"
 #include "server/Servers.h"
 
 using namespace Tavrin::Omber;

@@ -5,7 +5,6 @@
 #include "battle/model/headless/HeadlessBattle.h"
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
-#include "data/backend/StoreCalls.h"
 #include "data/backend/SummonCalls.h"
 #include "data/design/GameData.h"
 #include "data/player/Player.h"

@@ -1,6 +1,5 @@
 #include "server/game/World.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <filesystem>

@@ -20,7 +20,6 @@ using Trigger = TutorialTriggerCondition;
 struct Screen : IMetagameTutorialExecutor {
     std::string text, cover, prepared;
     bool hasFinger = false, isChapterLocked = false, isWheelLocked = false;
-    std::function<void()> onSwitch;  // what else happens when the chapter changes
 
     bool IsFree() const { return cover.empty() && text.empty() && !hasFinger; }
 

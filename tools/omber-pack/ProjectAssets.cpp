@@ -6,7 +6,6 @@
 #include "assets/records/UIOffsets.h"
 #include "battle/view/effects/BuffAsset.h"
 #include "data/design/AssetNameRule.h"
-#include "engine/anim/Animator.h"
 #include "engine/anim/AnimatorController.h"
 #include "engine/anim/Clip.h"
 #include "engine/anim/Graph.h"

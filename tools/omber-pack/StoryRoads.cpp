@@ -1,6 +1,5 @@
 #include "omber-pack/StoryRoads.h"
 
-#include <algorithm>
 #include <cmath>
 #include <numbers>
 

@@ -2,7 +2,6 @@
 #include <memory>
 
 #include "Ratio.h"
-#include "engine/render/Mesh.h"
 #include "engine/render/PicturePainter.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/UnseenDisplay.h"

@@ -5,7 +5,6 @@
 
 namespace Engine {
 class RectTransform;
-class Template;
 }  // namespace Engine
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;

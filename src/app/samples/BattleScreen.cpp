@@ -1,7 +1,6 @@
 #include "app/samples/BattleScreen.h"
 
 #include "app/samples/RoadStage.h"
-#include "async/executors/Coroutine.h"
 #include "battle/view/interface/BottomUIController.h"
 #include "battle/view/interface/CustomUIController.h"
 #include "engine/assets/Assets.h"

@@ -1,6 +1,5 @@
 #include "app/samples/PageStage.h"
 #include "app/samples/SamplePages.h"
-#include "engine/text/Dates.h"
 #include "metagame/store/GemStorePanel.h"
 #include "metagame/store/calyx/ZentoStore.h"
 

@@ -2,7 +2,6 @@
 #include "app/samples/SamplePages.h"
 #include "async/executors/Defer.h"
 #include "engine/core/App.h"
-#include "engine/core/Clock.h"
 #include "guild/chat/FakeGroupChat.h"
 #include "guild/chat/GuildChatroomPresenter.h"
 #include "guild/chat/GuildChatroomView.h"

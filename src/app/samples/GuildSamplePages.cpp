@@ -11,7 +11,6 @@
 #include "guild/prestige/GuildAssistantPagePanel.h"
 #include "guild/prestige/GuildAssistantPresenter.h"
 #include "guild/store/GuildStorePanel.h"
-#include "net/backend/IBackendUser.h"
 #include "ui/shell/OpenPage.h"
 
 namespace Tavrin::Omber {

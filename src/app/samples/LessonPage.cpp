@@ -1,7 +1,6 @@
 #include "app/samples/SamplePages.h"
 #include "async/executors/Coroutine.h"
 #include "engine/scene/PartOf.h"
-#include "engine/ui/Button.h"
 #include "tutorial/MetagameTutorialUiView.h"
 
 namespace Tavrin::Omber {

@@ -1,7 +1,6 @@
 #include "app/samples/PageStage.h"
 #include "app/samples/SamplePages.h"
 #include "data/player/IPlayer.h"
-#include "engine/text/Dates.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/RegionQuestPagePanel.h"

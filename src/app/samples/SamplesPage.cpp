@@ -12,7 +12,6 @@
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/LoadingIndicatorPopup.h"
 #include "ui/shell/LoadingPanel.h"
-#include "ui/shell/UIPanelExtensions.h"
 #include "ui/shell/WarningPanels.h"
 #include "ui/shell/YesNoPanel.h"
 

@@ -7,7 +7,6 @@
 #include "app/script/Script.h"
 #include "app/script/ScriptWords.h"
 #include "async/composable/ExecuterTable.h"
-#include "battle/model/stones/StonePanel.h"
 #include "battle/view/board/StoneButtonView.h"
 #include "battle/view/board/StonePanelView.h"
 #include "battle/view/interface/BottomUIController.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "async/executors/Coroutine.h"
 #include "engine/math/Vector.h"
 
 namespace Tavrin::Omber {

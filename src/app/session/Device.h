@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "app/ApplicationSettings.h"
 #include "app/session/EnvironmentInfo.h"
 #include "assets/bundles/BundleFileVault.h"

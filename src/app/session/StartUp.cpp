@@ -12,7 +12,6 @@
 #include "assets/SingletonIsBad.h"
 #include "assets/bundles/BundleAssetLoader.h"
 #include "assets/bundles/NetworkBundleSource.h"
-#include "async/executors/Coroutine.h"
 #include "data/design/DataSets.h"
 #include "data/design/GameDataLoader.h"
 #include "data/vexil/VexilTools.h"

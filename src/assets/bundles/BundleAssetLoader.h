@@ -11,7 +11,6 @@ namespace Engine {
 class App;
 class Bundle;
 class BundleManifest;
-class Bundles;
 }  // namespace Engine
 
 namespace Tavrin::Dunmore {

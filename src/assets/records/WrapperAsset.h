@@ -3,7 +3,6 @@
 #include <memory>
 
 #include "engine/data/AssetRef.h"
-#include "engine/data/Json.h"
 #include "engine/scene/Component.h"
 
 namespace Tavrin::Omber {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/core/App.h"
-#include "engine/core/Log.h"
 #include "engine/scene/Scenes.h"
 
 Engine::Ref<ExecuterTable> ExecuterTable::_instance;

@@ -1,7 +1,5 @@
 #include "data/analytics/EventRecords.h"
 
-#include <ranges>
-
 namespace Tavrin::Omber::Analytics {
 namespace {
 

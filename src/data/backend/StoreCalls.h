@@ -1,6 +1,5 @@
 #pragma once
 
-#include <cstdint>
 #include <optional>
 #include <string>
 #include <vector>
@@ -8,7 +7,6 @@
 #include "data/backend/Call.h"
 #include "data/backend/PlayerTotals.h"
 #include "data/player/HeroEntity.h"
-#include "data/player/Party.h"
 #include "data/player/PurchaseStats.h"
 #include "data/player/StoreEntity.h"
 

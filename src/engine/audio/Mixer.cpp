@@ -30,11 +30,6 @@ float Mixer::Volume(const MixerGroup* group) const {
     return found == _groups.end() ? 1 : found->second.volume * SnapshotVolume(found->second);
 }
 
-void Mixer::SetVolume(std::string_view group, float volume) {
-    const auto found = _groups.find(group);
-    if (found != _groups.end()) found->second.volume = volume;
-}
-
 void Mixer::TransitionTo(std::string_view name, float seconds) {
     const MixerProject::Snapshot* snapshot = FindSnapshot(name);
     if (!snapshot) return;

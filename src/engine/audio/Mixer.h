@@ -57,7 +57,6 @@ private:
 class MixerSnapshot : public Asset {
 public:
     MixerSnapshot(Mixer& mixer, std::string name) : _mixer(mixer), _name(std::move(name)) {}
-    const std::string& Name() const { return _name; }
     // All groups go to its volumes in this many seconds.
     void TransitionTo(float seconds) const;
 
@@ -77,7 +76,6 @@ public:
 
     // Now; 1 for sounds of no group.
     float Volume(const MixerGroup* group) const;
-    void SetVolume(std::string_view group, float volume);
     void TransitionTo(std::string_view snapshot, float seconds);
 
 private:

@@ -1,7 +1,5 @@
 #include "engine/audio/VideoPlayer.h"
 
-#include <algorithm>
-
 namespace Engine {
 
 void VideoPlayer::Fields(FieldVisitor& v) {

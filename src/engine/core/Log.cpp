@@ -1,6 +1,5 @@
 #include "engine/core/Log.h"
 
-#include <algorithm>
 #include <cstdio>
 #include <mutex>
 

@@ -132,7 +132,6 @@ public:
     }
 
     T* operator->() const { return _object; }
-    T& operator*() const { return *_object; }
 
 private:
     T* _object;

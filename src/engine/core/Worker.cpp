@@ -1,6 +1,5 @@
 #include "engine/core/Worker.h"
 
-#include <algorithm>
 #include <atomic>
 #include <mutex>
 #include <thread>

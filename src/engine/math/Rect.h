@@ -35,11 +35,6 @@ struct Rect {
 struct Box3 {
     Vector3 centre, extents;
 
-    void Fields(FieldVisitor& v) {
-        v("centre", centre);
-        v("extents", extents);
-    }
-
     static Box3 FromSize(const Vector3& centre, const Vector3& size) { return {centre, size * 0.5f}; }
     Vector3 Min() const { return centre - extents; }
     Vector3 Max() const { return centre + extents; }

@@ -29,7 +29,6 @@ struct Vector2 {
     friend Vector2 operator*(float f, Vector2 a) { return a * f; }
     friend Vector2 operator/(Vector2 a, float f) { return {a.x / f, a.y / f}; }
     Vector2& operator+=(Vector2 o) { return *this = *this + o; }
-    Vector2& operator-=(Vector2 o) { return *this = *this - o; }
 };
 
 // x right, y up, z forward.
@@ -60,7 +59,6 @@ struct Vector3 {
     friend Vector3 operator*(float f, const Vector3& a) { return a * f; }
     friend Vector3 operator/(const Vector3& a, float f) { return {a.x / f, a.y / f, a.z / f}; }
     Vector3& operator+=(const Vector3& o) { return *this = *this + o; }
-    Vector3& operator-=(const Vector3& o) { return *this = *this - o; }
 };
 
 inline float Dot(const Vector3& a, const Vector3& b) { return a.x * b.x + a.y * b.y + a.z * b.z; }

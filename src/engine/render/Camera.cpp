@@ -9,7 +9,6 @@
 #include "engine/render/Painter.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
-#include "engine/scene/Scenes.h"
 #include "engine/scene/Transform.h"
 
 namespace Engine {

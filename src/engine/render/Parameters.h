@@ -17,7 +17,6 @@ public:
     ParameterId(std::string_view name);
     ParameterId(const char* name) : ParameterId(std::string_view(name)) {}
     std::string_view Name() const;
-    int Number() const { return _number; }
     friend auto operator<=>(ParameterId, ParameterId) = default;
 
 private:

@@ -119,7 +119,6 @@ public:
     void Stop(bool withChildren = true);
     void Clear(bool withChildren = true);
     void Restart(bool withChildren = true);
-    bool IsPlaying() const { return _playing; }
     // Nothing is sent out and nothing lives.
     bool IsStopped() const { return !_playing && _particles.empty(); }
 

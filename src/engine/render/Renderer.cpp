@@ -3,7 +3,6 @@
 #include "engine/render/Camera.h"
 #include "engine/render/Painter.h"
 #include "engine/render/PictureLoads.h"
-#include "engine/scene/Transform.h"
 
 namespace Engine {
 

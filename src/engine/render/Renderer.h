@@ -45,9 +45,6 @@ public:
     virtual bool IsOnTop() const { return false; }
     virtual void Draw(DrawContext& context) = 0;
 
-    // In the view of some camera when the last frame was drawn.
-    bool IsVisible() const { return _visible; }
-
 private:
     friend class RenderSystem;
 

@@ -7,7 +7,6 @@
 #include <cstring>
 
 #include "engine/core/Error.h"
-#include "engine/core/Log.h"
 #include "engine/render/PictureMemory.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"

@@ -62,9 +62,6 @@ class BoxCollider2D : public Collider2D {
 public:
     void Fields(FieldVisitor& v) override;
 
-    Vector2 Centre() const { return _centre; }
-    void SetCentre(Vector2 centre) { _centre = centre; }
-    Vector2 Size() const { return _size; }
     void SetSize(Vector2 size) { _size = size; }
 
 protected:
@@ -78,7 +75,6 @@ class PolygonCollider2D : public Collider2D {
 public:
     void Fields(FieldVisitor& v) override;
 
-    const std::vector<Vector2>& Points() const { return _points; }
     void SetPoints(std::vector<Vector2> points) { _points = std::move(points); }
 
 protected:

@@ -20,7 +20,6 @@ class Clock;
 class SceneObject;
 class Transform;
 struct ClassInfo;
-struct CopyOptions;
 
 template <class T>
 const ClassInfo& ClassOf();

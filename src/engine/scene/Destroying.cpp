@@ -3,7 +3,6 @@
 #include "engine/core/App.h"
 #include "engine/scene/CallAll.h"
 #include "engine/scene/Scenes.h"
-#include "engine/scene/Transform.h"
 
 namespace Engine {
 

@@ -2,8 +2,6 @@
 
 #include <utility>
 
-#include "engine/scene/Transform.h"
-
 namespace Engine {
 namespace {
 

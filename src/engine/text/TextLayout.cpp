@@ -293,7 +293,6 @@ TextLayout::TextLayout(std::string_view text, const TextSettings& settings, Vect
 }
 
 TextLayout::~TextLayout() = default;
-TextLayout::TextLayout(TextLayout&&) noexcept = default;
 TextLayout& TextLayout::operator=(TextLayout&&) noexcept = default;
 
 Vector2 TextLayout::PreferredSize() const { return {_state->fullWidth, _state->height}; }

@@ -76,7 +76,6 @@ public:
     // Width and height 0: nothing wraps and nothing is cut.
     TextLayout(std::string_view text, const TextSettings& settings, Vector2 box);
     ~TextLayout();
-    TextLayout(TextLayout&&) noexcept;
     TextLayout& operator=(TextLayout&&) noexcept;
 
     // The width that it takes when nothing wraps, and the height of its lines as they stand in the box.

@@ -104,7 +104,6 @@ public:
 
     Vector2 ReferenceResolution() const { return _resolution; }
     void SetReferenceResolution(Vector2 resolution);
-    ScaleMode Mode() const { return _mode; }
     void SetMode(ScaleMode mode);
     // 0: the width decides, 1: the height.
     float MatchShare() const { return _match; }

@@ -17,7 +17,6 @@ public:
         if (IsInteractable()) Open();
     }
 
-    const std::vector<std::string>& Options() const { return _options; }
     void SetOptions(std::vector<std::string> options);
     void SetList(SceneObject* list) { _list = list; }
     int Selected() const { return _selected; }

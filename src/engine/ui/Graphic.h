@@ -69,8 +69,6 @@ public:
     // For the canvas: builds what is dirty, and draws.
     void Prepare(float pixelsPerUnit);
     void Draw(Painter& painter, const CanvasStyle& style, const Matrix& worldToScreen, std::uint32_t view);
-    // What was built last.
-    const std::vector<TextPiece>& Pieces() const { return _pieces; }
 
 protected:
     // All but the colour.

@@ -151,11 +151,6 @@ void RawImage::Fields(FieldVisitor& v) {
     v("part", _part);
 }
 
-void RawImage::SetPart(const Engine::Rect& part) {
-    _part = part;
-    MarkDirty();
-}
-
 void RawImage::BuildMesh(MeshBuilder& mesh) { mesh.AddRect(Rect().Rect(), _part, Color()); }
 
 }  // namespace Engine

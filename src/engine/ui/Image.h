@@ -65,9 +65,6 @@ public:
 
     const AssetRef<Engine::Texture>& Texture() const { return _texture; }
     void SetTexture(AssetRef<Engine::Texture> texture) { _texture = std::move(texture); }
-    // The part that is shown, in shares of the texture.
-    const Engine::Rect& Part() const { return _part; }
-    void SetPart(const Engine::Rect& part);
 
     const Engine::Texture* MainTexture() const override { return _texture.Get(); }
     void BuildMesh(MeshBuilder& mesh) override;

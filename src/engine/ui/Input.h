@@ -65,7 +65,6 @@ public:
     const PointerEvent& Pointer() const { return _event; }
     // What the pointer would meet at a point of the screen; none: nothing.
     SceneObject* ObjectAt(Vector2 position) { return Find(position).object; }
-    SceneObject* Selected() const { return _event.selected.Get(); }
     void Select(SceneObject* object);
 
     // Who gets typed text and the editing keys; none: nobody.

@@ -185,9 +185,7 @@ public:
     void OnFieldsChanged() override { Changed(); }
     void OnRectChanged() override;
 
-    FitMode Horizontal() const { return _modes[0]; }
     void SetHorizontal(FitMode mode);
-    FitMode Vertical() const { return _modes[1]; }
     void SetVertical(FitMode mode);
 
     bool HoldsChildren() const override { return false; }
@@ -210,9 +208,7 @@ public:
     void OnFieldsChanged() override { Changed(); }
     void OnRectChanged() override;
 
-    float Ratio() const { return _ratio; }
     void SetRatio(float ratio);
-    RatioMode Mode() const { return _mode; }
     void SetMode(RatioMode mode);
 
     bool HoldsChildren() const override { return false; }

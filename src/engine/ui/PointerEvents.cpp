@@ -39,8 +39,6 @@ bool Handles(Component* component, PointerKind kind) {
 
 }  // namespace
 
-ENUM_NAMES(PointerKind, Name, Enter, Exit, Down, Up, Click, BeginDrag, Drag, EndDrag)
-
 bool HandlesPointer(const SceneObject& object, PointerKind kind) {
     return std::ranges::any_of(object.Components(), [&](Component* component) { return Handles(component, kind); });
 }

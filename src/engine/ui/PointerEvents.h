@@ -8,7 +8,6 @@ namespace Engine {
 class Camera;
 
 enum class PointerKind { Enter, Exit, Down, Up, Click, BeginDrag, Drag, EndDrag };
-const EnumTable& NamesOf(PointerKind);
 
 // What a handler is told of the one pointer.
 struct PointerEvent {

@@ -14,7 +14,6 @@ public:
     void Fields(FieldVisitor& v) override;
     void OnEnable() override;
 
-    const AssetRef<Engine::Rig>& Rig() const { return _rig; }
     // From the beginning of the animation. None: nothing is to be seen.
     void SetRig(AssetRef<Engine::Rig> rig);
     const std::string& AnimationName() const { return _animation; }

@@ -16,8 +16,6 @@ public:
     void OnDrag(PointerEvent& event) override;
 
     void SetHandle(RectTransform* handle);
-    // The side at which it begins.
-    Side From() const { return _from; }
 
 protected:
     // Where the handle begins along the track, and how much of it it covers, in shares. Without a length it keeps its
@@ -72,7 +70,6 @@ public:
     float Value() const { return _value; }
     void SetValue(float value);
     // How much of the track the handle stands for. It never gets too short for a finger.
-    float Size() const { return _size; }
     void SetSize(float size);
     void OnRectChanged() override { Show(); }
     // 0: free; n of 2 and more: the value is a multiple of 1 / (n - 1).

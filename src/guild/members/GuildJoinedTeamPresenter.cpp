@@ -2,7 +2,6 @@
 
 #include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
-#include "async/monads/ConcurrentMonad.h"
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/GuildUtility.h"
 #include "guild/common/Sentinel.h"

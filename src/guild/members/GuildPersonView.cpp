@@ -2,7 +2,6 @@
 
 #include "data/design/AssetNameRule.h"
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "guild/common/GuildUtility.h"
 

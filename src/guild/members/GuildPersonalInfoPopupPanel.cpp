@@ -4,7 +4,6 @@
 
 #include "data/design/AssetNameRule.h"
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "guild/common/PureTextPopupInvoker.h"
 #include "metagame/heroes/RigDisplayer.h"

@@ -19,7 +19,6 @@ namespace Tavrin::Omber::GUI::Guild {
 using GuildErrorHandlerUtility::GeneralRetryErrorHandler;
 using Gyre::Intent;
 using Tessel::IReturn;
-using Tessel::None;
 using Tessel::Routine;
 
 namespace {

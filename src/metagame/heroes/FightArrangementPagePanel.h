@@ -7,7 +7,6 @@
 namespace Tavrin::Omber::GUI {
 
 class EditTeamPanel;
-class IEditTeamView;
 class ISkillSetSelectorView;
 class SkillSetSelectorView;
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 #include "data/player/LevelSelectInfo.h"
 #include "metagame/heroes/EditTeamPresenter.h"
 #include "metagame/heroes/FightArrangementPagePanel.h"

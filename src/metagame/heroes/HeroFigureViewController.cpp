@@ -7,7 +7,6 @@
 #include "async/executors/Coroutine.h"
 #include "async/monads/ConcurrentMonad.h"
 #include "async/util/CommonUtility.h"
-#include "engine/render/Parameters.h"
 #include "engine/render/Texture.h"
 #include "engine/ui/Image.h"
 

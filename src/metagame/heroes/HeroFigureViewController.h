@@ -5,7 +5,6 @@
 
 #include "assets/records/UIOffsets.h"
 #include "async/executors/Executor.h"
-#include "async/monads/Monad.h"
 #include "data/player/LruCache.h"
 #include "engine/data/AssetRef.h"
 #include "engine/math/Color.h"

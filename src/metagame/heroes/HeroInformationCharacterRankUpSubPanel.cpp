@@ -3,7 +3,6 @@
 #include "async/executors/Coroutine.h"
 #include "async/executors/Defer.h"
 #include "engine/anim/Animator.h"
-#include "engine/render/Texture.h"
 #include "engine/ui/Label.h"
 #include "metagame/heroes/HeroInformationViewData.h"
 #include "metagame/heroes/HeroRankUpContents.h"

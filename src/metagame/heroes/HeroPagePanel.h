@@ -1,7 +1,5 @@
 #pragma once
 
-#include "async/executors/Executor.h"
-#include "engine/core/Signal.h"
 #include "ui/shell/ITabPresenter.h"
 #include "ui/shell/PageServices.h"
 #include "ui/shell/UIPanel.h"

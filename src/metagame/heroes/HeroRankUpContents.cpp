@@ -2,7 +2,6 @@
 
 #include "battle/view/information/SkillTranslation.h"
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "metagame/heroes/HeroInformationViewData.h"
 #include "metagame/heroes/HeroRankUpViewData.h"

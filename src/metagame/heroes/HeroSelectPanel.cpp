@@ -1,7 +1,6 @@
 #include "metagame/heroes/HeroSelectPanel.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "engine/ui/LayoutGroups.h"
 #include "engine/ui/ScrollView.h"

@@ -1,7 +1,6 @@
 #include "metagame/heroes/HeroSummonContent.h"
 
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Image.h"
 #include "ui/shell/HeroViewData.h"
 
 namespace Tavrin::Omber::GUI {

@@ -3,7 +3,6 @@
 #include <optional>
 #include <vector>
 
-#include "data/design/DesignRecords.h"
 #include "engine/core/Signal.h"
 #include "engine/math/Vector.h"
 #include "ui/shell/HeroViewData.h"

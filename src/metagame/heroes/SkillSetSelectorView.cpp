@@ -1,6 +1,5 @@
 #include "metagame/heroes/SkillSetSelectorView.h"
 
-#include "async/executors/Coroutine.h"
 #include "engine/anim/Animator.h"
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Button.h"

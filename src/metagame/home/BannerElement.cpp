@@ -2,7 +2,6 @@
 
 #include "engine/core/Log.h"
 #include "engine/net/Http.h"
-#include "engine/render/Texture.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
 #include "metagame/home/WebPictures.h"

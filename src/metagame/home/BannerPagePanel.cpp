@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <ranges>
 
-#include "engine/render/Texture.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Tavrin::Omber::GUI {

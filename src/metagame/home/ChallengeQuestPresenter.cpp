@@ -3,7 +3,6 @@
 #include "async/executors/Executor.h"
 #include "async/monads/Job.h"
 #include "data/player/PointEventInfo.h"
-#include "engine/core/Clock.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/IPointEventPresenter.h"

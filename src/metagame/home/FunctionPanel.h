@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <functional>
 #include <vector>
 
@@ -14,7 +13,6 @@
 class CheckPanel;
 
 namespace Engine {
-class Button;
 class Image;
 }  // namespace Engine
 namespace Tavrin::Omber::Common::Audio {

@@ -1,8 +1,5 @@
 #include "metagame/home/MailboxPanel.h"
 
-#include <algorithm>
-
-#include "engine/ui/Button.h"
 #include "metagame/home/MailInformContent.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/CommonDialogs.h"

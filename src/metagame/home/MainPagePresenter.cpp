@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <ranges>
 
 #include "async/executors/Defer.h"
 #include "async/executors/Executor.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Button.h"
 #include "metagame/home/MissionRewardInformContent.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/ItemInfo.h"

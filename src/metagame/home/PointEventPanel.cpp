@@ -2,7 +2,6 @@
 
 #include "data/design/AssetNameRule.h"
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
 #include "metagame/home/MissionRewardInformContent.h"
 #include "ui/shell/ItemInfo.h"

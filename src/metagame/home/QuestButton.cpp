@@ -4,7 +4,6 @@
 
 #include "engine/text/Localization.h"
 #include "engine/text/LocalizedText.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

@@ -1,8 +1,6 @@
 #pragma once
 
-#include <memory>
 #include <string>
-#include <vector>
 
 #include "async/intents/Intent.h"
 #include "data/player/LevelSelectInfo.h"

@@ -2,7 +2,6 @@
 
 #include "data/design/AssetNameRule.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/LevelProgress.h"

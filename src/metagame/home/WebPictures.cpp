@@ -1,6 +1,5 @@
 #include "metagame/home/WebPictures.h"
 
-#include "async/executors/Coroutine.h"
 #include "async/monads/ThreadedMonad.h"
 #include "engine/core/Error.h"
 #include "engine/net/Http.h"

@@ -4,7 +4,6 @@
 
 #include "async/executors/Executor.h"
 #include "data/player/LocalStorage.h"
-#include "engine/core/Log.h"
 #include "metagame/store/IPublisherPayment.h"
 #include "metagame/store/IStoreView.h"
 #include "metagame/store/PendingOrders.h"

@@ -5,10 +5,6 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/Templates.h"
 
-namespace Engine {
-class Sprite;
-}
-
 namespace Tavrin::Omber::GUI {
 
 // What a stone shows of the rank in it, before anybody sees who it is.

@@ -1,6 +1,5 @@
 #include "metagame/store/Rolls.h"
 
-#include "data/design/GameData.h"
 #include "data/player/GashaponSelectInfo.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/shell/PageServices.h"

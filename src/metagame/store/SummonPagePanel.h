@@ -5,7 +5,6 @@
 #include "ui/shell/SyncRows.h"
 #include "ui/shell/UIPanel.h"
 
-class CheckPanel;
 class InsufficientContent;
 class IRootBackgroundPanel;
 

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <span>
-
 #include "metagame/store/SummonResultPresenter.h"
 #include "ui/common/IBackButtonRegister.h"
 #include "ui/shell/PageServices.h"

@@ -3,7 +3,6 @@
 #include <memory>
 #include <string>
 
-#include "async/monads/Chains.h"
 #include "net/http/KeyHolder.h"
 #include "net/nimbra/INimbraUser.h"
 #include "net/nimbra/Records.h"

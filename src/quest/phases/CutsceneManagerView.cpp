@@ -1,8 +1,5 @@
 #include "quest/phases/CutsceneManagerView.h"
 
-#include <algorithm>
-
-#include "battle/model/core/BattleCharacter.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/stage/IBattleUI.h"

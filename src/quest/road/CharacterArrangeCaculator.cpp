@@ -4,7 +4,6 @@
 #include <cmath>
 
 #include "battle/view/camera/CameraRuler.h"
-#include "engine/anim/Spline.h"
 #include "engine/scene/Collider.h"
 #include "engine/scene/Transform.h"
 #include "sequencer/stage/RoadSpline.h"

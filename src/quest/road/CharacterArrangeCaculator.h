@@ -3,7 +3,6 @@
 #include <span>
 #include <vector>
 
-#include "engine/core/Referable.h"
 #include "engine/math/Vector.h"
 #include "quest/road/CameraViewBound.h"
 

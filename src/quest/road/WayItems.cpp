@@ -8,7 +8,6 @@
 #include "quest/level/LevelInfo.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/road/LevelRoadView.h"
-#include "ui/common/IAudioManagerPresenter.h"
 
 namespace Tavrin::Omber::QuestRoad {
 

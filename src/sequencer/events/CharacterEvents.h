@@ -4,7 +4,6 @@
 
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
-#include "sequencer/model/Enums.h"
 #include "sequencer/model/KEvent.h"
 
 class IRigStateControl;

@@ -4,8 +4,6 @@
 #include "sequencer/model/KEvent.h"
 #include "sequencer/players/ITimelineLimiter.h"
 
-class IDialogBox;
-
 namespace Kyrra {
 
 // A talk: its commands run one after another, and the timeline waits for the last one however short the event is.

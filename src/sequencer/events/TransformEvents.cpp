@@ -6,7 +6,6 @@
 #include "engine/scene/Transform.h"
 #include "engine/text/Format.h"
 #include "sequencer/model/KSequence.h"
-#include "sequencer/model/KTrack.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
 #include "ui/common/TransformControl.h"
 

@@ -1,11 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <memory>
-#include <vector>
-
-#include "engine/core/Referable.h"
-#include "engine/data/Fields.h"
 
 namespace Engine {
 class Transform;

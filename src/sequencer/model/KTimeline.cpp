@@ -1,7 +1,6 @@
 #include "sequencer/model/KTimeline.h"
 
 #include "engine/core/Log.h"
-#include "engine/scene/SceneObject.h"
 #include "engine/scene/Transform.h"
 #include "engine/text/Format.h"
 #include "sequencer/model/KSequence.h"

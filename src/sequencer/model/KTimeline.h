@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "engine/math/Color.h"
 #include "sequencer/model/Enums.h"
 #include "sequencer/model/KTrack.h"
 

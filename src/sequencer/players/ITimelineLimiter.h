@@ -1,7 +1,5 @@
 #pragma once
 
-#include <limits>
-
 namespace Kyrra {
 
 // A moment that timelines may not pass before something has happened.

@@ -12,7 +12,6 @@
 #include "engine/scene/Templates.h"
 #include "engine/scene/Transform.h"
 #include "engine/text/Format.h"
-#include "sequencer/players/KSequenceCollector.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
 #include "sequencer/players/SkillTiming.h"
 #include "sequencer/stage/ILevelStage.h"

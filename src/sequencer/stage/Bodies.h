@@ -3,7 +3,6 @@
 // What timelines want of the bodies that they act on. For components.
 
 #include <string_view>
-#include <vector>
 
 namespace Engine {
 class Transform;

@@ -1,7 +1,5 @@
 #include "ui/common/AudioSourceManager.h"
 
-#include <algorithm>
-
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
 #include "ui/common/AudioLoaders.h"

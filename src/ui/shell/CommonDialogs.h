@@ -3,7 +3,6 @@
 #include "engine/scene/Component.h"
 
 class CheckPanel;
-class CommonContent;
 class HintPanel;
 class InformPanel;
 namespace Tavrin::Omber::Common {

@@ -5,7 +5,6 @@
 namespace Engine {
 class Label;
 class MeshText;
-struct TextSettings;
 }  // namespace Engine
 
 namespace Tavrin::Omber::GUI {

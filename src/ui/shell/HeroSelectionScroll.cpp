@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/common/ICustomButton.h"
 #include "ui/shell/ShowHeroCard.h"

@@ -17,7 +17,6 @@ public:
     PanelSelector(const std::string& className) : _className(className) {}
     PanelSelector(const IUIPanel* panel) : _panel(panel) {}
 
-    bool IsEmpty() const { return _className.empty() && !_panel; }
     // Whether the transition from or to this panel is meant; none is only meant by an empty selector.
     bool Matches(const IUIPanel* panel) const;
 

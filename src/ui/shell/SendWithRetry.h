@@ -2,7 +2,6 @@
 
 #include <functional>
 #include <type_traits>
-#include <utility>
 
 #include "async/monads/Monad.h"
 #include "net/http/RequestError.h"

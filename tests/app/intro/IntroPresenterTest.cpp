@@ -1,6 +1,5 @@
 #include "app/intro/IntroPresenter.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/StorePage.h"

@@ -1,6 +1,5 @@
 #include "app/intro/Subtitles.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/testing/TestApp.h"

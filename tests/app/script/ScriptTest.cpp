@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/script/Script.h"
@@ -6,7 +5,6 @@
 #include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Canvas.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Label.h"
 

@@ -1,6 +1,5 @@
 #include "app/session/SessionLoop.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/intro/VideoScreen.h"
@@ -11,7 +10,6 @@
 #include "data/analytics/AnalyticsMock.h"
 #include "engine/assets/Assets.h"
 #include "engine/audio/Audio.h"
-#include "engine/crypto/Crypto.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
 #include "net/Finish.h"

@@ -24,7 +24,6 @@
 namespace GamePlay {
 
 using namespace Engine;
-using BattleModel::BattlerPtr;
 using BattleModel::SkillBattleCommandResult;
 
 class BattleStage : public Referable,

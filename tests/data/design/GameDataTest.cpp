@@ -1,6 +1,5 @@
 #include "data/design/GameData.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "data/design/ChapterListFactory.h"
@@ -15,7 +14,6 @@ namespace Tavrin::Omber {
 namespace {
 
 using namespace Engine;
-using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 

@@ -27,7 +27,6 @@ namespace {
 using namespace Engine;
 using testing::ElementsAre;
 using testing::IsEmpty;
-using testing::Pair;
 
 struct DeviceTest : testing::Test {
     TestApp app;

@@ -1,6 +1,5 @@
 #include "data/player/Player.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "data/analytics/EventRecords.h"

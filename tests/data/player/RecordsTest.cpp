@@ -3,7 +3,6 @@
 #include "data/backend/EventData.h"
 #include "data/backend/PlayerCalls.h"
 #include "data/backend/QuestCalls.h"
-#include "data/backend/StoreCalls.h"
 #include "data/backend/SummonCalls.h"
 #include "data/player/PlayerState.h"
 #include "engine/core/Error.h"

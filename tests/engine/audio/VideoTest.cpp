@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/assets/Assets.h"
 #include "engine/audio/VideoPlayer.h"
 #include "engine/testing/TestApp.h"
 

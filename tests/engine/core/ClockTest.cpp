@@ -1,7 +1,6 @@
 #include "engine/core/Clock.h"
 
 #include <gtest/gtest.h>
-#include <sys/syscall.h>
 #include <time.h>
 #include <unistd.h>
 

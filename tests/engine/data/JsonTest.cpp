@@ -1,6 +1,5 @@
 #include "engine/data/Json.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/Error.h"

@@ -1,5 +1,4 @@
 #include <dlfcn.h>
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <netdb.h>
 

@@ -1,5 +1,4 @@
 #include <SDL2/SDL_keycode.h>
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <thread>

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/render/Camera.h"
 #include "engine/render/Particles.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"

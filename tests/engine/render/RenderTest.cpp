@@ -3,7 +3,6 @@
 #include "Drawn.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Painter.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Screen.h"
 #include "engine/render/SpriteRenderer.h"

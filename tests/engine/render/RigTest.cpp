@@ -12,7 +12,6 @@
 #include "engine/render/Render.h"
 #include "engine/render/RenderSystem.h"
 #include "engine/render/Rig.h"
-#include "engine/render/SpriteRenderer.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"
 

@@ -1,10 +1,8 @@
 #include "engine/scene/Templates.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/assets/Assets.h"
-#include "engine/core/Error.h"
 #include "engine/math/Color.h"
 #include "engine/render/Layers.h"
 #include "engine/scene/BoundCall.h"

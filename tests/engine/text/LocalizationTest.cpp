@@ -1,6 +1,5 @@
 #include "engine/text/Localization.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/assets/Assets.h"

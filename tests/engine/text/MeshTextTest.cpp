@@ -5,8 +5,6 @@
 #include "engine/render/Camera.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"
-#include "engine/text/Font.h"
-#include "engine/text/GlyphPages.h"
 
 using namespace Engine;
 

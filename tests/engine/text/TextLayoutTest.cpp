@@ -1,6 +1,5 @@
 #include "engine/text/TextLayout.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/testing/TestApp.h"

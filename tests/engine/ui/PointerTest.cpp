@@ -3,7 +3,6 @@
 #include "engine/scene/Collider.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
-#include "engine/ui/ScrollView.h"
 
 namespace Engine {
 namespace {

@@ -1,6 +1,5 @@
 #include "engine/wire/MessagePack.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>

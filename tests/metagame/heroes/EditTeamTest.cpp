@@ -1,7 +1,6 @@
 #include "data/backend/GuildData.h"
 #include "metagame/heroes/EditTeamPresenter.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/samples/PageTest.h"

@@ -1,12 +1,9 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/Content.h"
 #include "app/samples/PageStage.h"
 #include "assets/LooseAssetLoader.h"
 #include "assets/NoAssets.h"
-#include "engine/assets/Assets.h"
-#include "engine/scene/Templates.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Image.h"
 #include "metagame/heroes/HeroFigureViewController.h"

@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/samples/PageTest.h"
@@ -13,7 +12,6 @@ using namespace Tavrin::Omber;
 using namespace Tavrin::Omber::GUI;
 using Engine::SceneObject;
 using testing::ElementsAre;
-using testing::IsEmpty;
 
 std::string Item(const std::string& id) {
     return R"({"Id": ")" + id + R"(", "Timestamp": 1778609040000, "Title": "About )" + id +

@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <thread>
@@ -7,9 +6,7 @@
 #include "engine/core/Desktop.h"
 #include "engine/net/LoopbackServer.h"
 #include "engine/render/Pictures.h"
-#include "engine/ui/Image.h"
 #include "metagame/home/BannerPagePresenter.h"
-#include "net/backend/IBackendUser.h"
 
 namespace {
 

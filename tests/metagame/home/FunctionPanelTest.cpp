@@ -1,6 +1,5 @@
 #include "metagame/home/FunctionPanel.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"
@@ -9,7 +8,6 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
-#include "engine/ui/Image.h"
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/common/GameAudio.h"
 #include "ui/shell/CheckPanel.h"

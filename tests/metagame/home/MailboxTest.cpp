@@ -1,6 +1,5 @@
 #include "metagame/home/MailboxPresenter.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/samples/PageTest.h"

@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/samples/PageTest.h"
@@ -6,12 +5,10 @@
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/ResonateModel.h"
 #include "engine/text/Dates.h"
-#include "engine/ui/Image.h"
 #include "metagame/home/MainPagePanel.h"
 #include "metagame/home/MainPagePresenter.h"
 #include "net/backend/IBackendUser.h"
 #include "net/http/RequestError.h"
-#include "ui/common/GestureArea.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/FunctionBar.h"
 #include "ui/shell/TipPresenter.h"

@@ -1,14 +1,11 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/samples/PageTest.h"
 #include "data/player/PointEventInfo.h"
-#include "engine/text/Dates.h"
 #include "metagame/heroes/FightArrangementPresenter.h"
 #include "metagame/home/ChallengeQuestPagePanel.h"
 #include "metagame/home/ChallengeQuestPresenter.h"
 #include "metagame/home/IPointEventPresenter.h"
-#include "metagame/home/QuestButton.h"
 #include "metagame/home/RegionQuestPagePanel.h"
 #include "metagame/home/RegionQuestPresenter.h"
 #include "net/backend/IBackendUser.h"

@@ -1,6 +1,5 @@
 // Purchases through a platform's own store.
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/core/Error.h"

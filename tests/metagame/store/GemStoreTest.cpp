@@ -1,6 +1,4 @@
 #include "FullDisk.h"
-#include "engine/text/Dates.h"
-#include "metagame/store/GemCommodityButton.h"
 #include "metagame/store/GemStorePanel.h"
 #include "metagame/store/GemStorePresenter.h"
 #include "metagame/store/Shop.h"

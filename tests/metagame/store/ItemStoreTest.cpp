@@ -1,15 +1,12 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/samples/PageTest.h"
 #include "engine/text/Dates.h"
-#include "engine/ui/Image.h"
 #include "metagame/store/ItemStorePanel.h"
 #include "metagame/store/StorePanel.h"
 #include "net/backend/IBackendUser.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/FunctionBar.h"
-#include "ui/shell/HintPanel.h"
 #include "ui/shell/InformPanel.h"
 #include "ui/shell/WarningPanels.h"
 

@@ -1,6 +1,5 @@
 #include "metagame/store/PendingOrders.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "FullDisk.h"
@@ -12,7 +11,6 @@
 using namespace Engine;
 using Tavrin::Omber::PendingOrders;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::SizeIs;
 

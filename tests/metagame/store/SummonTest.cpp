@@ -1,9 +1,5 @@
-#include <gmock/gmock.h>
-
 #include "app/samples/PageTest.h"
 #include "data/player/GashaponSelectInfo.h"
-#include "engine/text/Dates.h"
-#include "engine/ui/Label.h"
 #include "metagame/store/SummonAnimationPagePanel.h"
 #include "metagame/store/SummonPagePanel.h"
 #include "metagame/store/SummonResultPresenter.h"

@@ -1,6 +1,5 @@
 #include "net/http/Request.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/crypto/Crypto.h"

@@ -1,10 +1,8 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "async/composable/CoroutineExecuter.h"
 #include "engine/math/Random.h"
 #include "engine/testing/TestApp.h"
-#include "engine/text/MeshText.h"
 #include "quest/hud/BottomTextPopupView.h"
 #include "quest/interaction/DropItemInteractionPoint.h"
 #include "quest/interaction/InteractionPointCollector.h"

@@ -2,7 +2,6 @@
 #include "engine/data/Json.h"
 #include "engine/math/Random.h"
 #include "quest/events/ActingEvents.h"
-#include "quest/events/PlainEvents.h"
 #include "quest/level/LevelInfo.h"
 
 namespace Tavrin::Omber::Quest {

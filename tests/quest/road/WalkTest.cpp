@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/view/camera/CameraRuler.h"
 #include "engine/anim/Spline.h"
 #include "engine/scene/Collider.h"
 #include "engine/testing/TestApp.h"

@@ -1,6 +1,5 @@
 #include "quest/run/EnterQuestArgs.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "data/player/LevelSelectInfo.h"

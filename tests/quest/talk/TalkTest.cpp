@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"
@@ -6,7 +5,6 @@
 #include "assets/LooseAssetLoader.h"
 #include "assets/loading/BundleLoaderModel.h"
 #include "engine/assets/Assets.h"
-#include "engine/scene/Templates.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Label.h"
 #include "quest/preload/StoredAssets.h"

@@ -4,7 +4,6 @@
 
 #include "engine/testing/TestApp.h"
 #include "sequencer/Recording.h"
-#include "sequencer/events/CameraEvents.h"
 
 namespace Kyrra {
 namespace {

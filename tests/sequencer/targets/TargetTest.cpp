@@ -2,9 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/scene/Collider.h"
 #include "sequencer/Stage.h"
-#include "sequencer/players/PlayTimelineHelper.h"
 #include "sequencer/targets/VirtualTargetAnchor.h"
 
 namespace Kyrra {

@@ -1,6 +1,5 @@
 #include "omber-look/View.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "engine/anim/Animator.h"

@@ -1,6 +1,5 @@
 #include "omber-pack/Bundles.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <sstream>

@@ -1,6 +1,5 @@
 #include "omber-pack/Jobs.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 #include <unistd.h>
 

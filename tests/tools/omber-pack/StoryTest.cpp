@@ -1,6 +1,5 @@
 #include "omber-pack/Story.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>

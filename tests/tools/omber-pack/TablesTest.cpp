@@ -1,6 +1,5 @@
 #include "omber-pack/Tables.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include <algorithm>

@@ -1,6 +1,5 @@
 #include "ui/common/AudioManagerPresenter.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"

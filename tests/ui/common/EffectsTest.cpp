@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"
@@ -8,7 +7,6 @@
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Image.h"
 #include "ui/common/MeshHelpers.h"
-#include "ui/common/ObjectAnimators.h"
 #include "ui/common/ParticleShaderController.h"
 #include "ui/common/ParticleSystemExtension.h"
 #include "ui/common/StreamController.h"

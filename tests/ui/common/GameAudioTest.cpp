@@ -1,6 +1,5 @@
 #include "ui/common/GameAudio.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"

@@ -1,12 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "engine/anim/Animator.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "ui/common/Chase.h"
 #include "ui/common/SimpleUIMotion.h"
-#include "ui/common/SimpleUIPlayers.h"
 #include "ui/common/Widgets.h"
 
 namespace {

@@ -1,9 +1,7 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "app/Classes.h"
 #include "engine/testing/TestApp.h"
-#include "engine/ui/LayoutGroups.h"
 #include "engine/ui/ScrollView.h"
 #include "ui/common/ContinuousClickButtonLogicImpl.h"
 #include "ui/common/GestureArea.h"

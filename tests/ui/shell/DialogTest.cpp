@@ -1,4 +1,3 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "async/executors/Executor.h"
@@ -28,7 +27,6 @@ using namespace Tavrin::Omber;
 using Engine::InputKey;
 using Engine::SceneObject;
 using testing::ElementsAre;
-using testing::Pair;
 
 constexpr const char* kScene = R"({"name": "Scene", "rect": {"size": [800, 600]},
     "components": [{"type": "Canvas"}], "children": [

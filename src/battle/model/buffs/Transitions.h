@@ -12,7 +12,6 @@
 
 namespace BattleModel {
 
-class BattleCharacter;
 class StonePanel;
 class PreselectStoneAction;
 struct SkillBattleCommandResult;

@@ -5,7 +5,6 @@
 namespace BattleModel {
 
 ENUM_NAMES(BattleTeam, Number, FRIEND, ENEMY, LEFT, RIGHT)
-ENUM_NAMES(BattleTurn, Number, EnemyTurn, FriendTurn, None)
 ENUM_NAMES(StoneType, Number, None, Gold, Black, White)
 ENUM_NAMES(SkillProperty, Flags, Attack, Defend, Special, NormalDamage, BreakArmor, Heal, GainArmor, AddBuff, Summon,
            StoneAction, ChangeCD, DismissArmor, RemoveBuff)

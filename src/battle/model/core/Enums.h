@@ -116,7 +116,6 @@ const EnumTable& NamesOf(SetterOp);
 }  // namespace BuffEnums
 
 const EnumTable& NamesOf(BattleTeam);
-const EnumTable& NamesOf(BattleTurn);
 const EnumTable& NamesOf(SkillProperty);
 const EnumTable& NamesOf(SkillIcon);
 const EnumTable& NamesOf(BuffActiveTiming);

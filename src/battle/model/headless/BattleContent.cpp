@@ -7,7 +7,6 @@
 
 #include "battle/model/buffs/Buff.h"
 #include "battle/model/buffs/BuffManager.h"
-#include "battle/model/core/AssistantSkill.h"
 #include "engine/core/Error.h"
 #include "engine/data/Json.h"
 #include "engine/data/Numbers.h"

@@ -1,7 +1,6 @@
 #include "battle/model/rules/Groups.h"
 
 #include <algorithm>
-#include <optional>
 
 namespace BattleModel {
 namespace {

@@ -1,6 +1,5 @@
 #include "battle/model/rules/Integers.h"
 
-#include <algorithm>
 #include <optional>
 
 namespace BattleModel {

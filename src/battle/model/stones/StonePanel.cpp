@@ -1,7 +1,5 @@
 #include "battle/model/stones/StonePanel.h"
 
-#include <algorithm>
-
 #include "battle/model/stones/StoneAction.h"
 
 namespace BattleModel {

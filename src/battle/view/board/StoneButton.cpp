@@ -1,6 +1,5 @@
 #include "battle/view/board/StoneButton.h"
 
-#include "async/executors/Coroutine.h"
 #include "battle/view/board/StonePanelController.h"
 
 namespace GamePlay {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "async/executors/Coroutine.h"
 #include "battle/model/stones/StonePanel.h"
 #include "engine/core/Log.h"
 

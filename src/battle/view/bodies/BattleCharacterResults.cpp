@@ -3,7 +3,6 @@
 #include <cmath>
 #include <numbers>
 
-#include "battle/model/core/BattleCharacter.h"
 #include "battle/view/bodies/BattleCharacterView.h"
 #include "battle/view/stage/BattleScenery.h"
 #include "battle/view/stage/IBattle.h"

@@ -14,8 +14,6 @@
 #include "engine/ui/PointerEvents.h"
 
 namespace Engine {
-class AnimationTarget;
-class Collider;
 class GraphOwner;
 class ParticleSystem;
 class SkeletonRenderer;

@@ -11,7 +11,6 @@
 #include "battle/view/stage/BattleScenery.h"
 #include "battle/view/stage/IBattle.h"
 #include "engine/scene/Templates.h"
-#include "engine/text/Format.h"
 #include "engine/text/Localization.h"
 
 namespace GamePlay {

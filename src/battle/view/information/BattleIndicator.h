@@ -1,13 +1,9 @@
 #pragma once
 
-#include <array>
-#include <memory>
-
 #include "battle/view/information/SkillInfoContent.h"
 #include "battle/view/stage/IBattleCharacterView.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/data/AssetRef.h"
-#include "engine/math/Rect.h"
 #include "engine/scene/Component.h"
 
 namespace BattleModel {

@@ -1,6 +1,5 @@
 #include "battle/view/information/BattleTip.h"
 
-#include "async/executors/Coroutine.h"
 #include "battle/view/camera/CameraRuler.h"
 #include "battle/view/stage/BattleScenery.h"
 #include "engine/core/Log.h"

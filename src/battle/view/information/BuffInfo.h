@@ -1,7 +1,5 @@
 #pragma once
 
-#include <array>
-
 #include "engine/data/AssetRef.h"
 #include "engine/render/Texture.h"
 #include "engine/scene/Component.h"

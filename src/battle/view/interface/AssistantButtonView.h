@@ -1,8 +1,6 @@
 #pragma once
 
 #include "async/composable/CoroutineExecuter.h"
-#include "battle/model/core/StoneType.h"
-#include "engine/data/AssetRef.h"
 #include "engine/math/Curve.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
@@ -14,7 +12,6 @@ namespace Engine {
 class Image;
 class LocalizedParams;
 class LocalizedText;
-class Sprite;
 }  // namespace Engine
 
 namespace GamePlay {

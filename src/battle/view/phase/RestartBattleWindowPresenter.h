@@ -1,7 +1,5 @@
 #pragma once
 
-#include <memory>
-
 #include "async/monads/Monad.h"
 #include "battle/view/stage/IBattleUI.h"
 

@@ -9,7 +9,6 @@
 
 #include "async/executors/Routine.h"
 #include "battle/model/core/StoneType.h"
-#include "engine/core/Referable.h"
 #include "engine/core/Signal.h"
 #include "engine/math/Rect.h"
 
@@ -17,7 +16,6 @@ class CheckPanel;
 class GamePlayCheckContent;
 class IInGameTutorialUiView;
 class InformPanel;
-class ITargetable;
 namespace BattleModel {
 class AssistantStoneAction;
 class StoneInputLogic;

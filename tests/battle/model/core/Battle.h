@@ -46,12 +46,6 @@ public:
         manager.NextStep();
         return Told();
     }
-    std::string Cast(const BattlerPtr& caster, const char* skillSet) {
-        manager.EnqueueCastSkillBattleAction(caster, caster->GetSkillSet(skillSet), 0, true);
-        // Actions run behind a command.
-        interpreter.EnqueueBattleCommand(std::make_unique<AssignFriendCharacterBattleCommand>(nullptr));
-        return Step();
-    }
     std::string Told() {
         for (auto& result : std::exchange(manager.ResultQueue, {})) trace.Add(*result);
         return trace.TakeAll();

@@ -6,7 +6,6 @@
 #include <map>
 
 #include "battle/model/stones/StoneAction.h"
-#include "battle/model/stones/StonePanel.h"
 
 namespace BattleModel {
 namespace {

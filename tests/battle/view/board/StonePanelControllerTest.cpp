@@ -11,7 +11,6 @@ namespace {
 
 using namespace BattleModel;
 using Engine::Vector3;
-using Tavrin::Tessel::Coroutine;
 using Tavrin::Tessel::NextFrame;
 using Tavrin::Tessel::Routine;
 

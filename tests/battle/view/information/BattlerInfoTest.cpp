@@ -1,6 +1,5 @@
 #include "battle/view/information/BattlerInfo.h"
 
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
 #include "battle/view/BattleStage.h"
@@ -11,7 +10,6 @@
 namespace GamePlay {
 namespace {
 
-using BattleModel::BuffForView;
 using BattleModel::BuffTag;
 using BattleModel::BuffTransitionType;
 using testing::HasSubstr;

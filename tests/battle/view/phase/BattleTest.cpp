@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "battle/model/core/AssistantSkill.h"
 #include "battle/model/rules/Conditions.h"
 #include "battle/model/rules/Groups.h"
 #include "battle/model/rules/Integers.h"

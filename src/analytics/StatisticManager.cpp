@@ -138,7 +138,7 @@ void Manager::ReadConfig() {
         const auto* const time = config["serverTime"].If<std::int64_t>();
         if (time && *time >= kEarliest && *time < kLatest) {
             const std::int64_t change = *time - getCurrentTime() - _timeOffset;
-            for (std::int64_t* known : {&_timeOffset, &_lastSentTime, &_lastHeartTime}) *known += change;
+            for (auto* one : {&_timeOffset, &_lastSentTime, &_lastHeartTime, &_lastEventTime}) *one += change;
         }
         const auto* const interval = config["heartbeatInterval"].If<std::int64_t>();
         if (interval && *interval >= 1 && *interval <= 86400) _heartInterval = *interval * 1000;

@@ -8,6 +8,7 @@
 #include "engine/crypto/Encoding.h"
 #include "engine/io/Files.h"
 #include "engine/testing/TestApp.h"
+#include "engine/text/Dates.h"
 #include "publisher/ZentoGameData.h"
 
 using namespace Engine;
@@ -116,6 +117,27 @@ TEST_F(StatisticsTest, AConfigurationIsTakenAsFarAsItMakesSense) {
         EXPECT_LE(manager->EventCount() + batches[0]["data"].Items().size(), 3u) << "a heartbeat in each frame";
         EXPECT_EQ(batches[0]["sessionId"].Text().size(), 32u);
     }
+}
+
+// The service knows the time; the device is an hour ahead.
+TEST_F(StatisticsTest, WhatHappensIsTimedByTheService) {
+    const std::int64_t now = 1'800'000'000'000;
+    config = R"({"serverTime": )" + std::to_string(now) + "}";
+    app.SetUtc(*ParseDate("2027-01-15 17:00:00"));  // it counts from eight o'clock
+    Begin();
+    manager->on_error("before anybody knew");
+    Run(2);
+    manager->on_Pause();
+    manager->OnApplicationPause();
+    Run(2);
+    std::string kinds;
+    for (const Json& batch : batches) {
+        for (const Json& event : batch["data"].Items()) {
+            kinds += event["event"].Text() + " ";
+            if (kinds != "error ") EXPECT_LT(*event["ts"].If<std::int64_t>(), now + 60'000) << kinds;
+        }
+    }
+    EXPECT_EQ(kinds, "error startup heartbeat online ");
 }
 
 TEST_F(StatisticsTest, AFullDiskCostsNothingButTheFile) {

@@ -160,14 +160,17 @@ struct Portrait {
 constexpr const char* kFace = "84 56 470 470";
 constexpr Size kFaceSize{256, 256};
 
+// Of heroes, in each of their looks.
 constexpr Portrait kPortraits[] = {
-    {"_normal", "bust", kFace, kFaceSize.width, kFaceSize.height},
     {"_iconL", "bust", kFace, kFaceSize.width, kFaceSize.height},  // a player's own, from a bundle of their own
     {"_icon", "bust", kFace, 160, 160},                            // the same, in lists
     {"", "bust", "0 0 640 640", 512, 512},
     {"_large", "bust", "-64 -64 768 768", 1152, 1152, 96},
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
 };
+
+// Only heroes stand in lists and teams, and on cards.
+bool IsHero(const std::string& id) { return id.starts_with('h'); }
 
 std::string ColoursOf(const Json& ranks, const std::string& id, int look) {
     return ranks.contains(id) ? ranks[id].value(std::to_string(look), "") : "";
@@ -187,6 +190,15 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
         jobs.Add("art/characters/" + name + ".pixels", Key().Add(kVersion).Add(svg).Add(rules).Add(viewBox).Add(pixels),
                  [=](const fs::path& path) { SavePicture(Draw(WithViewBox(svg, viewBox), rules, size, path), path); });
     };
+    // Whoever talks does so in his first look.
+    const std::string first = id + "s" + std::to_string(kFirstLook) + "_";
+    add(first + "normal", Show("bust"), kFace, kFaceSize);
+    for (const std::string_view face : kMoods) {
+        const std::string mood(face);
+        add(first + mood, Show("bust") + "#face{display:none}#face-" + mood + "{display:inline}", kFace, kFaceSize);
+    }
+    if (!IsHero(id)) return;
+    add(id + "_M", Show("totem"), "0 0 640 640", {192, 192});
     for (int look = kFirstLook; look <= kLastLook; ++look) {
         const std::string colours = ColoursOf(ranks, id, look);
         if (look > kFirstLook && colours.empty()) continue;
@@ -199,13 +211,6 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
                      [=](const fs::path& path) { WriteFile(path, side); });
         }
     }
-    for (const std::string_view face : kMoods) {
-        const std::string mood(face);
-        add(id + "s3_" + mood, Show("bust") + "#face{display:none}#face-" + mood + "{display:inline}", kFace,
-            kFaceSize);
-    }
-    add(id, Show("totem"), "0 0 640 640", {96, 96});
-    add(id + "_M", Show("totem"), "0 0 640 640", {192, 192});
 }
 
 // A pebble with a hero's sign on it.
@@ -214,7 +219,7 @@ void AddKeepsake(Jobs& jobs, const fs::path& kit, const std::string& hero, const
     const std::size_t inside = svg.find('>', svg.find("<svg")) + 1;
     pebble.insert(pebble.rfind("</svg>"), R"(<svg x="11" y="9" width="42" height="42" viewBox="0 0 640 640">)" +
                                               svg.substr(inside, svg.rfind("</svg>") - inside) + "</svg>");
-    AddSprite(jobs, "keepsake_" + hero, pebble, Show("totem"), ReadJson(kit / "sprites.json").at("keepsake"));
+    AddSprite(jobs, "keepsake_" + hero, pebble, Show("totem"), ReadJson(kit / "sprites.json").at("keepsake_of"));
 }
 
 // ---- Movements -----------------------------------------------------------------------------------------------------
@@ -480,7 +485,9 @@ void AddArt(Jobs& jobs, const fs::path& content) {
     for (const fs::path& drawing : Drawings(characters)) {
         const std::string id = drawing.stem().string(), svg = ReadFile(drawing);
         AddPortraits(jobs, id, svg, ranks);
-        if (id.starts_with('h')) AddKeepsake(jobs, art / "kit", id, svg);
+        if (IsHero(id)) AddKeepsake(jobs, art / "kit", id, svg);
+        // Whoever has no body only speaks.
+        if (!fs::exists(content / "bodies" / (id + ".template.json"))) continue;
         AddRig(jobs, {.name = id, .character = id, .animations = all}, svg, posesText, poses);
         for (int look = kLastRank + 1; look <= kLastLook; ++look) {
             const std::string colours = ColoursOf(ranks, id, look), name = id + "s" + std::to_string(look);

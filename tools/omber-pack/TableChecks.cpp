@@ -4,12 +4,12 @@
 #include <map>
 #include <set>
 
+#include "data/design/GameData.h"
+
 namespace Pack {
 namespace {
 
 using namespace Tavrin::Omber;
-
-constexpr int kMaxLevel = 60, kMaxRank = 5, kMaxSubrank = 10;
 
 bool IsNumber(std::string_view text) {
     return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
@@ -49,7 +49,7 @@ public:
         CheckQuests();
         CheckTeamLimits();
         CheckConstants(constants, texts);
-        Steps(_data.LevelUps, &LevelUpRaw::Level, &LevelUpRaw::Exp, kMaxLevel);
+        Steps(_data.LevelUps, &LevelUpRaw::Level, &LevelUpRaw::Exp, GameData::MAX_PLAYER_LEVEL);
         Steps(_data.GuildLevels, &GuildLevelData::GuildLv, &GuildLevelData::MemberLimit, 1);
         Steps(_data.PrestigeLevels, &PrestigeLevelData::PrestigeLv, &PrestigeLevelData::PrestigeRequire, 1);
         Each(_data.DisableWords, [&](const DisableWordData& row) {
@@ -105,7 +105,7 @@ private:
             hasPlaceholder = hasPlaceholder || (hero.Empty && hero.Model == "h0000");
             if (!IsNumber(hero.Id)) Row("the id " + Quoted(hero.Id) + " is no number");
             if (!IsModel(hero.Model)) Row(Quoted(hero.Model) + " is no letter (but s) with four digits");
-            if (hero.InitRank < 1 || hero.InitRank > kMaxRank) Row("initRank is none of 1 to 5");
+            if (hero.InitRank < 1 || hero.InitRank > ConstantData::MaxRank) Row("initRank is none of 1 to 5");
             if (!hero.Empty && !hero.Black && !hero.White && !hero.Gold) Row("has no colour");
         });
         if (!hasPlaceholder) Whole(_data.Heroes, "there is no hero h0000 that is empty");
@@ -126,7 +126,7 @@ private:
         EachRealHero([&](const HeroRaw& hero) {
             const auto& steps = levels[hero.Id];
             int before = 0;
-            for (int level = 1; level <= kMaxLevel; ++level) {
+            for (int level = 1; level <= HeroData::MAX_LEVEL; ++level) {
                 const auto step = steps.find(level);
                 if (step == steps.end()) return Row("has no level " + std::to_string(level) + " in HeroLevels");
                 if (step->second->Exp < before)
@@ -158,8 +158,8 @@ private:
                 if (steps[hero.Id].contains({rank, subrank})) return;
                 Row("has no rank " + std::to_string(rank) + "." + std::to_string(subrank) + " in HeroRanks");
             };
-            for (int rank = hero.InitRank; rank <= kMaxRank; ++rank) need(rank, 0);
-            for (int subrank = 1; subrank <= kMaxSubrank; ++subrank) need(kMaxRank, subrank);
+            for (int rank = hero.InitRank; rank <= ConstantData::MaxRank; ++rank) need(rank, 0);
+            for (int subrank = 1; subrank <= ConstantData::MaxSubRank; ++subrank) need(ConstantData::MaxRank, subrank);
         });
     }
 
@@ -180,7 +180,7 @@ private:
             }
         });
         EachRealHero([&](const HeroRaw& hero) {
-            for (int rank = hero.InitRank; rank <= kMaxRank; ++rank) {
+            for (int rank = hero.InitRank; rank <= ConstantData::MaxRank; ++rank) {
                 if (!defaults[hero.Id].contains(rank)) Row("has no skill set for rank " + std::to_string(rank));
             }
         });

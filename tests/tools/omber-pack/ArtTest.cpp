@@ -30,6 +30,7 @@ TEST_F(ArtTest, ARigHasOneShadowApartFromItsPictures) {
         "animations": {"Leap": {"seconds": 1, "frames": 3, "loop": false, "tracks": {
             "root": [[0, 0, 0, 0], [0.5, 0, 0, -40], [1, 0, 0, 0]],
             "shadow": [[0, 0], [0.5, 0, 10, 0, 0.5], [1, 0]]}}}})");
+    WriteFile(folder / "content/bodies/x.template.json", "{}");
     WriteFile(art / "characters/x.svg", R"(<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 640 640">
         <g id="figure">
          <g id="shadow" data-pivot="100 90"><rect x="60" y="86" width="80" height="8" fill="#00f"/></g>

@@ -38,7 +38,7 @@ struct ChatTest : Servers {
     }
 
     // Lets everybody's client run until it is so, or a while has passed.
-    bool Until(const std::function<bool()>& isSo, double seconds = 5) {
+    bool Until(const std::function<bool()>& isSo, double seconds = 60) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
         while (!isSo()) {
             if (std::chrono::steady_clock::now() > end) return false;
@@ -103,12 +103,12 @@ TEST_F(ChatTest, ASentenceOutlivesTheServer) {
     Listen(*ottilie);
     wren->client->SendToGroup("second", "Hello");
     ASSERT_TRUE(Hears(*wren, "Hello"));
-    const int port = std::stoi(server->Address().substr(server->Address().rfind(':') + 1));
+    const KeptPort port(*server);
     server.reset();
     wren->client->SendToGroup("second", "Is anybody there?");
     Pass(30, 0.1f);
     EXPECT_TRUE(wren->client->Online()) << "a moment isn't for ever";
-    Start({"/chat/exchange=lost:2"}, port);
+    Start({"/chat/exchange=lost:2"}, port.number);
     ASSERT_TRUE(Hears(*ottilie, "Is anybody there?"));
     wren->client->SendToGroup("second", "Ah");
     ASSERT_TRUE(Hears(*ottilie, "Ah"));

@@ -125,11 +125,11 @@ TEST_F(ServerTest, ListsTheBundlesWithTheirPlaces) {
 // A client that was told where everything is needs to ask again only when that has changed.
 TEST_F(ServerTest, ARevisionIsNewWhenItsContentIs) {
     const Latest before = LatestOf("settings"), tables = LatestOf("gamedata");
-    const int port = std::stoi(server->Address().substr(server->Address().rfind(':') + 1));
-    Start({}, port);
+    const KeptPort port(*server);
+    Start({}, port.number);
     EXPECT_EQ(LatestOf("settings").number, before.number);
     Start();
-    EXPECT_EQ(LatestOf("settings").number, before.number + (server->Address().ends_with(std::to_string(port)) ? 0 : 1));
+    EXPECT_EQ(LatestOf("settings").number, before.number + 1);
     EXPECT_EQ(LatestOf("gamedata").id, tables.id);
 }
 

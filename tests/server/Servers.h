@@ -1,5 +1,9 @@
 #pragma once
 
+#include <netinet/in.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <atomic>
 #include <filesystem>
@@ -41,6 +45,26 @@ protected:
                                                                              .faults = std::move(faults),
                                                                              .clock = &date});
     }
+    // The server's port. Between two servers it stays taken, so that no other program gets it.
+    class KeptPort {
+    public:
+        explicit KeptPort(const StandIn::Server& server)
+            : number(std::stoi(server.Address().substr(server.Address().rfind(':') + 1))) {
+            const int yes = 1;
+            setsockopt(_socket, SOL_SOCKET, SO_REUSEPORT, &yes, sizeof yes);
+            sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(number))};
+            address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+            if (bind(_socket, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0) ADD_FAILURE() << number;
+        }
+        ~KeptPort() { close(_socket); }
+        KeptPort(const KeptPort&) = delete;
+
+        const int number;
+
+    private:
+        const int _socket = socket(AF_INET, SOCK_STREAM, 0);
+    };
+
     void Pass(int days) { date.now += days * 86400 * Engine::kTicksPerSecond; }
 
     Engine::Uri At(const std::string& path) const { return Engine::Uri(server->Address() + path); }

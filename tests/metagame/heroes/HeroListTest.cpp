@@ -105,7 +105,7 @@ TEST_F(HeroListTest, ATouchedHeroIsLookedAtAmongTheOthers) {
 TEST_F(HeroListTest, AHeroIsCalledForHisKeepsakes) {
     Touch(5);
     EXPECT_EQ(Text(dialogs, "Questions/Question/Window/Place/Call/Text"),
-              "Orrin remembers the way now. Call for 20 keepsakes?");
+              "Orrin remembers the way now. Shall we call? It takes 20 keepsakes.");
     Press(dialogs, "Questions/Question/Window/Buttons/No");
     EXPECT_TRUE(app.Http().requests.empty());
 

@@ -152,7 +152,7 @@ TEST_F(MainPageTest, ThePlayerGoesIntoTheChapterThatHeSees) {
     EXPECT_THAT(left, ElementsAre("region", "challenge"));
 
     Click("Categories/Regions");
-    EXPECT_EQ(Text(page, "Chapter/Name/Number"), "Opening soon");
+    EXPECT_EQ(Text(page, "Chapter/Name/Number"), "Closed for supper");
     EXPECT_TRUE(page.FindChild("Lock")->IsActiveSelf());
     EXPECT_FALSE(bar.isAdventureOpen);
     presenter->PressTabAgain();

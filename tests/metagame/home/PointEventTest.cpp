@@ -50,7 +50,7 @@ TEST_F(PointEventTest, RewardsAreTakenOnce) {
     Open({{"1_1", "115", 9, 3, true}, {"1_3", "115", 9, 15}, {"1_2", "115", 9, 8}, {"1_9", "115", 9, 1}});
     EXPECT_THAT(Progress(), ElementsAre("9/8", "9/15", "9/3")) << "what one has had comes last";
     EXPECT_EQ(Text(page, "Bars/Target/Slot/Count"), "x9");
-    EXPECT_EQ(Text(*Rows()[0], "Description"), "Pillow Feather: bring 8");
+    EXPECT_EQ(Text(*Rows()[0], "Description"), "Pillow Feather: find 8");
 
     answers["/p/point_event/reward"] =
         R"({"items": {}, "events": [{"id": "1_2", "current": 9, "target": 8, "rewarded": true},

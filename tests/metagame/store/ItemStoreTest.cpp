@@ -209,10 +209,10 @@ TEST_F(ItemStoreTest, NewGoodsCostMoreEachTime) {
         GUI::StoreType type;
         int count;
         const char *price, *timesLeft;
-    } cases[] = {{GUI::StoreType::Item, 0, "for 0 ", "5"},
-                 {GUI::StoreType::Item, 4, "for 10,000 ", "1"},
-                 {GUI::StoreType::Soul, 0, "for 10 ", "5"},
-                 {GUI::StoreType::Soul, 4, "for 200 ", "1"}};
+    } cases[] = {{GUI::StoreType::Item, 0, ": 0 ", "5"},
+                 {GUI::StoreType::Item, 4, ": 10,000 ", "1"},
+                 {GUI::StoreType::Soul, 0, ": 10 ", "5"},
+                 {GUI::StoreType::Soul, 4, ": 200 ", "1"}};
     for (const auto& [type, count, price, timesLeft] : cases) {
         Open(Shelf(kCheap, count, 3600), type);
         Press(shelf, "Refresh");

@@ -143,9 +143,9 @@ TEST_F(SummonPageTest, ShowsEachPackAsItIs) {
     } const cases[] = {{0, 0, 101 * 24 * kHour + kHour, "", "Normal"},
                        {0, 0, 100 * 24 * kHour + kHour, "100d 1h left", "Normal"},
                        {0, 5, 24 * kHour + kHour / 2, "1d 0h left", "Limited/Ten"},
-                       {5, 5, 2 * kHour + kHour / 2, "2 hours left", "Limited/Reached"},
-                       {5, 5, 2 * kHour - kHour / 30, "1 h 58 min left", "Limited/Reached"},
-                       {0, 0, -kHour, "0 h 0 min left", "Normal"}};
+                       {5, 5, 2 * kHour + kHour / 2, "2h left", "Limited/Reached"},
+                       {5, 5, 2 * kHour - kHour / 30, "1h 58m left", "Limited/Reached"},
+                       {0, 0, -kHour, "0h 0m left", "Normal"}};
     std::vector<GashaponPackInfo> all;
     for (const auto& one : cases) {
         all.push_back(Pack(std::to_string(all.size()).c_str(), "dark", one.rolls, one.limit));

@@ -210,7 +210,6 @@ TEST_F(ChatroomTest, StrangeThingsAreSaid) {
 TEST_F(ChatroomTest, TheListStaysWhereTheReaderIs) {
     for (int i = 0; i < 300; ++i) chat->history.push_back(Chat::Said(i % 3 ? "pim" : Me(), std::to_string(i)));
     Open();
-    const Engine::SceneObject& newer = *page.FindChild("Newer");
     EXPECT_EQ(Seen().back(), "Pim: 299");
     EXPECT_LT(list.Object().Children().size(), 60u) << "there aren't more rows than can be seen";
     const auto arrive = [&](const char* text) {
@@ -234,13 +233,12 @@ TEST_F(ChatroomTest, TheListStaysWhereTheReaderIs) {
     const auto read = Seen();
     EXPECT_LT(std::ranges::find(read, "Pim: 295"), read.end());
     EXPECT_EQ(std::ranges::find(read, "Pim: follows"), read.end());
-    EXPECT_FALSE(newer.IsActive());
     arrive("waits");
     EXPECT_EQ(Seen(), read);
-    EXPECT_TRUE(newer.IsActive());
-    Press(page, "Newer");
+    Run(120);  // until it lies still
+    list.Wheel(-10);
+    Run();
     EXPECT_EQ(Seen().back(), "Pim: waits");
-    EXPECT_FALSE(newer.IsActive());
 
     const float bottom = list.AnchorPosY();
     list.SetBottomPadding(50);

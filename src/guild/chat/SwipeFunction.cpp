@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/core/Clock.h"
-#include "engine/ui/Button.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 namespace {
@@ -41,13 +40,6 @@ void SwipeFunction::Fields(Engine::FieldVisitor& v) {
     v("_systemMessage", _templates[2]);
     v("_topPadding", _topPadding);
     v("_bottomPadding", _bottomPadding);
-    v("_newer", _newer);
-}
-
-void SwipeFunction::OnCreate() {
-    _newer->Clicked.Connect(Owned(), [this] {
-        if (_messages) ShowLatestMessages();
-    });
 }
 
 void SwipeFunction::Initialize(const GuildChatDataManager& messages) {
@@ -65,7 +57,6 @@ void SwipeFunction::DeInitialize() {
     _factory.reset();
     _rolling.reset();
     _scrollState = State::Idle;
-    _newer->Object().SetActive(false);
 }
 
 void SwipeFunction::OnUpdate() {
@@ -73,20 +64,11 @@ void SwipeFunction::OnUpdate() {
     if (!std::exchange(_isFilled, true)) ShowLatestMessages();
     UpdateHistoryMessages();
     UpdateRollingPosition();
-
-    if (!_messageList.empty()) {
-        _seenChatIdx = std::max(_seenChatIdx, _messageList[static_cast<std::size_t>(_visibleEndIdx)].ChatIdx);
-    }
-    const bool follows = _scrollState == State::Idle && _visibleEndIdx == LastPosition();
-    _newer->Object().SetActive(!follows && _seenChatIdx + 1 < _messages->MessageCount());
 }
 
 // ---- The rows that there are ---------------------------------------------------------------------------------------
 
 void SwipeFunction::ShowLatestMessages() {
-    _rolling.reset();
-    _scrollState = State::Idle;
-    while (!_messageList.empty()) RemoveLast();
     _anchorPosY = _height = 0;
     const int count = _messages->MessageCount();
     for (int i = std::max(0, count - INITIAL_SIZE); i < count; ++i) AddLast(i);

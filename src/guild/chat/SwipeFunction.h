@@ -39,7 +39,6 @@ class SwipeFunction : public Engine::Component,
                       public Engine::IWheelHandler {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    void OnCreate() override;
     void OnUpdate() override;
     void OnPointerDown(Engine::PointerEvent& event) override;
     void OnPointerUp(Engine::PointerEvent& event) override;
@@ -95,13 +94,11 @@ private:
     Engine::Ref<Engine::RectTransform> _viewport;
     GuildMessageViewFactory::Templates _templates;
     float _topPadding = 120, _bottomPadding = 0;
-    Engine::Ref<Engine::Button> _newer;  // is there while something new waits below; leads there
 
     const GuildChatDataManager* _messages = nullptr;
     std::unique_ptr<GuildMessageViewFactory> _factory;
     std::deque<ChatViewInfo> _messageList;  // one after the other, the oldest first
     bool _isFilled = false, _isInteractable = false;
-    int _seenChatIdx = -1;  // the newest row that was in sight
 
     State _scrollState = State::Idle;
     std::optional<Rolling> _rolling;

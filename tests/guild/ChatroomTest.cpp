@@ -148,6 +148,9 @@ TEST_F(ChatroomTest, WhoIsInDoubtIsAsked) {
     membership = Refusal("DO_NOT_HAVE_GUILD");
     chat->arriving = {Chat::GroupMessage()};
     Run();
+    EXPECT_THAT(Seen(), ElementsAre(testing::StartsWith("Nobody hears you"))) << "while the room goes";
+    EXPECT_FALSE(CanWrite());
+    Run(20);
     ASSERT_TRUE(hasEnded);
     ASSERT_TRUE(visit->Error());
     EXPECT_EQ(visit->Error()->Code(), "DO_NOT_HAVE_GUILD");

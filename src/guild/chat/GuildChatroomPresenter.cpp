@@ -44,18 +44,16 @@ Routine GuildChatroomPresenter::Run(std::string groupId, IReturn<Gyre::Block>& r
     work.Add(talk->Do());
     work.Add(_view->Enter());
     co_yield work.JoinWhile([&] { return !_interrupted && !work.Empty(); });
+    Engine::ErrorPtr end;
     if (!_interrupted) {
         Engine::Log::Error(talk->Error()->Text());
-        if (IsThrowableError(*talk->Error())) {
-            ret.Fail(talk->Error());
-            co_return;
-        }
         PutErrorMessageAndDisableInput();
-        while (!_interrupted) co_yield Tessel::NextFrame;
+        if (IsThrowableError(*talk->Error())) end = talk->Error();
+        while (!_interrupted && !end) co_yield Tessel::NextFrame;
     }
     _view->DisableInput();
     co_yield _view->Leave();
-    ret.Accept([] { return Routine(); });
+    end ? ret.Fail(end) : ret.Accept([] { return Routine(); });
 }
 
 void GuildChatroomPresenter::LeaveGroup() {

@@ -1,10 +1,12 @@
 #include "app/samples/PageTest.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "guild/enrollment/GuildCreatePopupPanel.h"
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
 #include "guild/members/GuildBattlerCameraAdjuster.h"
 #include "guild/members/GuildMemberListPanel.h"
+#include "guild/members/GuildPersonalInfoPopupPanel.h"
 #include "guild/prestige/GuildDonatePopupPanel.h"
 #include "guild/store/GuildStorePanel.h"
 #include "ui/shell/CommonDialogs.h"
@@ -40,6 +42,15 @@ TEST_F(GuildViewsTest, EachPageCanSayWhatStandsInTheWay) {
     GuildStorePanel& market = *stage.Make("pages/guild/market").Get<GuildStorePanel>();
     says("That offer went off", market.DisplayGuildStoreCommodityExpiredContent());
     says("Not enough medals.", market.DisplayGuildStoreInSufficientMedalContent());
+}
+
+TEST_F(GuildViewsTest, AProfileHasAFaceBeforeItsOwnHasCome) {
+    const Engine::SceneObject& page = stage.Make("pages/guild/profile");
+    GuildPersonalInfoViewData data;
+    data.PortraitId = "h0002s3";
+    page.Get<GuildPersonalInfoPopupPanel>()->SetData(data);
+    const auto& face = Part<Engine::Image>(page, "Window/Portrait/Face");
+    EXPECT_TRUE(face.IsEnabled() && face.Sprite());
 }
 
 TEST_F(GuildViewsTest, FiguresFillAsMuchOfTheirPicture) {

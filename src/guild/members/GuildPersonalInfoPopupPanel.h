@@ -52,7 +52,7 @@ private:
         void Show(const std::optional<HeroViewData>& hero) const;
     };
 
-    ImageSlot _icon;
+    ImageSlot _icon{ImageSlot::Missing::Keep};  // at first the default portrait
     Engine::Ref<Engine::Label> _name, _guildJoinedName, _coin, _ring, _mission;
     Engine::Ref<Engine::SceneObject> _guildNotJoinedName;
     Engine::Ref<Engine::LocalizedParams> _level, _prestigeLevel;

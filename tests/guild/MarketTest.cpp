@@ -20,12 +20,17 @@ using testing::HasSubstr;
 const Engine::Ticks kNow = *Engine::ParseDate("2026-03-02 12:00:00");
 
 struct MarketTest : PageTest {
+    struct Sign : Engine::Referable, GUI::ILoadingOverlayView {
+        int timesShown = 0;
+        void Show() override { ++timesShown; }
+        void Hide() override {}
+    } corner;
     SceneObject& market = stage.Make("pages/guild/market");
     SceneObject& cart = *market.FindChild("Page/Cart");
     const GuildModelParams params = GuildModelParams::CreateRemote(stage.Services().user);
     GuildStorePresenter presenter{
         [this] { return std::shared_ptr<IGuildStoreView>(std::shared_ptr<void>(), market.Get<GuildStorePanel>()); },
-        stage.Services(), params};
+        stage.Services(), params, &corner};
     Tessel::MonadPtr<Gyre::Block> visit;
     std::string told;  // the shelves whose state was told
 
@@ -114,6 +119,7 @@ TEST_F(MarketTest, SellsWhatIsShown) {
     Run(30);
     Say("No");
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr("/p/store "))) << "nothing is bought, and the shelf is read anew";
+    EXPECT_EQ(corner.timesShown, 2);
 
     Press(cart, "Third");
     Run(30);

@@ -4,11 +4,13 @@
 #include "engine/ui/Image.h"
 #include "guild/enrollment/GuildCreatePopupPanel.h"
 #include "guild/enrollment/GuildEnrollmentPagePanel.h"
+#include "guild/home/GuildHomePagePanel.h"
 #include "guild/members/GuildBattlerCameraAdjuster.h"
 #include "guild/members/GuildMemberListPanel.h"
 #include "guild/members/GuildPersonalInfoPopupPanel.h"
 #include "guild/prestige/GuildDonatePopupPanel.h"
 #include "guild/store/GuildStorePanel.h"
+#include "guild/tab/GuildManagementPagePanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformPanel.h"
 
@@ -51,6 +53,22 @@ TEST_F(GuildViewsTest, AProfileHasAFaceBeforeItsOwnHasCome) {
     page.Get<GuildPersonalInfoPopupPanel>()->SetData(data);
     const auto& face = Part<Engine::Image>(page, "Window/Portrait/Face");
     EXPECT_TRUE(face.IsEnabled() && face.Sprite());
+}
+
+TEST_F(GuildViewsTest, NothingFliesAboutTheTable) {
+    const Engine::SceneObject& frame = stage.Make("pages/guild/frame");
+    const Engine::SceneObject& far = *frame.FindChild("Ground/Hall/Air/Far");
+    auto& hall = *frame.Get<GuildManagementPagePanel>();
+    auto& table = *stage.Make("pages/guild/home").Get<GuildHomePagePanel>();
+    table.Initialize(hall.BackgroundPanel());
+    const auto isSeen = [&](Routine change) {
+        stage.Work.Add(std::move(change));
+        Run(20);
+        return far.IsActive();
+    };
+    EXPECT_TRUE(isSeen(hall.PreEnter()));
+    EXPECT_FALSE(isSeen(table.Enter()));
+    EXPECT_TRUE(isSeen(table.Leave()));
 }
 
 TEST_F(GuildViewsTest, FiguresFillAsMuchOfTheirPicture) {

@@ -52,7 +52,7 @@ struct GuildVisit {
           chatroom(MakeGuildChatroom(menu, habits.draft)),
           joinedTeam(MakeGuildTeam(menu, *profile, habits.summary)),
           prestige(MakeGuildPrestige(menu)),
-          store(MakeGuildStore(menu)),
+          store(MakeGuildStore(menu, view->LoadingIconCorner())),
           upgrade({.openView = Page<GuildUpgradePopupPanel>(menu, "guild/upgrade"),
                    .guild = menu.guild,
                    .levels = menu.menu.services.data.GuildLevels,
@@ -66,7 +66,12 @@ struct GuildVisit {
                 .warningView = Warning(menu),
                 .backButton = menu.menu.services.backButton,
                 .loadingIcon = &view->LoadingIcon()}),
-          joinedHome({.openView = Page<GuildHomePagePanel>(menu, "guild/home"),
+          joinedHome({.openView =
+                          [this] {
+                              const auto home = menu.menu.OpenView<GuildHomePagePanel>("guild/home");
+                              home->Initialize(view->BackgroundPanel());
+                              return home;
+                          },
                       .guild = menu.guild,
                       .infoPanel = info,
                       .chatroom = *chatroom,

@@ -26,6 +26,7 @@ std::unique_ptr<GUI::Guild::IGuildJoinedTeamPresenter> MakeGuildTeam(
     const GuildMenu& menu, GUI::Guild::IGuildPersonalInfoPanelPresenter& profile, std::string& summary);
 std::unique_ptr<GUI::Guild::IGuildChatroomPresenter> MakeGuildChatroom(const GuildMenu& menu, std::string& draft);
 std::unique_ptr<GUI::Guild::IGuildAssistantPresenter> MakeGuildPrestige(const GuildMenu& menu);
-std::unique_ptr<GUI::Guild::IGuildStorePresenter> MakeGuildStore(const GuildMenu& menu);
+std::unique_ptr<GUI::Guild::IGuildStorePresenter> MakeGuildStore(const GuildMenu& menu,
+                                                                 GUI::ILoadingOverlayView& loadingIconCorner);
 
 }  // namespace Tavrin::Omber

@@ -5,9 +5,10 @@ namespace Tavrin::Omber {
 
 using namespace GUI::Guild;
 
-std::unique_ptr<IGuildStorePresenter> MakeGuildStore(const GuildMenu& menu) {
+std::unique_ptr<IGuildStorePresenter> MakeGuildStore(const GuildMenu& menu,
+                                                     GUI::ILoadingOverlayView& loadingIconCorner) {
     const auto open = [&menu = menu.menu] { return menu.OpenView<GuildStorePanel>("guild/market"); };
-    return std::make_unique<GuildStorePresenter>(open, menu.menu.services, menu.guild);
+    return std::make_unique<GuildStorePresenter>(open, menu.menu.services, menu.guild, &loadingIconCorner);
 }
 
 }  // namespace Tavrin::Omber

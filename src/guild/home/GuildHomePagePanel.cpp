@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "ui/common/StringExtension.h"
+#include "ui/shell/RootBackgroundPanel.h"
 #include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -12,8 +13,15 @@ void GuildHomePagePanel::Fields(Engine::FieldVisitor& v) {
     v("_infoEffect", _infoEffect);
 }
 
-Tessel::Routine GuildHomePagePanel::Enter() { return UIPanelExtensions::PlayEnter(this); }
-Tessel::Routine GuildHomePagePanel::Leave() { return UIPanelExtensions::PlayLeave(this); }
+Tessel::Routine GuildHomePagePanel::Enter() {
+    if (_backgroundPanel) _backgroundPanel->HideChildLayer(IRootBackgroundPanel::LayerType::A_2);
+    return UIPanelExtensions::PlayEnter(this);
+}
+
+Tessel::Routine GuildHomePagePanel::Leave() {
+    co_yield UIPanelExtensions::PlayLeave(this);
+    if (_backgroundPanel) _backgroundPanel->ShowAll();
+}
 
 void GuildHomePagePanel::SetGuildName(const std::string& name) {
     _guildName->SetText(StringExtension::Truncate(name, GUILD_NAME_MAX_LENGTH));

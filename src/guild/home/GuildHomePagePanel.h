@@ -3,6 +3,8 @@
 #include "guild/home/GuildJoinedHomePresenter.h"
 #include "ui/shell/UIPanel.h"
 
+class IRootBackgroundPanel;
+
 namespace Engine {
 class Label;
 }
@@ -13,6 +15,8 @@ class GuildHomePagePanel final : public UIPanel, public IGuildHomeView {
 public:
     static constexpr int GUILD_NAME_MAX_LENGTH = 16;
 
+    // While the page is here, nothing of the background flies where its table stands.
+    void Initialize(Engine::Ref<IRootBackgroundPanel> backgroundPanel) { _backgroundPanel = backgroundPanel; }
     void Fields(Engine::FieldVisitor& v) override;
     static void Methods(Engine::MethodList& m) { m("ShowInfo", &GuildHomePagePanel::ShowInfo); }
 
@@ -27,6 +31,7 @@ public:
 private:
     Engine::Ref<Engine::Label> _guildName;
     Engine::Ref<Engine::SceneObject> _infoEffect;
+    Engine::Ref<IRootBackgroundPanel> _backgroundPanel;  // may be none
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

@@ -44,11 +44,13 @@ struct GuildStorePresenter::Visit : AbstractStateContext {
     ShelfClock clock;
 };
 
-GuildStorePresenter::GuildStorePresenter(OpenView openView, const PageServices& services, const GuildModelParams& guild)
+GuildStorePresenter::GuildStorePresenter(OpenView openView, const PageServices& services, const GuildModelParams& guild,
+                                         Engine::Ref<ILoadingOverlayView> loadingIconCorner)
     : GuildPageHost(guild.Model, *services.sending.warning, services.sending.overlay),
       _openView(std::move(openView)),
       _services(services),
-      _guild(guild) {}
+      _guild(guild),
+      _loadingIconCorner(loadingIconCorner) {}
 
 GuildStorePresenter::~GuildStorePresenter() = default;
 
@@ -85,7 +87,7 @@ Intent GuildStorePresenter::UpdateDataState(VisitPtr visit, bool enterView) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
         const auto load = Tessel::Step([=, this] { return LoadShelf(visit); });
         {
-            const OverlayGuard waiting(_services.sending.overlay);
+            const OverlayGuard waiting(_loadingIconCorner);
             if (enterView) {
                 co_yield Tessel::DoUnless(load, visit->Interrupted());
             } else {

@@ -52,8 +52,9 @@ class GuildStorePresenter final : public GuildPageHost<IGuildStorePresenter> {
 public:
     using OpenView = std::function<std::shared_ptr<IGuildStoreView>()>;
 
-    // All outlive it.
-    GuildStorePresenter(OpenView openView, const PageServices& services, const GuildModelParams& guild);
+    // All outlive it. The icon is a small one, for as long as the shelf is read; there may be none.
+    GuildStorePresenter(OpenView openView, const PageServices& services, const GuildModelParams& guild,
+                        Engine::Ref<ILoadingOverlayView> loadingIconCorner = nullptr);
     ~GuildStorePresenter() override;
 
 private:
@@ -77,6 +78,7 @@ private:
     const OpenView _openView;
     const PageServices& _services;
     const GuildModelParams& _guild;
+    const Engine::Ref<ILoadingOverlayView> _loadingIconCorner;
     VisitPtr _visit;  // none between two
 };
 

@@ -1,7 +1,9 @@
 #include "guild/tab/GuildManagementPagePanel.h"
 
+#include "async/executors/Executor.h"
 #include "engine/core/Log.h"
 #include "ui/shell/LoadingOverlayView.h"
+#include "ui/shell/RootBackgroundPanel.h"
 #include "ui/shell/TabControl.h"
 #include "ui/shell/UIPanelExtensions.h"
 
@@ -14,7 +16,9 @@ void GuildManagementPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_unenrolledTab", _unenrolledTab);
     v("_enrolledTab", _enrolledTab);
     v("_tabTipIcon", _tabTipIcon);
+    v("_backgroundPanel", _backgroundPanel);
     v("_loadingIcon", _loadingIcon);
+    v("_loadingIconCorner", _loadingIconCorner);
 }
 
 void GuildManagementPagePanel::Initialize(const PageServices& services) {
@@ -27,18 +31,23 @@ void GuildManagementPagePanel::Initialize(const PageServices& services) {
 
 Routine GuildManagementPagePanel::PreEnter() {
     ShowTabs(nullptr);
+    _backgroundPanel->ShowAll();
     return UIPanelExtensions::PlayEnter(this);
 }
 
 Routine GuildManagementPagePanel::Enter(bool enrolled) {
     ShowTabs((enrolled ? _enrolledTab : _unenrolledTab).Get());
     constexpr float kStripComes = 0.25f;
-    return UIPanelExtensions::SleepDeltaTimer(kStripComes);
+    Tessel::Executor both;
+    both.Add(UIPanelExtensions::SleepDeltaTimer(kStripComes));
+    both.Add(_backgroundPanel->EnterOrSwitch());
+    co_yield both.Join();
 }
 
 Routine GuildManagementPagePanel::Leave() { return UIPanelExtensions::PlayLeave(this); }
 
 ILoadingOverlayView& GuildManagementPagePanel::LoadingIcon() { return *_loadingIcon; }
+ILoadingOverlayView& GuildManagementPagePanel::LoadingIconCorner() { return *_loadingIconCorner; }
 
 void GuildManagementPagePanel::SetTabTipIconStatus(int index, bool active) {
     const auto place = static_cast<std::size_t>(index);

@@ -4,6 +4,7 @@
 #include "ui/shell/PageServices.h"
 #include "ui/shell/UIPanel.h"
 
+class IRootBackgroundPanel;
 class TabControl;
 
 namespace Tavrin::Omber::GUI {
@@ -21,6 +22,8 @@ public:
     Tessel::Routine Enter(bool enrolled) override;
     Tessel::Routine Leave() override;
     ILoadingOverlayView& LoadingIcon() override;
+    ILoadingOverlayView& LoadingIconCorner();
+    const Engine::Ref<IRootBackgroundPanel>& BackgroundPanel() const { return _backgroundPanel; }
     void SetTabTipIconStatus(int index, bool active) override;
     void Select(int idx) override;
 
@@ -29,7 +32,8 @@ private:
 
     Engine::Ref<TabControl> _unenrolledTab, _enrolledTab;
     std::vector<Engine::Ref<Engine::SceneObject>> _tabTipIcon;  // of a member's pages
-    Engine::Ref<LoadingOverlayView> _loadingIcon;
+    Engine::Ref<IRootBackgroundPanel> _backgroundPanel;         // of its own: the hall hides that of the menu
+    Engine::Ref<LoadingOverlayView> _loadingIcon, _loadingIconCorner;
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

@@ -157,15 +157,16 @@ TEST_F(EnrollmentTest, AWrongCodeIsAskedForAgain) {
     EXPECT_EQ(end, "done");
 }
 
-TEST_F(EnrollmentTest, AGuildThatWasAskedByItsCodeStandsInTheList) {
+TEST_F(EnrollmentTest, AGuildThatWasAskedByItsCodeKnowsIt) {
     Enter();
-    answers["/guild/join"] =
-        R"({"joinSuccess": false, "guilds": [{"guildId": "d", "name": "Moths", "joinRequested": true}]})";
+    answers["/guild/join"] = R"({"joinSuccess": false, "guilds": [
+        {"guildId": "d", "name": "Moths"}, {"guildId": "c", "name": "Geese", "joinRequested": true}]})";
     Press(page, "Side/Panel/Code");
     stage.Services().dialogs->checkPanelSmall->yesButton->Click();
     Run(60);
-    EXPECT_EQ(Text(Row(0), "Name"), "Moths");
-    EXPECT_TRUE(HasApplied(0));
+    EXPECT_EQ(Text(Row(0), "Name"), "Owls") << "the list stays as it was";
+    EXPECT_FALSE(HasApplied(0));
+    EXPECT_TRUE(HasApplied(2));
     EXPECT_EQ(end, "") << "still here";
 }
 

@@ -79,6 +79,14 @@ Routine GuildEnrollmentPagePanel::DisplayOverApplyLimitationPanel() {
     return _pureTextPopupInvoker->ShowPureMessageInformPanel({"Error/REACH_MAX_GUILD_APPLICATIONS"});
 }
 
+void GuildEnrollmentPagePanel::UpdateElements(const std::vector<GuildInfoData>& guilds) {
+    for (const auto& row : _list->Rows()) {
+        auto& view = *row->Get<GuildElementView>();
+        const auto now = std::ranges::find(guilds, view.GetData().GuildId, &GuildInfoData::GuildId);
+        if (now != guilds.end()) view.SetData({*now});
+    }
+}
+
 Routine GuildEnrollmentPagePanel::AddElement(GuildViewData data) {
     return _list->AddEntry<GuildElementView>([this, data](GuildElementView& row) {
         row.OnApply.DisconnectAll();

@@ -66,6 +66,7 @@ public:
     Tessel::Routine Enter() override;
     Tessel::Routine Leave() override;
     void SetCount(int count) override { _empty->SetActive(count == 0); }
+    void UpdateElements(const std::vector<GuildInfoData>& guilds) override;
     Tessel::MonadPtr<std::optional<std::string>> DisplayEnterInvitationCodePanel() override;
     Tessel::Routine DisplayOverApplyLimitationPanel() override;
 

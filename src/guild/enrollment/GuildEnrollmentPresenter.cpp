@@ -21,6 +21,10 @@ using Tessel::Routine;
 
 namespace {
 
+// After these the player looks on.
+constexpr std::initializer_list<std::string_view> kRefusals = {JOIN_GUILD_COOL_DOWN, REACH_MAX_GUILD_APPLICATIONS,
+                                                               REACH_MAX_GUILD_MEMBERS, GUILD_NOT_FOUND};
+
 bool IsOneOf(const Engine::ErrorPtr& error, std::initializer_list<std::string_view> codes) {
     return std::ranges::find(codes, Net::NetErrorCode(*error)) != codes.end();
 }
@@ -105,14 +109,11 @@ Routine GuildEnrollmentPresenter::SendInvitationCode(SharedContext context, RunL
             if (join->Result().JoinSuccess) state.SetNext(LeaveState(context));
             guild.Cache->FromOtherAPIsOwnGuild = join->Result().GuildDetail;
             guild.Cache->FromOtherAPIsGuilds = join->Result().Guilds;
-            // A guild that asks first stands among the others from now on, as one where the player has applied.
-            if (!join->Result().JoinSuccess) context->pagePresenter.UpdatePage();
+            // The list stays as it is, but for the row of a guild that was asked.
+            if (join->Result().Guilds) context->view->UpdateElements(*join->Result().Guilds);
             co_return;
         }
-        if (IsOneOf(join->Error(),
-                    {JOIN_GUILD_COOL_DOWN, REACH_MAX_GUILD_APPLICATIONS, REACH_MAX_GUILD_MEMBERS, GUILD_NOT_FOUND})) {
-            co_return;
-        }
+        if (IsOneOf(join->Error(), kRefusals)) co_return;
         if (!IsOneOf(join->Error(), {INVITE_CODE_NOT_FOUND})) co_yield Tessel::Monad::Failed<bool>(join->Error());
     }
 }
@@ -127,8 +128,7 @@ Routine GuildEnrollmentPresenter::RequestApplication(SharedContext context, std:
         if (join->Result().JoinSuccess) state.SetNext(LeaveState(context));
         guild.Cache->FromOtherAPIsOwnGuild = join->Result().GuildDetail;
         guild.Cache->FromOtherAPIsGuilds = join->Result().Guilds;
-    } else if (IsOneOf(join->Error(), {JOIN_GUILD_COOL_DOWN, REACH_MAX_GUILD_APPLICATIONS, GUILD_NOT_FOUND,
-                                       REACH_MAX_GUILD_MEMBERS})) {
+    } else if (IsOneOf(join->Error(), kRefusals)) {
         context->pagePresenter.UpdatePage();  // its row already says that the player has applied
     } else {
         co_yield Tessel::Monad::Failed<bool>(join->Error());

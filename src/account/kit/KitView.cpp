@@ -12,7 +12,8 @@ void KitRoot::OnCreate() {
 }
 
 void KitRoot::OnUpdate() {
-    // What lies over these pages, like a warning of the game, has the key for itself.
+    // What lies over these pages, like a warning of the game, has the key for itself. All such things cover the middle
+    // of the screen, which stands for the rest.
     auto& input = Part<Engine::Input>();
     if (input.WentDown(Engine::InputKey::Back)) {
         const Engine::SceneObject* const front = input.ObjectAt(Part<Engine::Screen>().Size() / 2);

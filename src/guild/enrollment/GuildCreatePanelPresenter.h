@@ -33,7 +33,7 @@ public:
 // Founds a guild. What it costs is known here; what is paid, the server says.
 class GuildCreatePanelPresenter {
 public:
-    static constexpr int CREATE_GUILD_COIN = 2000, CREATE_GUILD_RING = 20;
+    static constexpr int CREATE_GUILD_COIN = 2000, CREATE_GUILD_RING = 20;  // and something has to be left
 
     // All outlive it.
     struct Parts {

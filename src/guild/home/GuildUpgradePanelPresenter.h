@@ -23,7 +23,7 @@ struct GuildResource {
 };
 
 struct GuildUpgradeViewData {
-    static constexpr int HIGHEST_LEVEL = 10;
+    static constexpr int HIGHEST_LEVEL = 10;  // whatever the table has
 
     int GuildNextLevel = 0;  // also that of the new missions
     int CurrentMemberCount = 0;

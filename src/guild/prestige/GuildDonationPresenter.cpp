@@ -78,7 +78,7 @@ Routine GuildDonationPresenter::Choose(Choice& choice) {
     while (!choice.isOver) co_yield Tessel::NextFrame;
 }
 
-// An answer that was lost isn't asked for again: it would be a second gift.
+// An answer that was lost isn't asked for again. Who gives the same once more hasn't given twice.
 Routine GuildDonationPresenter::Give(const IDonationStrategy& strategy, const GuildExchangeRateData& rates, int units) {
     const int amount = strategy.ComputeDonationCount(units);
     const bool isCoin = strategy.Type() == DonateType::Coin;

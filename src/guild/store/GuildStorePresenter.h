@@ -24,7 +24,7 @@ struct GuildStoreItemViewData {
     int AvailableLevel = 1;  // of the guild
     bool InStock = false, Available = false;
 
-    bool IsFreeItem() const { return Price == 0; }
+    bool IsFreeItem() const { return Price == 0; }  // the tab's red dot asks for the first place instead
 };
 
 class IGuildStoreView {

@@ -164,13 +164,15 @@ TEST_F(PrestigeTest, GivesWhatWasChosenAndSaysThanks) {
     EXPECT_EQ(Text(page, "Given/Coins/Amount"), "200");
     EXPECT_EQ(Text(page, "Given/Prestige/Text"), "100/300");
 
-    Press(page, "Given/Rings/Plus");
-    Run(20);
-    Press(donate, "Window/More");
-    PressBack();
-    Run(30);
-    EXPECT_FALSE(donate.IsActive());
-    EXPECT_EQ(Text(page, "Given/Rings/Amount"), "0") << "the back key gives nothing";
+    for (const char* way : {"Window/Buttons/No", "Window/Close", "the back key"}) {
+        Press(page, "Given/Rings/Plus");
+        Run(20);
+        Press(donate, "Window/More");
+        donate.FindChild(way) ? Press(donate, way) : PressBack();
+        Run(30);
+        EXPECT_FALSE(donate.IsActive()) << way;
+        EXPECT_EQ(Text(page, "Given/Rings/Amount"), "0") << way;
+    }
 }
 
 TEST_F(PrestigeTest, WhoeverHasNoGuildOnlyLooks) {

@@ -31,6 +31,7 @@ void PasswordView::Fields(Engine::FieldVisitor& v) {
 }
 
 void PasswordView::Methods(Engine::MethodList& m) {
+    m("OnBackClicked", &PasswordView::OnBackClicked);
     m("OnConfirmClicked", &PasswordView::OnConfirmClicked);
     m("OnCancelClicked", &PasswordView::OnCancelClicked);
 }

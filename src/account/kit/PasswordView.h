@@ -39,6 +39,7 @@ public:
     const std::string& OriginalPassword() const override;
     const std::string& NewPassword() const override;
 
+    void OnBackClicked() { Press(OnBack, "cancel"); }
     void OnConfirmClicked() { Press(OnConfirm, "account_confirm"); }
     void OnCancelClicked() { Press(OnCancel, "cancel"); }
 

@@ -15,6 +15,7 @@ void SidView::Fields(Engine::FieldVisitor& v) {
 }
 
 void SidView::Methods(Engine::MethodList& m) {
+    m("OnBackClicked", &SidView::OnBackClicked);
     m("OnConfirmClicked", &SidView::OnConfirmClicked);
     m("OnCancelClicked", &SidView::OnCancelClicked);
 }

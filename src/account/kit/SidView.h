@@ -30,6 +30,7 @@ public:
     Tessel::Routine Leave() override { return LeavePanel(); }
     const std::string& NewSid() const override;
 
+    void OnBackClicked() { Press(OnBack, "cancel"); }
     void OnConfirmClicked() { Press(OnConfirm, "account_confirm"); }
     void OnCancelClicked() { Press(OnCancel, "cancel"); }
 

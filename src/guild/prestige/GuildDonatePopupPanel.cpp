@@ -17,6 +17,7 @@ void GuildDonatePopupPanel::Fields(Engine::FieldVisitor& v) {
     PopupPanel::Fields(v);
     v("_donateCount", _donateCount);
     v("_prestigeCount", _prestigeCount);
+    v("_exitBtn", _exitBtn);
     v("_confirmBtn", _confirmBtn);
     v("_cancelBtn", _cancelBtn);
     v("_increaseBtn", _increaseBtn);
@@ -31,6 +32,7 @@ void GuildDonatePopupPanel::Initialize(const PageServices& services) {
     PagePart::Initialize(services);
     _increaseBtn->Clicked.Connect(Owned(), [this] { OnIncreaseClicked.Raise(); });
     _decreaseBtn->Clicked.Connect(Owned(), [this] { OnDecreaseClicked.Raise(); });
+    _exitBtn->Clicked.Connect(Owned(), [this] { OnExitClicked.Raise(); });
     _cancelBtn->Clicked.Connect(Owned(), [this] { OnCancelClicked.Raise(); });
     _confirmBtn->Clicked.Connect(Owned(), [this] {
         Services().audio.PlayGameAudio(IsForRings() ? "guild_prestige_sell2" : "guild_prestige_sell");

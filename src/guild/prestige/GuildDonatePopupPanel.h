@@ -20,7 +20,7 @@ public:
     virtual Tessel::Routine Enter() = 0;
     virtual Tessel::Routine Leave() = 0;
 
-    Engine::Signal<> OnIncreaseClicked, OnDecreaseClicked, OnCancelClicked, OnConfirmClicked;
+    Engine::Signal<> OnIncreaseClicked, OnDecreaseClicked, OnCancelClicked, OnConfirmClicked, OnExitClicked;
     Engine::Signal<int> OnScrollValueChanged;  // by the player
 
     // Of the buttons for more and for less.
@@ -64,7 +64,7 @@ private:
     bool IsForRings() const;
 
     Engine::Ref<Engine::Label> _donateCount, _prestigeCount;
-    Engine::Ref<Engine::Button> _confirmBtn, _cancelBtn, _increaseBtn, _decreaseBtn;
+    Engine::Ref<Engine::Button> _exitBtn, _confirmBtn, _cancelBtn, _increaseBtn, _decreaseBtn;
     Engine::Ref<Engine::SceneObject> _coinImage, _ringImage;
     Engine::Ref<Engine::Slider> _slider;
     Engine::Ref<PureTextPopupInvoker> _pureTextPopupInvoker;

@@ -19,6 +19,11 @@ struct GuildDonationPresenter::Choice {
     const int maximumUnits;
     int units = 0;
     bool isOver = false;
+
+    void Cancel() {
+        units = 0;
+        isOver = true;
+    }
 };
 
 Tessel::MonadPtr<None> GuildDonationPresenter::Run(std::shared_ptr<const IDonationStrategy> strategy) {
@@ -34,10 +39,7 @@ Tessel::MonadPtr<None> GuildDonationPresenter::Run(std::shared_ptr<const IDonati
         Choice choice{*strategy, rates, strategy->MaximumUnits(*_guild.Model->LocalPlayerData())};
         _view.SetDonateType(strategy->Type());
         _view.InitializeMaxScrollValue(choice.maximumUnits);
-        back = Common::BackGuard(_services.backButton, [&] {
-            choice.units = 0;
-            choice.isOver = true;
-        });
+        back = Common::BackGuard(_services.backButton, [&] { choice.Cancel(); });
         co_yield Choose(choice);
         back.TakeBack();
 
@@ -71,10 +73,9 @@ Routine GuildDonationPresenter::Choose(Choice& choice) {
     _view.OnDecreaseClicked.Connect(touches, [&] { step(-1); });
     _view.OnScrollValueChanged.Connect(touches, set);
     _view.OnConfirmClicked.Connect(touches, [&] { choice.isOver = true; });
-    _view.OnCancelClicked.Connect(touches, [&] {
-        choice.units = 0;
-        choice.isOver = true;
-    });
+    for (Engine::Signal<>* const way : {&_view.OnCancelClicked, &_view.OnExitClicked}) {
+        way->Connect(touches, [&] { choice.Cancel(); });
+    }
     while (!choice.isOver) co_yield Tessel::NextFrame;
 }
 

@@ -2,6 +2,9 @@
 
 #include "FullDisk.h"
 #include "account/kit/EmailAddress.h"
+#include "account/kit/InformationPresenter.h"
+#include "account/kit/KitPage.h"
+#include "account/kit/KitView.h"
 #include "account/kit/LoginKit.h"
 #include "account/kit/LoginModel.h"
 #include "account/kit/ProfileModel.h"
@@ -77,10 +80,10 @@ struct KitTest : PageTest {
     }
 
     // Begins a login, or the securing of a guest's account.
-    std::unique_ptr<LoginKit> Begin(Nimbra::INimbraUser* guest = nullptr) {
+    std::unique_ptr<LoginKit> Begin(Nimbra::INimbraUser* guest = nullptr, int frames = 60) {
         auto kit = std::make_unique<LoginKit>(app, *client, guest, "https://pages.example", nullptr);
         stage.Work.Add(kit->Run());
-        Run(60);
+        Run(frames);
         return kit;
     }
     void WriteAddress(const std::string& password = "lantern1") {
@@ -153,7 +156,10 @@ TEST_F(KitTest, AGuestIsRegisteredOnceAndThenKnown) {
     EXPECT_FALSE(IsSeen("TavrinPass"));
 
     asked.clear();
-    kit = Begin();
+    kit = Begin(nullptr, 1);
+    EXPECT_TRUE(IsSeen("TavrinPass"));
+    EXPECT_FALSE(IsSeen("TavrinPass/Loading")) << "he sees nothing of it";
+    Run();
     EXPECT_TRUE(kit->Result());
     EXPECT_THAT(asked, ElementsAre("/service/oid/login guest"));
 
@@ -218,6 +224,15 @@ TEST_F(KitTest, AnAddressLogsInByItselfUntilItsCodeIsRefused) {
     Run(40);
     EXPECT_FALSE(IsSeen(form + "Error"));
     EXPECT_TRUE(IsSeen("TavrinPass/Login"));
+}
+
+TEST_F(KitTest, AnAddressCanBeTheOnlyWayIn) {
+    EmailOnlyLoginKit kit(app, *client);
+    stage.Work.Add(kit.Run());
+    Run(60);
+    WriteAddress();
+    EXPECT_EQ(kit.LoginResult()->AccessToken, "email");
+    EXPECT_FALSE(IsSeen("TavrinPass"));
 }
 
 TEST_F(KitTest, AGuestKeepsHisCodeUntilHisAccountIsTiedToAnAddress) {
@@ -287,6 +302,10 @@ TEST_F(SettingKitTest, ThePasswordAndTheSocialIdAreChangedThere) {
     EXPECT_EQ(Text(page, "Window/Email/Address"), "wren@b.cd");
     EXPECT_EQ(Text(page, "Window/Sid/Id/Name") + Text(page, "Window/Sid/Id/Tag"), "Guest#0742");
 
+    for (const auto& [part, form] : {std::pair{"Email", "Password"}, {"Sid", "SocialId"}}) {
+        Tap(std::string("Account/Identity/Window/") + part + "/Change");
+        Tap(std::string("Account/") + form + "/Window/Close");
+    }
     Tap("Account/Identity/Window/Email/Change");
     const std::string form = "Account/Password/Window/";
     auto& yes = *Engine::FindObject(form + "Yes").Get<Engine::Button>();
@@ -358,6 +377,40 @@ TEST_F(SettingKitTest, NothingIsLeftOverTheGameWhenNobodyAnswers) {
     Tap("Account/Popup/Window/Yes");
     EXPECT_FALSE(visit->Result());
     EXPECT_FALSE(IsSeen("Account"));
+}
+
+// There is no button for it.
+TEST_F(KitTest, ASocialNetworkIsTiedToAnAccount) {
+    const KitPage<SettingKitView> page(app, "information-management");
+    LoginModel model(app);
+    ProfileModel profile;
+    InformationPresenter presenter({.EmailView = (*page).EmailInformationView(),
+                                    .SocialView = (*page).InformationView(),
+                                    .LoadingView = (*page).LoadingView(),
+                                    .NimbraUser = *user,
+                                    .LoginModel = model,
+                                    .ProfileModel = profile,
+                                    .PopupView = (*page).PopupView(),
+                                    .LogOutPopupView = (*page).LogOutPopupView(),
+                                    .Http = app.Http()});
+    stage.Work.Add(Gyre::IntentTool::RunAll(Gyre::Intent([&](auto& next) { return presenter.Run(next); }))->Do());
+    NullSocialLogin network;
+    const auto bind = [&] {
+        stage.Work.Add(presenter.BindSocialAccount(
+            network, [&](std::string token) { return user->BindFacebookAccount(std::move(token)); }));
+        Run(60);
+    };
+    said["/service/facebook/bind"] = "!RECORD_COLLISION";
+    bind();
+    EXPECT_EQ(asked.back(), "/service/facebook/bind null_token");
+    EXPECT_EQ(News("Account"), "TavrinPass/RECORD_COLLISION");
+    Tap("Account/Popup/Window/Yes");
+
+    said["/service/facebook/bind"] = "{}";
+    said["/player/info"] = R"({"Sid": "wren#12", "Credentials": {"Facebook": {"Faccebook_name": "Wren"}}})";
+    bind();
+    EXPECT_EQ(Text(Engine::FindObject("Account/Information"), "Window/Social/Name"), "Wren");
+    stage.Work.Clear();
 }
 
 // A page of the web in place of a picture changes nothing.

@@ -56,6 +56,27 @@ Routine InformationPresenter::FindTwitterPicture() {
     _hasUpdate = true;
 }
 
+Routine InformationPresenter::BindSocialAccount(ISocialLogin& socialLogin, BindAccount bindAccount) {
+    co_yield socialLogin.LogIn();
+    const std::optional<std::string> token = socialLogin.Token();
+    if (!token) co_return;
+    const auto bind = bindAccount(*token);
+    co_yield bind->Do();
+    if (bind->Error()) {
+        socialLogin.LogOut();
+        co_yield FailPopup(_params.PopupView, bind->Error());
+        co_return;
+    }
+    const auto info = _params.NimbraUser.GetPlayerInfo();
+    co_yield info->Do();
+    if (info->Error()) {
+        co_yield FailPopup(_params.PopupView, info->Error());
+        co_return;
+    }
+    _params.ProfileModel.UpdatePlayerInfo(info->Result());
+    LeaveTo(Intent([this](Tessel::IReturn<Intent>& next) { return Run(next); }));
+}
+
 Routine InformationPresenter::LogOut() {
     co_yield _params.LogOutPopupView.Show();
     if (!_params.LogOutPopupView.Result()) co_return;

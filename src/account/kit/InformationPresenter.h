@@ -5,6 +5,8 @@
 #include "account/kit/PopupView.h"
 #include "account/kit/ProfileModel.h"
 #include "account/kit/SimpleView.h"
+#include "account/kit/SocialLogin.h"
+#include "net/nimbra/INimbraUser.h"
 
 namespace Engine {
 class Http;
@@ -19,14 +21,21 @@ public:
         IInformationView &EmailView, &SocialView;  // of accounts with an address, and of others
         ISimpleView& LoadingView;
         Gyre::Intent PasswordEditIntent, SidEditIntent;
+        Nimbra::INimbraUser& NimbraUser;
         ILoginModel& LoginModel;
         IProfileModel& ProfileModel;
+        IPopupView& PopupView;
         ILogOutPopupView& LogOutPopupView;
         Engine::Http& Http;
     };
     explicit InformationPresenter(Params params);
 
     Tessel::Routine Run(Tessel::IReturn<Gyre::Intent>& ret);
+
+    // By which a social network's token is tied to an account.
+    using BindAccount = std::function<Tessel::MonadPtr<Tessel::None>(std::string serviceToken)>;
+    // Ties the account to a social network too, and shows the page anew. No button does it, since there is no network.
+    Tessel::Routine BindSocialAccount(ISocialLogin& socialLogin, BindAccount bindAccount);
 
 private:
     Tessel::Routine ShowProfile();

@@ -19,6 +19,22 @@ namespace {
 // By which the service refuses somebody for good, and not just now.
 constexpr std::string_view kRefusals[] = {"AUTHENTICATION_FAILED", "AUTHCODE_EXPIRED", "DISABLED_PLAYER"};
 
+// From there on he is in, or goes.
+EmailCredentialPresenter::Params EmailPage(Engine::App& app, Nimbra::INimbraClient& nimbra, const KitView& view,
+                                           LoginModel& model) {
+    return {
+        .View = view.EmailCredentialView(),
+        .LoadingView = view.LoadingView(),
+        .BackIntent = Gyre::IntentTool::End(),
+        .SuccessIntent = Gyre::IntentTool::End(),
+        .NimbraLogin = [&nimbra](std::string code) { return nimbra.EmailLogin(std::move(code)); },
+        .EmailAuth = [&nimbra](std::string account,
+                               std::string secret) { return nimbra.EmailAuth(std::move(account), std::move(secret)); },
+        .LoginModel = model,
+        .PopupView = view.PopupView(),
+        .Browser = app.Part<Engine::Browser>()};
+}
+
 }  // namespace
 
 Routine LoginKit::Run() {
@@ -50,31 +66,22 @@ Routine LoginKit::RunPages(KitView& view, LoginModel& model, bool beginsWithEmai
                           .LoginModel = model,
                           .PopupView = view.PopupView()});
     const Intent loginPage([&login](IReturn<Intent>& ret) { return login.Run(ret); });
-    email.emplace(EmailCredentialPresenter::Params{
-        .View = view.EmailCredentialView(),
-        .LoadingView = view.LoadingView(),
-        .BackIntent = loginPage,
-        .SuccessIntent = Gyre::IntentTool::End(),
-        .NimbraLogin =
-            [this](std::string code) {
-                return _nimbraUser ? _nimbraUser->GuestEmailTransfer(std::move(code))
-                                   : _nimbra.EmailLogin(std::move(code));
-            },
-        .EmailAuth = [this](std::string account,
-                            std::string secret) { return _nimbra.EmailAuth(std::move(account), std::move(secret)); },
-        .LoginModel = model,
-        .PopupView = view.PopupView(),
-        .IsTransfer = _nimbraUser != nullptr,
-        .OptInUrl = _optInUrl,
-        .Browser = _app.Part<Engine::Browser>()});
-    co_yield Gyre::IntentTool::RunAll(beginsWithEmail ? emailPage : loginPage)->Do();
+    EmailCredentialPresenter::Params params = EmailPage(_app, _nimbra, view, model);
+    params.BackIntent = loginPage;
+    params.OptInUrl = _optInUrl;
+    params.IsTransfer = _nimbraUser != nullptr;
+    if (_nimbraUser) {
+        params.NimbraLogin = [this](std::string code) { return _nimbraUser->GuestEmailTransfer(std::move(code)); };
+    }
+    email.emplace(std::move(params));
+    co_yield Gyre::IntentTool::RunAll(beginsWithEmail ? emailPage : loginPage)->Do();  // and goes on in any case
     co_yield view.Leave();
 }
 
 Routine LoginKit::LogInGuest(KitView& view, LoginModel& model, bool& isUnknown) {
     const std::string code = model.AuthCode().value_or("");
     const auto login = _nimbra.GuestLogin(code);
-    co_yield WithLoading(view.LoadingView(), login->Do());
+    co_yield login->Do();
     if (!login->Error()) {
         model.Succeed("guest", code, login->Result());
         co_return;
@@ -82,6 +89,16 @@ Routine LoginKit::LogInGuest(KitView& view, LoginModel& model, bool& isUnknown) 
     co_yield FailPopup(view.PopupView(), login->Error());
     // He would be refused for ever. What the device has of him stays until somebody else is in.
     isUnknown = std::ranges::count(kRefusals, login->Error()->Code()) > 0;
+}
+
+Routine EmailOnlyLoginKit::Run() {
+    const KitPage<KitView> page(_app, "tavrin-pass");
+    KitView& view = *page;
+    LoginModel model(_app);
+    EmailCredentialPresenter email(EmailPage(_app, _nimbra, view, model));
+    co_yield Gyre::IntentTool::RunAll(Intent([&email](IReturn<Intent>& ret) { return email.Run(ret); }))->Do();
+    co_yield view.Leave();
+    _loginResult = model.LoginResult();
 }
 
 }  // namespace Tavrin::TavrinPass

@@ -50,4 +50,20 @@ private:
     std::optional<Nimbra::LoginResult> _result;
 };
 
+// The same for whoever is to have an address.
+class EmailOnlyLoginKit {
+public:
+    // Both outlive it.
+    EmailOnlyLoginKit(Engine::App& app, Nimbra::INimbraClient& nimbra) : _app(app), _nimbra(nimbra) {}
+
+    Tessel::Routine Run();
+    // None when the player has gone back.
+    const std::optional<Nimbra::LoginResult>& LoginResult() const { return _loginResult; }
+
+private:
+    Engine::App& _app;
+    Nimbra::INimbraClient& _nimbra;
+    std::optional<Nimbra::LoginResult> _loginResult;
+};
+
 }  // namespace Tavrin::TavrinPass

@@ -54,8 +54,10 @@ Routine SettingKit::Run(IReturn<bool>& ret) {
         .LoadingView = view.LoadingView(),
         .PasswordEditIntent = Intent([&password](IReturn<Intent>& next) { return password.Run(next); }),
         .SidEditIntent = Intent([&sid](IReturn<Intent>& next) { return sid.Run(next); }),
+        .NimbraUser = _nimbraUser,
         .LoginModel = model,
         .ProfileModel = profile,
+        .PopupView = view.PopupView(),
         .LogOutPopupView = view.LogOutPopupView(),
         .Http = _app.Part<Engine::Http>()});
     co_yield view.Enter();

@@ -92,8 +92,14 @@ void GuildAnimateChangePageView::Settle() {
 
 // ---- The number of the page ----------------------------------------------------------------------------------------
 
-void GuildAnimateChangePageView::SetCurrentPageNum(int number) { _currentPageNumTxt->SetText(std::to_string(number)); }
-void GuildAnimateChangePageView::SetTotalPageNum(int number) { _totalPageNumTxt->SetText(std::to_string(number)); }
+void GuildAnimateChangePageView::SetCurrentPageNum(int number) {
+    _currentPageNum = number;
+    _currentPageNumTxt->SetText(std::to_string(number));
+}
+void GuildAnimateChangePageView::SetTotalPageNum(int number) {
+    _totalPageNum = number;
+    _totalPageNumTxt->SetText(std::to_string(number));
+}
 void GuildAnimateChangePageView::EnableArrowButton(ArrowType type) { ArrowOf(type)->Enable(); }
 void GuildAnimateChangePageView::DisableArrowButton(ArrowType type) { ArrowOf(type)->Disable(); }
 

@@ -62,6 +62,8 @@ public:
 
     void SetCurrentPageNum(int number) override;
     void SetTotalPageNum(int number) override;
+    int GetCurrentPageNum() const { return _currentPageNum; }
+    int GetTotalPageNum() const { return _totalPageNum; }
     void EnableArrowButton(ArrowType type) override;
     void DisableArrowButton(ArrowType type) override;
     void ShowLoadingIconMid() override { _loadingIcon->Show(); }
@@ -77,6 +79,7 @@ private:
     Engine::Ref<ILoadingOverlayView> _loadingIcon;
     Engine::Ref<ArrowController> _leftArrow, _rightArrow;
     Engine::Ref<Engine::Label> _currentPageNumTxt, _totalPageNumTxt;
+    int _currentPageNum = 0, _totalPageNum = 0;
     bool _isEntryAnimPlaying = false;
     bool _enabledOptimize = false;  // rows may have come into view, or left it
 };

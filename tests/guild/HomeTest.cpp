@@ -334,13 +334,48 @@ TEST_F(InfoTest, WhatIsWrittenIsReadAgain) {
     HasGuild(3, 1, 1, 1);
     Begin(end, info.Run());
     auto& view = *board.Get<GuildInfoPopupPanel>();
+    answers["/guild/update"] = "{}";
+    using enum IGuildInfoPopupView::Board;
+    for (const auto& [where, sent] :
+         {std::pair{Announcement, R"("updateType":"announcement","description":null,"announcement":"Soup")"},
+          {Introduction, R"("updateType":"description","description":"Soup","announcement":null)"}}) {
+        view.OnEditFinished.Raise(where, "Soup");
+        Run(40);
+        EXPECT_THAT(Sent("/guild/update").back(), testing::HasSubstr(sent));
+    }
     answers["/guild/update"] = "NO_PERMISSION";
     answers["/guild/info"] = R"({"guildId": "owls", "announcement": ")" + std::string(450, 'a') + "\"}";
-    view.OnEditFinished.Raise(IGuildInfoPopupView::Board::Announcement, "Supper\U0001F372 at six");
+    view.OnEditFinished.Raise(Announcement, "Supper\U0001F372 at six");
     Run(40);
     EXPECT_EQ(warnings.told, 1);
     EXPECT_EQ(end, "") << "whoever doesn't lead any more stays";
     EXPECT_EQ(Text(board, "Window/Board/View/Announcement/Text"), std::string(400, 'a'));
+}
+
+TEST_F(InfoTest, TheServerHearsWhatIsWanted) {
+    Join(100);
+    IGuildOperation& operation = *guild.BackendOperation;
+    const auto sends = [&](const auto& job, const char* path, const std::string& body) {
+        std::string over;
+        Begin(over, job);
+        ASSERT_FALSE(Sent(path).empty()) << path;
+        EXPECT_THAT(Sent(path).back(), testing::StartsWith(body)) << path;
+    };
+    sends(operation.KickGuildMember("pim"), "/guild/kick", R"({"guildId":"owls","memberOid":"pim"})");
+    sends(operation.AssignGuildMember("pim", GuildPosition::DeputyLeader), "/guild/assign",
+          R"({"guildId":"owls","memberOid":"pim","position":99})");
+    for (const bool isOpen : {true, false}) {
+        sends(operation.UpdateGuildAutoAcceptApplicationsSetting(isOpen), "/guild/applications/update",
+              std::string(R"({"guildId":"owls","joinNeedApproval":)") + (isOpen ? "false}" : "true}"));
+    }
+    sends(operation.ApproveGuildApplication("pim", true), "/guild/approve",
+          R"({"guildId":"owls","applicantOid":"pim","isApprove":true})");
+    sends(operation.DonateGuild(1, 2), "/guild/donate", R"({"guildId":"owls","coin":1,"ring":2)");
+    sends(operation.UpdatePlayerSummary("Hungry."), "/guild/member/update",
+          R"({"updateType":"summary","summary":"Hungry.","assistant":null})");
+    sends(operation.UpdatePlayerAssistant(Tavrin::Omber::HeroForInspect::GuestEmptyHero()), "/guild/member/update",
+          R"({"updateType":"assistant","summary":null,"assistant":{)");
+    sends(operation.QuitGuild("en_US"), "/guild/quit", R"({"guildId":"owls","locale":"en_US"})");
 }
 
 TEST_F(InfoTest, WhoeverWasRemovedIsTold) {

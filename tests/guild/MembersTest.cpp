@@ -147,6 +147,18 @@ TEST_F(GuildMembersTest, WhoIsLetInBelongsToTheGuild) {
     EXPECT_EQ(Tab(), "Members <color=#A3501E>2/30</color>");
 }
 
+TEST_F(GuildMembersTest, TheLeaderLetsEverybodyIn) {
+    Open();
+    Touch(page, "Front/Way/Team/ApplicantsTab");
+    const auto& info = guilds->OwnGuild()->Data.GuildInfo;
+    for (const bool isOpen : {true, false}) {
+        Touch(page, "Front/Way/Team/Applicants/Everybody");
+        EXPECT_EQ(info.JoinNeedApproval, !isOpen);
+        EXPECT_EQ(page.FindChild("Front/Way/Team/Applicants/Everybody/On")->IsActive(), isOpen);
+        if (isOpen) Touch(dialogs, "Questions/MediumNotice/Window/Buttons/Yes");
+    }
+}
+
 TEST_F(GuildMembersTest, TheLeaderChangesPositionsAndShowsOut) {
     const std::string id = Waiting().at(0).ApplicantId;
     Finish(guilds->ApproveGuildApplication(id, true));
@@ -176,6 +188,11 @@ TEST_F(GuildMembersTest, TheLeaderChangesPositionsAndShowsOut) {
     Touch(Row("Members", 1));
     ASSERT_TRUE(profilePage.IsActive());
     EXPECT_EQ(Text(profilePage, "Window/Position/Label"), "Back to member");
+    Touch(profilePage, "Window/Position");
+    yes();
+    EXPECT_FALSE(Row("Members", 1).FindChild("Name/Deputy")->IsActive());
+
+    Touch(Row("Members", 1));
     Touch(profilePage, "Window/ShowOut");
     yes();
     EXPECT_EQ(Members(), 1u);

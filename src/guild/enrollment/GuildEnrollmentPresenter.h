@@ -29,7 +29,7 @@ public:
     virtual Tessel::Routine Leave() = 0;
     // How many there are in all.
     virtual void SetCount(int count) = 0;
-    // Those of them that have a row.
+    // As they are now, as far as they have a row.
     virtual void UpdateElements(const std::vector<GuildInfoData>& guilds) = 0;
     // None when the player has thought better of it.
     virtual Tessel::MonadPtr<std::optional<std::string>> DisplayEnterInvitationCodePanel() = 0;

@@ -129,10 +129,7 @@ IBattleCharacterView& RoadStage::AddEnemy(const EnemyEntry& entry) {
     view.FaceLeft();
     view.SetDisappearAfterDead(entry.DisappearAfterDefeat);
     if (auto* enemy = dynamic_cast<EnemyCharacter*>(view.getModel().get())) {
-        const BattleCharacter& authored = *asset->character;
-        const BattleHeroData levelOne(entry.Id, authored.FullPower(), authored.MaxHp(), authored.MaxArmor(), 1,
-                                      StoneType::None);
-        enemy->Init(levelOne, entry.Level, entry.HpRatio, entry.ArmorRatio);
+        enemy->InitFrom(*asset->character, entry.Level, entry.HpRatio, entry.ArmorRatio);
         if (entry.InitialCoolDown >= 0) enemy->InitCoolDown(entry.InitialCoolDown);
     }
     return view;

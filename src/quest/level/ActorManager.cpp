@@ -27,7 +27,6 @@ namespace {
 
 constexpr const char *FRIENDS = "Friends", *ENEMIES = "Enemies", *HIDDEN = "HidenActors", *OTHERS = "Others",
                      *ASSISTANTS = "Assistants";
-constexpr std::string_view NOBODY = "h0000s0";
 
 // "Friend-1" is the golden one.
 std::string TagOf(StoneType colour) {
@@ -99,7 +98,7 @@ ActorManager::View& ActorManager::CreateNobody(StoneType colour, const char* nod
     auto dummy = std::make_shared<DummyCharacter>();
     dummy->Init({"", 0, 0, 0, 0, colour}, 1, 1, 0);
     auto asset = std::make_shared<BattleCharacterAsset>();
-    asset->name = NOBODY;
+    asset->name = BattleHeroData::NOBODY;
     asset->character = std::move(dummy);
     return Create(asset, node);
 }
@@ -135,7 +134,7 @@ ActorManager::View* ActorManager::RemoveFriend(StoneType colour) {
 void ActorManager::SetupFriends(const std::vector<BattleHeroData>& team) {
     ClearFriends();
     for (const BattleHeroData& hero : team) {
-        if (hero.AssetId == NOBODY) continue;
+        if (hero.AssetId == BattleHeroData::NOBODY) continue;
         View& view = Create(hero.AssetId, FRIENDS);
         view.getModel()->Init(hero, 1, 1, 0);
         AddFriend(view.Type(), view);
@@ -157,7 +156,7 @@ void ActorManager::ClearFriends() {
 
 void ActorManager::ApplyFriendMask(StoneType stoneType, const BattleHeroData& heroData) {
     UndoFriendMask(stoneType);
-    const bool isNobody = heroData.AssetId == NOBODY;
+    const bool isNobody = heroData.AssetId == BattleHeroData::NOBODY;
     View& view = isNobody ? CreateNobody(stoneType, FRIENDS) : Create(heroData.AssetId, FRIENDS);
     if (!isNobody) view.getModel()->Init(heroData, 1, 1, 0);
     view.IntoQuest(false);
@@ -205,7 +204,7 @@ void ActorManager::Recover(const Views& battlers, float bloodRatio, float armorR
 void ActorManager::SetupAssistants(const std::vector<BattleHeroData>& assistants) {
     ClearAssistants();
     for (const BattleHeroData& hero : assistants) {
-        const bool isNobody = hero.AssetId == NOBODY;
+        const bool isNobody = hero.AssetId == BattleHeroData::NOBODY;
         View& view = isNobody ? CreateNobody(StoneType::None, ASSISTANTS) : Create(hero.AssetId, ASSISTANTS);
         if (!isNobody) view.getModel()->Init(hero, 1, 1, 0);
         view.IntoQuest(true);
@@ -265,12 +264,8 @@ void ActorManager::SetupEnemyModel(View& view, const EnemyCharacterData& data) {
         const auto& actors = _level.ActorData;
         const std::string key =
             isActor && actors ? actors->GetActorCharacterKey(data.character.name) : data.character.name;
-        const auto asset = AssetOf(key);
-        const BattleCharacter& authored = *asset->character;
-        const BattleHeroData levelOne(view.BodyObject().Name(), authored.FullPower(), authored.MaxHp(),
-                                      authored.MaxArmor(), 1, StoneType::None);
-        enemy->Init(levelOne, BattleModel::Sum(data.level, _currentEnemyAddLevel), data.initHpRatio,
-                    data.initArmorRatio);
+        enemy->InitFrom(*AssetOf(key)->character, BattleModel::Sum(data.level, _currentEnemyAddLevel), data.initHpRatio,
+                        data.initArmorRatio);
         if (data.initialCdBase != -1) enemy->InitCoolDown(data.initialCdBase);
     }
     view.IntoQuest(false);

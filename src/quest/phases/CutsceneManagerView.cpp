@@ -20,7 +20,6 @@ using Tavrin::Tessel::Routine;
 namespace {
 
 constexpr float kCameraSettles = 0.4f;
-constexpr float kIntoBattleSeconds = 0.767f;  // the curtain falls
 
 }  // namespace
 
@@ -83,7 +82,7 @@ Routine CutsceneManagerView::BeforeProcessCoroutine() {
 
 Routine CutsceneManagerView::ProcessCoroutine() {
     LevelScenery& scenery = _level->Scenery();
-    scenery.Ui->PlayLeaveBattle("black_out");
+    scenery.Ui->LiftCurtain();
     if (scenery.RenderPath) scenery.RenderPath->SkillMask().Reset();
     _setScene();
     while (_player->Update(1)) {
@@ -92,9 +91,9 @@ Routine CutsceneManagerView::ProcessCoroutine() {
         if (IsDying()) co_return;
     }
     if (_level->IsNextActingBattle()) {
-        scenery.Ui->PlayIntoBattle("black_in");
+        scenery.Ui->DropCurtain();
         scenery.MainAudioPresenter()->PlayGameAudio("battle_start");
-        co_yield Coroutine::Sleep(kIntoBattleSeconds);
+        co_yield Coroutine::Sleep(IBattleUI::kCurtainFalls);
         if (IsDying()) co_return;
     }
     scenery.Ruler->SetCameraSmooth(true);

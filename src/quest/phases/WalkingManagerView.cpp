@@ -36,7 +36,7 @@ void WalkingManagerView::Enter() {
     LevelScenery& scenery = _level->Scenery();
     scenery.MainAudioPresenter()->SwitchSnapshot(MusicSnapshot::Main, 0.5f);
     scenery.Ui->SwitchUI(this);
-    scenery.Ui->PlayLeaveBattle("black_out");
+    scenery.Ui->LiftCurtain();
     for (IBattleCharacterView* view : _level->Actors().Friends()) {
         view->SetVisible(true);
         view->IntoWalk();

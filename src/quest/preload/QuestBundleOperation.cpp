@@ -2,6 +2,7 @@
 
 #include "assets/loading/LoadedAssets.h"
 #include "assets/records/UIOffsets.h"
+#include "battle/model/core/BattleHeroData.h"
 #include "battle/view/effects/BuffAsset.h"
 #include "battle/view/stage/BattleCharacterAsset.h"
 #include "data/design/AssetNameRule.h"
@@ -16,6 +17,7 @@ using namespace Engine;
 using namespace Tavrin::Omber;
 using AssetBundles::LoadedCharacterAsset;
 using AssetBundles::TaskPriority;
+using BattleModel::BattleHeroData;
 using Tavrin::Tessel::Coroutine;
 using Tavrin::Tessel::NextFrame;
 using Tavrin::Tessel::Routine;
@@ -69,7 +71,7 @@ int CountFinished(const std::vector<AssetFactory::LoadedAsset>& assets) {
 // ---- A battler -----------------------------------------------------------------------------------------------------
 
 Routine BattleCharacterBundleOperation::Prepare() {
-    if (_name == NOBODY) co_return;
+    if (_name == BattleHeroData::NOBODY) co_return;
     const auto character = _level.LoadCharacterAssetFromBundle(_name);
     co_yield character->Do();
     SetCurrentProgress(0.51f);
@@ -95,7 +97,7 @@ Routine BattleCharacterBundleOperation::Prepare() {
 }
 
 void BattleCharacterBundleOperation::Release() {
-    if (_name == NOBODY || !_loadSeq) return;
+    if (_name == BattleHeroData::NOBODY || !_loadSeq) return;
     const auto loaded = _factory.GetLoadedAsset(CharacterAsset, _name);
     const auto asset = loaded ? loaded->GetAsset<BattleCharacterAsset>() : nullptr;
     if (!asset) return;
@@ -250,11 +252,12 @@ QuestDataBundleOperation::QuestDataBundleOperation(Factory& factory, IPreloadLev
     };
     for (const std::string& id : friendBattlerList) {
         add(id, false);
-        if (id != NOBODY) _refSummaryFigureM.push_back(AssetIdToFigureMidName(FullAssetIdToAssetId(id)));
+        if (id != BattleHeroData::NOBODY)
+            _refSummaryFigureM.push_back(AssetIdToFigureMidName(FullAssetIdToAssetId(id)));
     }
     for (const std::string& id : friendAssistantList) {
         add(id, true);
-        if (FullAssetIdToAssetId(id) == NOBODY) continue;
+        if (FullAssetIdToAssetId(id) == BattleHeroData::NOBODY) continue;
         _refAssistSDData.push_back(AssetIdToSDImageName(id));
         _refOffsetData.push_back(AssetIdToUIOffsetName(id));
         if (&id == &friendAssistantList.front()) _refSummaryFigureM.push_back(AssetIdToFigureMidName(id));

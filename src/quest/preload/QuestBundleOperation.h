@@ -21,9 +21,6 @@ public:
     virtual void Release() = 0;
 
 protected:
-    // An empty place in a team.
-    static constexpr std::string_view NOBODY = "h0000s0";
-
     Factory& _factory;
     IPreloadLevel& _level;
 

@@ -12,7 +12,7 @@ using namespace Engine;
 void SceneSky::OnLateUpdate() {
     constexpr float kDistance = 400;
     constexpr float kMargin = 1.04f;  // for a camera that shakes
-    constexpr float kHair = 1.001f;
+    constexpr float kHair = 1.001f;   // rounding would leave a line open above an edge that just reaches the top
     const Camera* camera = CameraRuler::MainCamera();
     const auto* picture = Get<SpriteRenderer>();
     if (!camera || !picture || !picture->sprite) return;

@@ -13,11 +13,10 @@ namespace {
 constexpr StoneType kColours[] = {StoneType::Gold, StoneType::Black, StoneType::White, StoneType::None,
                                   StoneType::None};
 constexpr std::size_t kBattlers = 3;
-constexpr const char* kNobody = "h0000s0";
 
 BattleHeroData InBattle(const HeroForInspect& member, StoneType colour, const GameData& tables) {
     const HeroEntity& hero = *member.Hero;
-    if (hero.IsEmpty()) return {kNobody, 1, 1, 1, 1, StoneType::None};
+    if (hero.IsEmpty()) return {BattleHeroData::NOBODY, 1, 1, 1, 1, StoneType::None};
     const HeroData& design = tables.Heroes.At(hero.HeroId);
     return {design.AssetId(hero.Rank, member.UsingSkillSetId),
             design.GetHeroAtk(hero),

@@ -117,8 +117,8 @@ public:
     void SwitchToAssistantSelect(std::shared_ptr<BattleModel::AssistantStoneAction>, int) override {}
     void EndAssistantSelect(int) override {}
     void SetBattleTurnText(const std::string&) override {}
-    void PlayIntoBattle(const char*) override {}
-    void PlayLeaveBattle(const char*) override {}
+    void DropCurtain() override {}
+    void LiftCurtain() override {}
 
     bool IsPanelExists() const override { return false; }
     std::shared_ptr<BattleModel::StonePanel> Panel() const override { return nullptr; }

@@ -17,7 +17,7 @@ public:
 
     virtual void Fields(FieldVisitor& v);
 
-    // The name of the hero's view; "h0000s0" stands for no assistant.
+    // The name of the hero's view; BattleHeroData::NOBODY stands for no assistant.
     std::string OwnerName;
 
     // The battler that lends the skill, and the battle that it is lent to.

@@ -197,6 +197,10 @@ class EnemyCharacter final : public BattleCharacter {
 public:
     std::shared_ptr<BattleCharacter> Clone() const override { return std::make_shared<EnemyCharacter>(*this); }
     void Init(const BattleHeroData& data, int level, float bloodRatio, float armorRatio) override;
+    // With the authored battler's own values: one made ready for battle may have gained room for armour.
+    void InitFrom(const BattleCharacter& authored, int level, float bloodRatio, float armorRatio) {
+        Init({"", authored.FullPower(), authored.MaxHp(), authored.MaxArmor(), 1, {}}, level, bloodRatio, armorRatio);
+    }
     void InitCoolDown(int cdBase) { _initialCoolDown = cdBase; }
     void ResetCharacter() override;
     void InitialCharacterEffect() override;

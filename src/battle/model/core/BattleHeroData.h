@@ -8,7 +8,9 @@ namespace BattleModel {
 
 // The values with which a hero, or an enemy at level 1, enters a battle.
 struct BattleHeroData {
-    std::string AssetId = "h0000s0";
+    static constexpr const char* NOBODY = "h0000s0";  // an empty place
+
+    std::string AssetId = NOBODY;
     int Atk = 0;
     int Hp = 0;
     int Armor = 0;

@@ -10,6 +10,7 @@
 
 #include "battle/model/core/BattleCommands.h"
 #include "battle/model/core/BattleDataModel.h"
+#include "battle/model/core/BattleHeroData.h"
 #include "battle/model/core/Commanders.h"
 #include "battle/model/core/IBattleManager.h"
 #include "battle/model/core/ModelStat.h"
@@ -51,7 +52,7 @@ public:
     };
 
     static constexpr int ASSISTANT_NOT_EXISTS = -1;
-    static constexpr std::string_view ASSISTANT_NOT_EXISTS_NAME = "h0000s0";
+    static constexpr std::string_view ASSISTANT_NOT_EXISTS_NAME = BattleHeroData::NOBODY;
 
     // All of these outlive the manager.
     BattleManager(BattleDataModel& data, BattleCommandInterpreter& interpreter, PlayerBattleCommander& friendCommander,

@@ -83,11 +83,7 @@ void HeadlessBattle::StartWave(std::size_t index) {
 std::shared_ptr<BattleCharacter> HeadlessBattle::NewEnemy(const EnemyEntry& entry) {
     auto battler = _content.NewBattler(entry.Id);
     if (auto* enemy = dynamic_cast<EnemyCharacter*>(battler.get())) {
-        // As authored: a battler that is ready for battle may have gained room for armour.
-        const BattleCharacter& authored = _content.Authored(entry.Id);
-        const BattleHeroData levelOne(entry.Id, authored.FullPower(), authored.MaxHp(), authored.MaxArmor(), 1,
-                                      StoneType::None);
-        enemy->Init(levelOne, entry.Level, entry.HpRatio, entry.ArmorRatio);
+        enemy->InitFrom(_content.Authored(entry.Id), entry.Level, entry.HpRatio, entry.ArmorRatio);
         if (entry.InitialCoolDown >= 0) enemy->InitCoolDown(entry.InitialCoolDown);
     }
     if (!entry.DisappearAfterDefeat) _staying.insert(battler.get());

@@ -31,7 +31,6 @@ using Tavrin::Tessel::Routine;
 namespace {
 
 constexpr char kBehaviour[] = "battler";  // the tree of all bodies
-constexpr float kHoldTime = 0.15f;        // from then on a press asks who this is
 constexpr float kSkillDepth = -5;         // performers stand before all others
 constexpr float kLeastWidth = 1.25f;      // neighbours leave room for the bars below it
 
@@ -440,13 +439,14 @@ void BattleCharacterView::OnDrag(PointerEvent& event) {
     IBattlerInfo* info = Information();
     if (!info) return;
     if (!event.hovered && !info->IsScrolling()) return info->ResetTargetToShow();
-    if (event.hovered && info->PressedTime() > kHoldTime && !IsEmpty() && !info->IsActive()) info->ShowInfo();
+    if (event.hovered && info->PressedTime() > IBattlerInfo::kHoldTime && !IsEmpty() && !info->IsActive())
+        info->ShowInfo();
     info->GiveCursorLocation(event.position.x, event.position.y, false);
 }
 
 void BattleCharacterView::OnPointerUp(PointerEvent& event) {
     IBattlerInfo* info = Information();
-    const bool isTap = !info || info->PressedTime() < kHoldTime;
+    const bool isTap = !info || info->PressedTime() < IBattlerInfo::kHoldTime;
     IBattle* battle = IBattle::Current();
     if (event.hovered && !IsEmpty() && isTap && battle) battle->Player().SetAssignedTarget(*this);
     if (info) info->ReleaseTargetInfo();

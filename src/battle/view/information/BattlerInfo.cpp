@@ -30,7 +30,6 @@ using Tavrin::Tessel::Routine;
 
 namespace {
 
-constexpr float kShowTime = 0.15f;  // held for so long, a press asks who this is
 constexpr float kAboveAnchor = 1.4f;
 
 // Of the panel: numbers and frame, and the width of a line.
@@ -118,7 +117,7 @@ void BattlerInfo::ResetTargetToShow() {
 // ---- What it tells -------------------------------------------------------------------------------------------------
 
 void BattlerInfo::ShowInfo() {
-    if (IsSupressed || !_targetToShow || PressedTime() <= kShowTime || !IBattle::Current()) return;
+    if (IsSupressed || !_targetToShow || PressedTime() <= kHoldTime || !IBattle::Current()) return;
     _isShowing = true;
     ShowNumbers();
     ShowBuffs();

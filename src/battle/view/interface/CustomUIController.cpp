@@ -118,11 +118,10 @@ InformPanel* CustomUIController::InformPanel() { return _dialogs->informPanelSma
 
 IBattlerInfo* CustomUIController::Information() { return _battlerInfo.Get(); }
 
-void CustomUIController::PlayCurtain(std::string_view state) {
-    const bool falls = state == "black_in";
+void CustomUIController::PlayCurtain(bool falls) {
     if (falls == std::exchange(_hasCurtainFallen, falls)) return;
     _curtain->Object().SetActive(true);
-    _curtain->Play(std::string(state));
+    _curtain->Play(falls ? "black_in" : "black_out");
 }
 
 Tavrin::Tessel::Routine CustomUIController::StartBattleTip(int current, int total) {

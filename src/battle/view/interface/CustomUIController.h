@@ -78,8 +78,8 @@ public:
     GamePlayCheckContent* GamePlayCheckPanelContent() override { return _checkContent.Get(); }
     IBattlerInfo* Information() override;
     void SetBattleTurnText(const std::string& text) override { _battleUI->SetTurn(text); }
-    void PlayIntoBattle(const char* state) override { PlayCurtain(state); }
-    void PlayLeaveBattle(const char* state) override { PlayCurtain(state); }
+    void DropCurtain() override { PlayCurtain(true); }
+    void LiftCurtain() override { PlayCurtain(false); }
     bool HasCurtainFallen() const override { return _hasCurtainFallen; }
 
     Tavrin::Tessel::Routine StartBattleTip(int current, int total) override;
@@ -97,8 +97,7 @@ public:
     void OnCreate() override;
 
 private:
-    // Only a curtain that has fallen is lifted.
-    void PlayCurtain(std::string_view state);
+    void PlayCurtain(bool falls);
 
     Engine::Ref<BattleUIGroup> _battleUI;
     Engine::Ref<BottomUIGroup> _bottomUI;

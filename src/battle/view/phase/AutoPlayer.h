@@ -25,8 +25,8 @@ public:
     ::InformPanel* InformPanel() override;
     GamePlayCheckContent* GamePlayCheckPanelContent() override;
     void SetBattleTurnText(const std::string&) override {}
-    void PlayIntoBattle(const char*) override {}
-    void PlayLeaveBattle(const char*) override {}
+    void DropCurtain() override {}
+    void LiftCurtain() override {}
 
     bool IsPanelExists() const override { return _panel != nullptr; }
     std::shared_ptr<BattleModel::StonePanel> Panel() const override { return _panel; }

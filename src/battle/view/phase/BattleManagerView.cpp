@@ -41,7 +41,6 @@ namespace {
 // How long everybody waits for a body that doesn't do what it should.
 constexpr float kPatience = 10;
 constexpr float kQuiet = 0.5f;  // seconds: whoever has just hurried a talk along would spend his first stones
-constexpr float kIntoBattleSeconds = 0.667f, kLeaveBattleSeconds = 0.767f;  // of the curtains
 constexpr Vector3 kNowhere{1e6f, 1e6f, 0};
 
 bool IsOutOfPose(const IBattleCharacterView& view) {
@@ -179,10 +178,10 @@ void BattleManagerView::Enter() {
 Routine BattleManagerView::BeforeProcessCoroutine() {
     if (Level().HasCutscene()) {
         Log::Debug("Battle Start with cutscene");
-        Ui().PlayIntoBattle("black_out");
+        Ui().LiftCurtain();
         const Ref<CameraRuler> ruler = Level().Scenery().Ruler;
         if (ruler) ruler->SetCameraSmooth(false);
-        co_yield Coroutine::Sleep(kIntoBattleSeconds);
+        co_yield Coroutine::Sleep(IBattleUI::kCurtainLifts);
         if (IsDying()) co_return;
         if (ruler) ruler->SetCameraSmooth(true);
     }
@@ -249,8 +248,8 @@ Routine BattleManagerView::ProcessCoroutine() {
     LetBattlersGo();
     if (Level().HasCutscene()) {
         Log::Debug("Battle End with cutscene");
-        Ui().PlayLeaveBattle("black_in");
-        co_yield Coroutine::Sleep(kLeaveBattleSeconds);
+        Ui().DropCurtain();
+        co_yield Coroutine::Sleep(IBattleUI::kCurtainFalls);
         if (IsDying()) co_return;
     }
     Log::Debug("battle leave");
@@ -308,18 +307,16 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
             if (isEveryFriendDown) {
                 BattleData& run = *Level().PlayerBattleData();
                 Window window(Ui());
-                const auto answer = Tavrin::Tessel::Monad::Do<Window::Result>(
+                const Window::Result answer = co_yield Tavrin::Tessel::Monad::Do<Window::Result>(
                     [&](IReturn<Window::Result>& answered) { return window.Enter(run, answered); });
-                co_yield answer->Do();
-                if (answer->Error()) throw Exception(answer->Error()->Text());
-                if (answer->Result() != Window::Result::Restart) {
-                    result.Accept(answer->Result() == Window::Result::Error ? BattleResult::Error : BattleResult::Fail);
+                if (answer != Window::Result::Restart) {
+                    result.Accept(answer == Window::Result::Error ? BattleResult::Error : BattleResult::Fail);
                     break;
                 }
                 run.PlayerRevive();
                 Restart();
             }
-            if (isFinished) {
+            if (isFinished) {  // also after a restart, as it stood before
                 result.Accept(BattleResult::Success);
                 break;
             }

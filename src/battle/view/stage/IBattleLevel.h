@@ -16,7 +16,7 @@ public:
     // How the run stands that it belongs to.
     virtual const std::shared_ptr<BattleData>& PlayerBattleData() = 0;
 
-    virtual bool HasCutscene() { return false; }
+    virtual bool HasCutscene() { return false; }  // anywhere in it, not only before this battle
     // The run is over. The first call counts.
     virtual void LevelEnd(Tavrin::Omber::LeaveQuestResult result) = 0;
 };

@@ -68,10 +68,13 @@ public:
     virtual IBattlerInfo* Information() { return nullptr; }
 
     virtual void SetBattleTurnText(const std::string& text) = 0;
-    // The curtains between cutscenes and battles: "black_in" and "black_out", which lifts it and puts it away.
-    virtual void PlayIntoBattle(const char* state) = 0;
-    virtual void PlayLeaveBattle(const char* state) = 0;
+
+    // The curtain between cutscenes and battles. Only one that has fallen is lifted.
+    static constexpr float kCurtainFalls = 0.767f, kCurtainLifts = 0.667f;  // seconds
+    virtual void DropCurtain() = 0;
+    virtual void LiftCurtain() = 0;
     virtual bool HasCurtainFallen() const { return false; }
+
     // Says which battle of how many begins. Ends when that has gone.
     virtual Tavrin::Tessel::Routine StartBattleTip(int /*current*/, int /*total*/) { co_return; }
 
@@ -112,6 +115,8 @@ protected:
 // The panel that tells of a battler while a finger rests on it. For a component of the scene.
 class IBattlerInfo {
 public:
+    static constexpr float kHoldTime = 0.15f;  // from then on a press asks who this is, and chooses nobody
+
     virtual bool IsActive() const = 0;
     virtual bool IsPressed() const = 0;
     virtual bool IsScrolling() const = 0;

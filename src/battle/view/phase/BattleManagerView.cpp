@@ -145,6 +145,7 @@ void BattleManagerView::Enter() {
     BattleActors& actors = Level().Actors();
     BattleScenery& scenery = Level().Scenery();
     Ui().SwitchUI(this);
+    ShowTurn();
     SetClickable(false);
     if (scenery.Ruler) {
         scenery.Ruler->IntoBattle();
@@ -346,16 +347,13 @@ void BattleManagerView::PushResultToScheduler() {
 }
 
 void BattleManagerView::SetClickable(bool clickable) {
-    if (clickable) ShowTurn();
     if (_isClickable == clickable) return;
     _isClickable = clickable;
     Ui().SetClickable(clickable);
 }
 
-// The one that the player is asked for.
 void BattleManagerView::ShowTurn() {
-    const int turn = Level().PlayerBattleData()->BattleRecord.TurnCount() + 1;
-    if (std::exchange(_shownTurn, turn) != turn) Ui().SetBattleTurnText(std::to_string(turn));
+    Ui().SetBattleTurnText(std::to_string(Level().PlayerBattleData()->BattleRecord.TurnCount()));
 }
 
 IBattleCharacterView* BattleManagerView::FindActing() const {

@@ -78,6 +78,9 @@ public:
     // Moves the marks of those that are given.
     void ChangeAssignedTarget(IBattleCharacterView* friendTarget, IBattleCharacterView* enemyTarget);
 
+    // How many turns the player has had on this run.
+    void ShowTurn();
+
     bool IsEverythingShown() override;
 
     // A summoned enemy appears in its place.
@@ -112,7 +115,6 @@ private:
 
     void PushResultToScheduler();
     void SetClickable(bool clickable);
-    void ShowTurn();
     // False while somebody acts. Who never ends is waited for only once.
     bool HasComeToRest();
 
@@ -126,8 +128,7 @@ private:
 
     bool _isOver = false;              // it is decided, and all of it was shown
     std::optional<bool> _isClickable;  // as the bar was told last
-    int _shownTurn = 0;
-    float _actingTime = 0;  // since there is nothing else to wait for
+    float _actingTime = 0;             // since there is nothing else to wait for
     std::set<const IBattleCharacterView*> _neverResting;
     SkillSequenceScheduler _scheduler{*this};
     Engine::Ref<IBattleIndicator> _indicator;

@@ -56,6 +56,7 @@ void BattlePlayer::AIDecideFriendAction() {
 void BattlePlayer::RecordErase(const StoneEraseData& data) {
     OnErase(data);
     _battle.Level().PlayerBattleData()->BattleRecord.RecordEraseStoneAction(data);
+    _battle.ShowTurn();
 }
 
 // ---- Assistants ----------------------------------------------------------------------------------------------------

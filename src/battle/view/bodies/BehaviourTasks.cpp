@@ -126,6 +126,7 @@ private:
         return std::make_unique<SingleSceneTimelineOnExecuterHelper>(sequence, scene, isLoop);
     }
     float Speed() override {
+        if (randomSpeedDuration <= 0) return 1;
         _elapsed = std::clamp(_elapsed + DeltaTimer::Timer().DeltaTime(), 0.0f, randomSpeedDuration);
         return Lerp(_initialSpeed + 1, 1.0f, _elapsed / std::max(0.01f, randomSpeedDuration));
     }

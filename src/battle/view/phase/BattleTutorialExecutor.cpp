@@ -161,7 +161,7 @@ void BattleTutorialExecutor::ShowMask(IInGameTutorialUiView& overlay, const Batt
     if (step.IsMaskActive && step.IsMaskingAll) {
         overlay.SetMaskActive(true);
         overlay.MaskAll();
-    } else if (step.IsMaskActive) {
+    } else if (step.IsMaskActive && !step.MaskingTargets.empty()) {  // without any, the same stays uncovered
         std::vector<TransformMaskingInfo> regions;
         for (const BattleTutorialMaskingTarget& target : step.MaskingTargets) {
             if (const auto region = RegionOf(_battle.Level(), target)) regions.push_back(*region);

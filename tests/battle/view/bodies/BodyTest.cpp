@@ -246,6 +246,20 @@ TEST_F(BodyTest, IdlePoseIsThereAtOnce) {
     EXPECT_EQ(app.Logged(LogLevel::Error), std::vector<std::string>{"Default idle sequence not found under h0001"});
 }
 
+// A random start would ease to the usual speed. Without time for that, there is none.
+TEST_F(BodyTest, PlaysAtOnceAtItsSpeedIfThatMayNotVary) {
+    GraphOwner& tree = Add("e0001").TreeOwner();
+    const auto frames = [&](const char* speed) {
+        tree.SetGraph(AssetRef<Graph>(std::make_unique<Graph>(Json::Parse(Format(
+            R"({{"variables": {{"FirstTimeToCurrentPhase": true}}, "sequence": [
+                {{"do": "PlaySequenceTask", "sequenceName": "Hit", "minRandomSpeed": {0}, "maxRandomSpeed": {0}}},
+                {{"set": "Over", "to": true}}]}})",
+            speed)))));
+        return FramesUntil([&] { return tree.Variables().Get<bool>("Over"); });
+    };
+    EXPECT_EQ(frames("3"), frames("0"));
+}
+
 // It lies on the ground, where it would follow a sleeper who walks on after the fight.
 TEST_F(BodyTest, TheRingUnderASleeperGoesWithTheBars) {
     BattleCharacterView& hero = Add("h0001");

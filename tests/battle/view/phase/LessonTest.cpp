@@ -93,6 +93,11 @@ TEST_F(LessonTest, ShowsAStepAndHearsWhatThePlayerDoes) {
     EXPECT_THAT(board.shown, testing::StartsWith("+mask but 1 +mask -text +box "));
     EXPECT_THAT(board.shown, testing::EndsWith("beside +text -two -four +finger "));
 
+    board.shown.clear();
+    teacher.pupil->ExecuteTutorialStep({.IsMaskActive = true});
+    Frames(1);
+    EXPECT_THAT(board.shown, testing::StartsWith("+mask -text ")) << "the same stays uncovered";
+
     teacher.heard.clear();
     battle.Player().SetAssignedTarget(*enemies[1]);
     battle.Player().ClickingOnTarget();

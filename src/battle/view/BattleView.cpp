@@ -57,6 +57,8 @@ void RegisterBattleView(Engine::Registry& registry) {
     registry.Add<GamePlay::PlayerHealth>();
     registry.Add<GamePlay::BuffListView>();
     registry.Add<GamePlay::TypeIdentifier>();
+    registry.Add<GamePlay::DeathView>();
+    registry.Add<GamePlay::PlayerHUD>();
     registry.Add<GamePlay::CharacterInfoSetting>();
     registry.Add<GamePlay::BattleIndicator>();
     registry.Add<GamePlay::BattleTip>();

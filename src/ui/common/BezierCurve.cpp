@@ -76,6 +76,19 @@ void BezierCurve::SetHandle2(int index, const Vector3& handle) {
     SetHandle(index, &BezierPoint::_outHandle, &BezierPoint::_inHandle, handle);
 }
 
+Vector3 BezierCurve::GlobalHandle1(int index) const {
+    return TransformPoint((*this)[index]._localPos + (*this)[index]._inHandle);
+}
+Vector3 BezierCurve::GlobalHandle2(int index) const {
+    return TransformPoint((*this)[index]._localPos + (*this)[index]._outHandle);
+}
+void BezierCurve::SetGlobalHandle1(int index, const Vector3& world) {
+    SetHandle1(index, InverseTransformPoint(world) - (*this)[index]._localPos);
+}
+void BezierCurve::SetGlobalHandle2(int index, const Vector3& world) {
+    SetHandle2(index, InverseTransformPoint(world) - (*this)[index]._localPos);
+}
+
 BezierPoint& BezierCurve::AddPointAt(const Vector3& position, const Vector3& tangent, float t, int index) {
     index = std::clamp(index, 0, PointCount());
     BezierPoint& point = *_points.emplace(_points.begin() + index);
@@ -125,17 +138,13 @@ Vector3 BezierCurve::GetPointAtT(float t) const {
 Engine::Curve BezierCurve::GetTimeCurve() const {
     std::vector<Engine::CurveKey> keys;
     keys.reserve(_points.size());
-    for (const BezierPoint& point : _points)
-        keys.push_back({point.tOnCurve, point.tOnCurve, point.tTanIn, point.tTanOut});
+    for (const BezierPoint& point : _points) keys.push_back(point.KeyFrameWrapper());
     return Engine::Curve(std::move(keys));
 }
 
 void BezierCurve::RefreshTimeCurveTangent(const Engine::Curve& curve) {
     const std::size_t count = std::min(_points.size(), curve.Keys().size());
-    for (std::size_t i = 0; i < count; ++i) {
-        _points[i].tTanIn = curve.Keys()[i].inTangent;
-        _points[i].tTanOut = curve.Keys()[i].outTangent;
-    }
+    for (std::size_t i = 0; i < count; ++i) _points[i].SetKeyFrameWrapper(curve.Keys()[i]);
 }
 
 void BezierCurve::RefreshTOnCurveByLength() {

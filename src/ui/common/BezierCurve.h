@@ -35,6 +35,13 @@ public:
     const Engine::Vector3& Handle1() const { return _inHandle; }
     const Engine::Vector3& Handle2() const { return _outHandle; }
 
+    // Of the time curve. Only its slopes can be set.
+    Engine::CurveKey KeyFrameWrapper() const { return {tOnCurve, tOnCurve, tTanIn, tTanOut}; }
+    void SetKeyFrameWrapper(const Engine::CurveKey& key) {
+        tTanIn = key.inTangent;
+        tTanOut = key.outTangent;
+    }
+
     // Of the piece that begins here, from 0 to 1; in the curve's space.
     Engine::Vector3 Interpolate(float t) const { return ((_c1 * t + _c2) * t + _c3) * t + _c4; }
     // A tenth of the slope.
@@ -88,6 +95,11 @@ public:
     // The other handle mirrors it while they are connected.
     void SetHandle1(int index, const Engine::Vector3& handle);
     void SetHandle2(int index, const Engine::Vector3& handle);
+    // Where the handles end in the world.
+    Engine::Vector3 GlobalHandle1(int index) const;
+    Engine::Vector3 GlobalHandle2(int index) const;
+    void SetGlobalHandle1(int index, const Engine::Vector3& world);
+    void SetGlobalHandle2(int index, const Engine::Vector3& world);
 
     // Before the point that has the index now, or at the end. Position and tangent are the world's.
     BezierPoint& AddPointAt(const Engine::Vector3& position, const Engine::Vector3& tangent, float t, int index);

@@ -51,6 +51,13 @@ TEST(BezierCurve, HandlesMirrorEachOtherWhileTheyAreConnected) {
     curve.SetHandle1(0, {1, 0, 0});
     EXPECT_EQ(curve[0].handleStyle, BezierPoint::HandleStyle::Broken);
     EXPECT_EQ(curve[0].Handle2(), Vector3(0, 1, 0));
+
+    curve.Pos = {10, 0, 0};
+    curve.Scale = {2, 2, 2};
+    EXPECT_EQ(curve.GlobalHandle2(1), Vector3(12.2f, 0, 0));
+    curve.SetGlobalHandle1(1, {12, 4, 0});
+    EXPECT_EQ(curve[1].Handle1(), Vector3(0, 2, 0));
+    EXPECT_EQ(curve.GlobalHandle2(1), Vector3(12, -4, 0));
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "battle/view/display/CharacterInfoSetting.h"
 
 #include "battle/view/stage/IBattleCharacterView.h"
+#include "engine/anim/Graph.h"
 #include "engine/core/Log.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
@@ -60,6 +61,24 @@ void TypeIdentifier::SetDeathState(bool isDeath, StoneType type) {
     SetType(type);
     mainSprite->SetColor(isDeath ? kFallen : kAwake);
     deathIdentifier->SetActive(isDeath);
+}
+
+// ---- What else a battler may wear ----------------------------------------------------------------------------------
+
+void DeathView::Fields(FieldVisitor& v) { v("owner", owner); }
+
+void PlayerHUD::OnStart() {
+    character = GetInParents<IBattleCharacterView>();
+    if (character) target = character->GetActingTransform();
+    for (Component* each : Object().GetAllInChildren<Component>(true)) {
+        if (each != this && !dynamic_cast<Engine::Transform*>(each)) info.push_back(each);
+    }
+}
+
+void PlayerHUD::SetAllActive(bool active) {
+    for (const Ref<Component>& each : info) {
+        if (each) each->Object().SetActive(active);
+    }
 }
 
 // ---- CharacterInfoSetting ------------------------------------------------------------------------------------------

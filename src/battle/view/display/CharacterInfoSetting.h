@@ -8,6 +8,7 @@
 #include "engine/scene/Component.h"
 
 namespace Engine {
+class GraphOwner;
 class Image;
 class Template;
 }  // namespace Engine
@@ -29,6 +30,31 @@ private:
     Engine::AssetRef<Engine::Sprite> goldIdentifier, blackIdentifier, whiteIdentifier, enemyIdentifier;
     std::vector<Engine::Ref<Engine::SceneObject>> masterIdentifier;
     Engine::Ref<Engine::SceneObject> deathIdentifier;
+};
+
+// A sign that shows only while somebody lies there; what moves it is a graph of its own.
+class DeathView final : public Engine::Component {
+public:
+    Engine::Ref<Engine::GraphOwner> owner;
+
+    void OnInit() { Deactive(); }
+    void Deactive() { Object().SetActive(false); }
+    void SetDeath() { Object().SetActive(true); }
+    void SetAlive() {}  // it stays until it is told to go
+
+    void Fields(Engine::FieldVisitor& v) override;
+};
+
+// All that a battler wears on the screen, to be shown or hidden at once.
+class PlayerHUD final : public Engine::Component {
+public:
+    Engine::Ref<Engine::Transform> target;  // the battler's figure
+    Engine::Ref<IBattleCharacterView> character;
+    std::vector<Engine::Ref<Engine::Component>> info;  // whatever shows or does something below it
+
+    void SetAllActive(bool active);
+
+    void OnStart() override;
 };
 
 // Gives each battler of the scene its display.

@@ -130,6 +130,11 @@ void PlayerHealth::SetDeathState(bool isDeath) {
     }
 }
 
+void PlayerHealth::UpdateMaxHP(int targetHP) {
+    _blood.max = targetHP;
+    m_healthBar->UpdateHealthRatio(_blood.Ratio());
+}
+
 // It lies on the ground, but comes and goes with the display.
 void PlayerHealth::ShowDeathRing() const {
     if (!m_deathRing) return;

@@ -39,6 +39,8 @@ public:
     void InitDeathState(bool isDeath, int reviveNeed, int currentCount) override;
     void SetDeathState(bool isDeath) override;
     void UpdateHP(int difference) override { _blood.pending.push_back(difference); }
+    // What there is becomes another share of the bar.
+    void UpdateMaxHP(int targetHP);
     void UpdateArmor(int difference) override { _armor.pending.push_back(difference); }
     void UpdateReviveCount(int count) override;
     void UpdateCoolDown(int cd) override;

@@ -100,6 +100,11 @@ void BlackHoleController::UpdateImpl(float deltaTime) {
     Write();
 }
 
+Vector2 BlackHoleController::RandomSamplePoint() const {
+    if (pathPoints.empty()) return {};
+    return pathPoints[static_cast<std::size_t>(RandomIndex(0, static_cast<int>(pathPoints.size())))];
+}
+
 void BlackHoleController::Write() {
     _block.Set("_CenterX", _centre.x);
     _block.Set("_CenterY", _centre.y);

@@ -17,6 +17,8 @@ public:
     void OnStart() override { Restore(); }
     void Restore() override;
     void UpdateImpl(float deltaTime) override;
+    // One of its points; its own place without any.
+    Engine::Vector2 RandomSamplePoint() const;
 
 private:
     void BuildPath(Engine::Vector3 start, const Engine::Vector3& direction);

@@ -23,6 +23,18 @@ void SetAlpha(Graphic& mask, float alpha) {
 
 }  // namespace
 
+void BottomUIGroup::AnchorParameter::SetParamter(const Engine::Transform& from) {
+    localposition = from.LocalPosition();
+    localscale = from.LocalScale();
+    localrotation = from.LocalEulerAngles();
+}
+
+void BottomUIGroup::AnchorParameter::SetAnchor(Engine::Transform& to) const {
+    to.SetLocalPosition(localposition);
+    to.SetLocalScale(localscale);
+    to.SetLocalEulerAngles(localrotation);
+}
+
 void BottomUIGroup::Fields(FieldVisitor& v) {
     v("_stonePanelView", _stonePanelView);
     v("_firstAssistant", _firstAssistant);

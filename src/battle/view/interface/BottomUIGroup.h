@@ -19,6 +19,14 @@ class StonePanelView;
 // The bar at the bottom of the screen: the board between two assistants, and what darkens it while it can't be touched.
 class BottomUIGroup final : public Engine::Component, public IMaskableUIView {
 public:
+    // How a part of the bar stands, to be written down and given back.
+    struct AnchorParameter {
+        Engine::Vector3 localposition, localscale, localrotation;
+
+        void SetParamter(const Engine::Transform& from);
+        void SetAnchor(Engine::Transform& to) const;
+    };
+
     BottomUIGroup() : _bottomUIController(*this) {}
 
     void Init(BattleModel::ISkillInfo* skillInfo);

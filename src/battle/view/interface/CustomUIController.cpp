@@ -99,6 +99,10 @@ void CustomUIController::StartUIFunction() {
     if (_currentUI) _currentUI->SetFunctional(true);
 }
 
+void CustomUIController::StopUIFunction() {
+    if (_currentUI) _currentUI->SetFunctional(false);
+}
+
 BottomUIController& CustomUIController::Bottom() const { return _bottomUI->Controller(); }
 
 StonePanelView& CustomUIController::Stones() const { return _bottomUI->StonePanel(); }

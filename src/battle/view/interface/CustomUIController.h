@@ -62,6 +62,7 @@ class CustomUIController final : public Engine::Component, public IBattleUI {
 public:
     void SwitchUI(ILevelPhase* phase) override;
     void StartUIFunction() override;
+    void StopUIFunction();
 
     BottomUIController& Bottom() const;
     StonePanelView& Stones() const;

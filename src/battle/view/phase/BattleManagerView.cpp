@@ -380,6 +380,12 @@ bool BattleManagerView::IsEverythingShown() {
     return _scheduler.IsCleared() && Model().ResultQueue.empty() && IsNoCharacterActing();
 }
 
+void BattleManagerView::InactiveEnemyBattleCharacter() {
+    for (IBattleCharacterView* view : Level().Actors().Enemies()) {
+        if (view->DisappearAfterDead()) view->BodyObject().SetActive(false);
+    }
+}
+
 void BattleManagerView::OnUpdate() {
     if (Part<Input>().PointerWentDown()) _player.OnTouchedAnywhere();
 }

@@ -87,6 +87,9 @@ public:
     void SummonEnemy(const BattleModel::IBattleCharacter& battler, const BattleModel::IBattleCharacter& slot);
     void SetDeadEnemyToSummonSlot(BattleModel::BattleCharacter& deadEnemy) override;
 
+    // Puts the enemies away who fade once they have fallen, whether they have or not.
+    void InactiveEnemyBattleCharacter();
+
     // Nobody performs or falls.
     bool IsNoCharacterActing() const { return !FindActing(); }
 

@@ -139,6 +139,7 @@ TEST_F(EffectTest, ABlackHoleWandersThroughItsPoints) {
         reached[1] |= (last - hole.pathPoints[2]).Length() < 0.3f;
     }
     EXPECT_TRUE(reached[0] && reached[1]);
+    EXPECT_THAT(hole.pathPoints, testing::Contains(hole.RandomSamplePoint()));
 }
 
 TEST_F(EffectTest, CanvasesFitTheScreen) {

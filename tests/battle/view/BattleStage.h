@@ -32,7 +32,8 @@ class BattleStage : public Referable,
                     public IBattle,
                     public IBattlePlayer,
                     public IBattleUI,
-                    public IStoneBoard {
+                    public IStoneBoard,
+                    public IFloatingTexts {
 public:
     TestApp app;
     std::string trace;
@@ -48,6 +49,7 @@ public:
         IBattle::SetCurrent(this);
         ILevelStage::SetCurrent(this);
         scenery.Ui = this;
+        scenery.FloatingTexts = this;
     }
 
     // Some body of the game; with another name, only its battler.
@@ -127,6 +129,18 @@ public:
     BattleModel::IStonePanelController& Controller() override { throw Exception("there is no board"); }
     void SetTombs(BattleModel::StoneType type, bool dead) override {
         trace += (dead ? "tombs " : "stones ") + BattleModel::NameOf(type) + " ";
+    }
+
+    void ShowHP(const IBattleCharacterView& battler, const Vector3&, int hpChange) override {
+        trace += NameOf(battler) + " " + std::to_string(hpChange) + " ";
+    }
+    void ShowArmor(const IBattleCharacterView& battler, const Vector3&, int armorChange, bool) override {
+        trace += NameOf(battler) + " " + std::to_string(armorChange) + " armour ";
+    }
+    void ShowDamageWithArmor(const IBattleCharacterView& battler, const Vector3& place, int hpChange, int armorChange,
+                             bool isBreakArmor) override {
+        ShowHP(battler, place, hpChange);
+        ShowArmor(battler, place, armorChange, isBreakArmor);
     }
 
 private:

@@ -132,16 +132,17 @@ std::string PlayByChance(std::uint32_t seed, bool isBest) {
     battle.OnResult = [&](const IBattleCommandResult& result) { trace.Add(result); };
     battle.Start(content.ReadBattle(std::string(kContent) + "/battles/chance.json"));
     while (battle.Advance()) isBest ? battle.EraseBest() : battle.EraseAny();
-    return trace.TakeAll() + std::to_string(battle.CompletedTurns());
+    const char* const outcome = battle.Result() == HeadlessBattle::Outcome::Won ? "Won" : "Lost";
+    return trace.TakeAll() + outcome + " after " + std::to_string(battle.CompletedTurns());
 }
 
-// The length of such a tale is the same in every build.
+// In every build.
 TEST(HeadlessBattle, RepeatsABattleFromItsSeed) {
     for (const bool isBest : {true, false}) {
         const std::string told = PlayByChance(3, isBest);
         EXPECT_EQ(told, PlayByChance(3, isBest));
         EXPECT_NE(told, PlayByChance(4, isBest));
-        EXPECT_EQ(told.size(), isBest ? 2044u : 2429u) << told;
+        EXPECT_THAT(told, testing::EndsWith(isBest ? "Won after 24" : "Lost after 39"));
     }
 }
 

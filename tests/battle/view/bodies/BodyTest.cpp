@@ -4,12 +4,14 @@
 #include "battle/view/bodies/CharacterHighlight.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/display/BuffListView.h"
+#include "battle/view/display/CharacterInfoSetting.h"
 #include "battle/view/display/PlayerHealth.h"
 #include "engine/anim/Graph.h"
 #include "engine/render/Camera.h"
 #include "engine/scene/Collider.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "sequencer/players/KSequenceCollector.h"
 
 namespace GamePlay {
@@ -62,6 +64,7 @@ TEST_F(BodyTest, IsHit) {
     BattleCharacterView& enemy = Add("e0001");
     Frames(2);
     enemy.OnDamageUpdateView(10, 0, false);
+    EXPECT_EQ(trace, "e0001 -10 ");
     Frames(6);
     EXPECT_EQ(Pose(enemy), "Hit");
     EXPECT_LT(enemy.GetActingTransform()->LocalPosition().x, -0.2f);
@@ -260,6 +263,43 @@ TEST_F(BodyTest, PlaysAtOnceAtItsSpeedIfThatMayNotVary) {
     EXPECT_EQ(frames("3"), frames("0"));
 }
 
+TEST_F(BodyTest, BarsRunToWhatIsLeft) {
+    app.Load(R"({"name": "Setting", "components": [{"type": "CharacterInfoSetting",
+        "_friendCharacterInfo": "scenes/parts/friend_info", "_enemyCharacterInfo": "scenes/parts/enemy_info"}]})");
+    BattleCharacterView& hero = Add("h0001");
+    auto& health = *hero.GetInChildren<PlayerHealth>(true);
+    const SceneObject& display = health.Object();
+    const auto share = [&](const char* path) {
+        const SceneObject* const bar = display.FindChild(path);
+        return bar->IsActiveSelf() ? bar->Rect()->Width() / (bar->Parent()->Rect()->Width() - 6) : 0;
+    };
+    const auto number = [&] { return display.FindChild("Circle/Label")->Get<Label>()->Text(); };
+    health.Init(hero, 100, 100, 100, 50);
+    health.InitDeathState(false, 3, 0);
+
+    // Armour goes first; and what two blows take at once goes in one.
+    hero.OnDamageUpdateView(30, -10, false);
+    hero.OnDamageUpdateView(20, -20, false);
+    Frames(15);
+    EXPECT_NEAR(share("Armour/Bar"), 0.2f, 0.01f);
+    EXPECT_EQ(share("Life/Bar"), 1);
+    Frames(19);
+    EXPECT_NEAR(share("Life/Bar"), 0.5625f, 0.01f) << "half a second for half of it";
+    Frames(16);
+    EXPECT_EQ(share("Life/Bar"), 0.5f);
+    health.UpdateMaxHP(200);
+    EXPECT_EQ(share("Life/Bar"), 0.25f);
+
+    hero.OnDieUpdateView();
+    Frames(70);
+    EXPECT_EQ(number(), "3");
+    EXPECT_EQ(share("Life/Revive"), 1);
+    hero.OnReviveCountUpdateView(1);
+    Frames(30);
+    EXPECT_EQ(number(), "2");
+    EXPECT_NEAR(share("Life/Revive"), 2 / 3.0f, 0.001f);
+}
+
 // It lies on the ground, where it would follow a sleeper who walks on after the fight.
 TEST_F(BodyTest, TheRingUnderASleeperGoesWithTheBars) {
     BattleCharacterView& hero = Add("h0001");
@@ -276,6 +316,20 @@ TEST_F(BodyTest, TheRingUnderASleeperGoesWithTheBars) {
     EXPECT_FALSE(ring->IsActive());
     health->SetVisible(true);
     EXPECT_TRUE(ring->IsActive());
+}
+
+TEST_F(BodyTest, AllThatItWearsIsHiddenAtOnce) {
+    BattleCharacterView& hero = Add("h0001");
+    SceneObject* const worn = app.Load(R"({"name": "Worn", "rect": {}, "components": [{"type": "PlayerHUD"}],
+        "children": [{"name": "Sign", "rect": {}, "components": [{"type": "CanvasGroup"}]}]})");
+    worn->SetParent(&hero.Object());
+    Frames(1);
+    auto& all = *worn->Get<PlayerHUD>();
+    EXPECT_EQ(all.character.Get(), &hero);
+    EXPECT_EQ(all.target.Get(), &hero.currentSkeleton()->Transform());
+    all.SetAllActive(false);
+    EXPECT_FALSE(worn->FindChild("Sign")->IsActiveSelf());
+    EXPECT_TRUE(worn->IsActiveSelf());
 }
 
 TEST_F(BodyTest, GlowsOnceWhenLiftedOutOfTheScene) {
@@ -318,6 +372,9 @@ TEST_F(BodyTest, ShowsThreeBuffsAndThatThereAreMore) {
     EXPECT_EQ(third->Sprite(), assets.Load<Sprite>("inkpot"));
     EXPECT_TRUE(last->Object().Parent()->IsActiveSelf());
     EXPECT_EQ(last->Sprite(), assets.Load<Sprite>("plus"));
+    buffs->OnRemoveBuffView("sun", {.ID = "sun"});
+    EXPECT_EQ(third->Sprite(), assets.Load<Sprite>("candle"));
+    EXPECT_FALSE(last->Object().Parent()->IsActiveSelf());
 }
 
 }  // namespace

@@ -7,7 +7,6 @@
 #include "data/design/GameData.h"
 #include "data/player/IPlayer.h"
 #include "data/player/LevelSelectInfo.h"
-#include "engine/text/Localization.h"
 #include "tutorial/TutorialFlagDataStore.h"
 
 namespace Tavrin::Omber::Tutorial::Metagame {
@@ -210,16 +209,6 @@ Steps TellAll(std::initializer_list<const char*> keys) {
     for (const char* key : keys) steps.push_back(Tell(key));
     return steps;
 }
-// What the texts may leave out, where it has been seen already.
-Steps TellIfWritten(std::initializer_list<const char*> keys) {
-    Steps steps = TellAll(keys);
-    for (Step& step : steps) {
-        step.skipCondition = [term = step.TextLocalizationKey](const Situation&) {
-            return !Engine::Localization::Current().Translate(term);
-        };
-    }
-    return steps;
-}
 // Those of one name, with numbers from the first to the last.
 Steps TellAll(const char* name, int first, int last) {
     Steps steps;
@@ -249,9 +238,9 @@ MetagameTutorialData FirstMetagame() {
             .activeCondition = {},
             .autoCompleteCondition = HasPassQuest("1001"),
             .Steps = Steps{Opening("step2-1")} + TellAll({"step2-2", "step2-3", "step2-3-1"}) +
-                     Steps{naming, Wait(OnSetPlayerName)} + TellAll({"step2-3-3", "step2-4"}) +
-                     TellIfWritten({"step2-5", "step2-6"}) + TellAll({"step2-7", "step2-7-1", "step2-8"}) +
-                     TellIfWritten({"step2-9", "step2-10"}) + TellAll({"step2-10-1", "step2-11", "step2-12"}) +
+                     Steps{naming, Wait(OnSetPlayerName)} +
+                     TellAll({"step2-3-3", "step2-4", "step2-5", "step2-6", "step2-7", "step2-7-1", "step2-8",
+                              "step2-9", "step2-10", "step2-10-1", "step2-11", "step2-12"}) +
                      Steps{Enter(), On(kRegionQuests, TouchRegionQuest("1001")),
                            On(kTeam, Touch(Target::IdleBall, OnEnterQuest))}};
 }

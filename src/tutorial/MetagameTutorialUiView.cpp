@@ -1,7 +1,6 @@
 #include "tutorial/MetagameTutorialUiView.h"
 
 #include "engine/render/Camera.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/ScrollView.h"
 #include "tutorial/TutorialScreenMaskView.h"
 
@@ -14,14 +13,12 @@ void MetagameTutorialUiView::Fields(FieldVisitor& v) {
     v("_figureRoot", _figureRoot);
     v("_figureImageRectTransform", _figureImageRectTransform);
     v("_faceRoot", _faceRoot);
-    v("_skipButton", _skipButton);
 }
 
 void MetagameTutorialUiView::Initialize(Locators unmaskRegionLocators, Camera* camera) {
     _unmaskRegionLocators = std::move(unmaskRegionLocators);
     _camera = camera;
     if (_maskView) _maskView->OnMaskAllMaskClicked.Connect(Owned(), [this] { OnMaskAllMaskClicked(); });
-    if (_skipButton) _skipButton->Clicked.Connect(Owned(), [this] { Skip(); });
 }
 
 void MetagameTutorialUiView::SetActive(bool isActive) {
@@ -30,27 +27,6 @@ void MetagameTutorialUiView::SetActive(bool isActive) {
     SetTextActive(isActive);
     SetFingerIndicatorActive(isActive);
     SetFigureActive(isActive);
-    if (!isActive) ShowSkip(false);
-}
-
-void MetagameTutorialUiView::MaskAll() {
-    TutorialUiView::MaskAll();
-    ShowSkip(true);
-}
-
-void MetagameTutorialUiView::MaskAllInvisible() {
-    TutorialUiView::MaskAllInvisible();
-    ShowSkip(false);
-}
-
-void MetagameTutorialUiView::ShowSkip(bool isShown) {
-    if (_skipButton) _skipButton->Object().SetActive(isShown);
-}
-
-// As if it were read, one text after the other, until there is something to do.
-void MetagameTutorialUiView::Skip() {
-    constexpr int kMostTexts = 50;
-    for (int i = 0; i < kMostTexts && _skipButton->Object().IsActive(); ++i) OnMaskAllMaskClicked();
 }
 
 void MetagameTutorialUiView::SetFigureActive(bool isActive) {

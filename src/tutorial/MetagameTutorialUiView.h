@@ -9,9 +9,8 @@
 #include "tutorial/TutorialUiView.h"
 
 namespace Engine {
-class Button;
 class ScrollView;
-}  // namespace Engine
+}
 
 namespace Tavrin::Omber::Tutorial::Metagame {
 
@@ -30,23 +29,17 @@ public:
     void Initialize(Locators unmaskRegionLocators, Engine::Camera* camera);
     void SetActive(bool isActive);
     void SetFigureActive(bool isActive);
-    // While something is told, a button leads past all of it.
-    void MaskAll();
-    void MaskAllInvisible();
     void SetFigureFacing(Facing facing);
     using TutorialUiView::SetUnmaskRegionToMatch;
     void SetUnmaskRegionToMatch(MaskingTarget target, const std::string& param);
     void MatchIndicatorPositionToMask();
 
 private:
-    void ShowSkip(bool isShown);
-    void Skip();
     // What is uncovered stays there: a finger that drags would bring something else into its place.
     void HoldStill(const std::vector<Engine::RectTransform*>& targets);
     void LetMove();
 
     Engine::Ref<Engine::RectTransform> _figureRoot, _figureImageRectTransform, _faceRoot;
-    Engine::Ref<Engine::Button> _skipButton;
     Locators _unmaskRegionLocators;
     Engine::Ref<Engine::Camera> _camera;
     std::vector<Engine::Ref<Engine::ScrollView>> _heldStill;

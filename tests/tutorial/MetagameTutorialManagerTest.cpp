@@ -136,7 +136,7 @@ TEST_F(MetagameTutorialManagerTest, TheFirstLessonLeadsIntoTheFirstQuest) {
     Come("PlayerNamePanel");
     Do(OnSetPlayerName);
     EXPECT_EQ(screen.text, "step2-3-3 Wren");
-    Read(8);
+    Read(12);
     EXPECT_EQ(screen.cover, "but 2");
     EXPECT_TRUE(screen.hasFinger && screen.isChapterLocked);
 
@@ -159,7 +159,7 @@ TEST_F(MetagameTutorialManagerTest, WhoeverComesElsewhereGoesOnFreelyAndIsLedAga
     Come("MainPagePanel");
     Read(4);
     Do(OnSetPlayerName);
-    Read(8);
+    Read(12);
     Do(OnTransitionToPanelStart);
     Come("MainPagePanel");  // the map didn't open
     EXPECT_TRUE(screen.IsFree() && !isLocked);
@@ -333,7 +333,7 @@ TEST_F(MetagameTutorialManagerTest, EverythingThatIsSaidIsWritten) {
         lengths.push_back(tutorial.Steps.size());
         for (const MetagameTutorialStep& step : tutorial.Steps) {
             const std::string& key = step.TextLocalizationKey;
-            EXPECT_TRUE(key.empty() || step.skipCondition || texts.TranslateOrTerm(key) != key) << key;
+            EXPECT_TRUE(key.empty() || texts.TranslateOrTerm(key) != key) << key;
         }
     }
     EXPECT_EQ(lengths, (std::vector<std::size_t>{21, 9, 9, 7, 13, 14, 3, 12, 13, 14, 8, 15, 10, 11, 10, 9, 12}));

@@ -154,26 +154,6 @@ TEST_F(TutorialUiViewTest, FiguresAreConfirmed) {
     EXPECT_EQ(confirmed, 1);
 }
 
-TEST_F(TutorialUiViewTest, WhatIsToldCanBeSkippedUntilThereIsSomethingToDo) {
-    auto& view = Make<Metagame::MetagameTutorialUiView>("pages/lessons/menu");
-    view.Initialize({}, nullptr);
-    view.SetActive(true);
-    EXPECT_FALSE(IsShown("Skip"));
-    int read = 0;
-    view.OnMaskAllMaskClicked.Connect([&] {
-        view.SetActive(false);
-        view.MaskAllInvisible();
-        if (++read == 5) return;
-        view.SetActive(true);
-        view.MaskAll();
-    });
-    view.MaskAll();
-    EXPECT_TRUE(IsShown("Skip"));
-    PartOf<Button>(*page, "Skip").Clicked.Raise();
-    EXPECT_EQ(read, 5);
-    EXPECT_FALSE(IsShown("Skip"));
-}
-
 TEST_F(TutorialUiViewTest, ListsStandStillWhileOneOfTheirCardsIsMeant) {
     auto& view = Make<Metagame::MetagameTutorialUiView>("pages/lessons/menu");
     SceneObject* const list = app.Load(R"({"name": "List", "rect": {"size": [400, 400]},

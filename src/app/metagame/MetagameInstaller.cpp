@@ -36,7 +36,7 @@ struct MetagameInstaller::Metagame {
           bar(menu.View<IFunctionalView>()),
           flow(bar),
           playerInfoPresenter(menu.View<IPlayerInfoView>(), session.User().Player(), menu.services.assets,
-                              session.GameData->Avatars, session.GameData->ExpOfLevel),
+                              session.GameData->Avatars),
           home(MakeHome(menu)),
           heroes(MakeHeroes(menu)),
           guild(MakeGuild(menu)),

@@ -7,7 +7,6 @@
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/GemDetailPanel.h"
-#include "ui/shell/LevelProgress.h"
 #include "ui/shell/UICustomFormatText.h"
 #include "ui/shell/UIPanelExtensions.h"
 
@@ -19,7 +18,6 @@ void InformationPanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
     v("_playerNameText", _playerNameText);
     v("_playerLevelText", _playerLevelText);
-    v("_expBar", _expBar);
     v("_coinText", _coinText);
     v("_ringText", _ringText);
     v("_gemText", _gemText);
@@ -51,10 +49,7 @@ void InformationPanel::DisplayName(const std::string& name) {
     static constexpr int kRoom = 24;  // columns, in the smallest letters
     _playerNameText->SetText(StringExtension::Truncate(NameOf(name, Part<Engine::Localization>()), kRoom));
 }
-void InformationPanel::DisplayLevel(int level, float part) {
-    _playerLevelText->SetText(std::to_string(level));
-    ShowPart(*_expBar, part);
-}
+void InformationPanel::DisplayLevel(int level) { _playerLevelText->SetText(std::to_string(level)); }
 void InformationPanel::DisplayCoins(int coins) { _coinText->SetText(UICustomFormatText::Grouped(coins)); }
 void InformationPanel::DisplayRings(int rings) { _ringText->SetText(UICustomFormatText::Grouped(rings)); }
 void InformationPanel::DisplayGems(int gems) { _gemText->SetText(UICustomFormatText::Grouped(gems)); }

@@ -10,7 +10,6 @@ class GemDetailPanel;
 namespace Engine {
 class Label;
 class Localization;
-class RectTransform;
 }  // namespace Engine
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
@@ -28,8 +27,7 @@ public:
     // Keeps the picture before it when there is none.
     virtual Tessel::Routine LoadAndApplyPortrait(Dunmore::IAssetSession& session, std::string portraitId) = 0;
     virtual void DisplayName(const std::string& name) = 0;
-    // With the part of the way to the next one.
-    virtual void DisplayLevel(int level, float part) = 0;
+    virtual void DisplayLevel(int level) = 0;
     virtual void DisplayCoins(int coins) = 0;
     virtual void DisplayRings(int rings) = 0;
     virtual void DisplayGems(int gems) = 0;
@@ -51,7 +49,7 @@ public:
     Tessel::Routine Leave() override;
     Tessel::Routine LoadAndApplyPortrait(Dunmore::IAssetSession& session, std::string portraitId) override;
     void DisplayName(const std::string& name) override;
-    void DisplayLevel(int level, float part) override;
+    void DisplayLevel(int level) override;
     void DisplayCoins(int coins) override;
     void DisplayRings(int rings) override;
     void DisplayGems(int gems) override;
@@ -66,7 +64,6 @@ public:
 
 private:
     Engine::Ref<Engine::Label> _playerNameText, _playerLevelText, _coinText, _ringText, _gemText;
-    Engine::Ref<Engine::RectTransform> _expBar;
     ImageSlot _portraitImage{ImageSlot::Missing::Keep};
     Engine::Ref<GemDetailPanel> _gemDetailPanel;
     Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;

@@ -2,15 +2,13 @@
 
 #include "async/intents/Intent.h"
 #include "data/design/DesignRecords.h"
+#include "data/player/IPlayer.h"
 #include "engine/core/Signal.h"
 #include "engine/data/OrderedMap.h"
 #include "ui/shell/PageQueue.h"
 
 namespace Tavrin::Dunmore {
 class IAssetSession;
-}
-namespace Tavrin::Omber {
-class IPlayer;
 }
 
 namespace Tavrin::Omber::GUI {
@@ -31,19 +29,20 @@ public:
 class PlayerInfoPresenter final : public IPlayerInfoPresenter {
 public:
     using AvatarTable = Engine::OrderedMap<std::string, AvatarData>;
-    using ExpTable = Engine::OrderedMap<int, int>;
 
     // All outlive it.
     PlayerInfoPresenter(IPlayerInfoView& view, const IPlayer& player, Dunmore::IAssetSession& assetSession,
-                        const AvatarTable& avatarTable, const ExpTable& expOfLevel);
+                        const AvatarTable& avatarTable);
 
     Tessel::Routine Run(Tessel::IReturn<Gyre::Intent>& ret) override;
     void Interrupt() override { _queue.Interrupt(); }
 
+    const ItemPack& GetPlayerItem() const { return _player.OwnedItems(); }
+    int GetPlayerCoin() const { return _player.Coin(); }
+
 private:
     void Follow(Engine::Connections& changes);
     void ShowAll();
-    void ShowLevel();
     // An avatar that the tables don't know is logged, and changes nothing.
     Tessel::Routine ShowPortrait(std::string avatarId);
 
@@ -51,7 +50,6 @@ private:
     const IPlayer& _player;
     Dunmore::IAssetSession& _assetSession;
     const AvatarTable& _avatarTable;
-    const ExpTable& _expOfLevel;
     PageQueue _queue;
     Engine::Connections _connections;
 };

@@ -108,13 +108,12 @@ struct BarView : IPlayerInfoView {
     Log& log;
     std::string name;
     int level = 0, coins = 0, rings = 0, gems = 0;
-    float part = 0;
     explicit BarView(Log& log) : log(log) {}
     Routine Enter() override { return Write(log, "+bar"); }
     Routine Leave() override { return Write(log, "-bar"); }
     Routine LoadAndApplyPortrait(Dunmore::IAssetSession&, std::string id) override { return Write(log, id); }
     void DisplayName(const std::string& value) override { name = value; }
-    void DisplayLevel(int value, float toNext) override { level = value, part = toNext; }
+    void DisplayLevel(int value) override { level = value; }
     void DisplayCoins(int value) override { coins = value; }
     void DisplayRings(int value) override { rings = value; }
     void DisplayGems(int value) override { gems = value; }
@@ -129,17 +128,15 @@ struct TopMenuTest : testing::Test {
         PlayerState state;
         state.Username = "Pip";
         state.Level = 3;
-        state.Exp = 125;
         state.Coin = 700;
         state.AvatarId = "1";
         return state;
     }()};
     PlayerInfoPresenter::AvatarTable avatars{{"1", {.Id = "1", .Asset = "face1"}},
                                              {"2", {.Id = "2", .Asset = "face2"}}};
-    PlayerInfoPresenter::ExpTable expOfLevel{{3, 100}, {4, 200}, {5, 400}};
     NoAssets assets;
     BarView barView{log};
-    PlayerInfoPresenter topBar{barView, player, assets, avatars, expOfLevel};
+    PlayerInfoPresenter topBar{barView, player, assets, avatars};
     Bar bar;
     Tips tips;
     Menu menu{log};
@@ -293,12 +290,10 @@ TEST_F(TopMenuTest, TheTopBarFollowsThePlayer) {
     Start();
     EXPECT_EQ(barView.name, "Pip");
     EXPECT_EQ(barView.level, 3);
-    EXPECT_EQ(barView.part, 0.25f);
     EXPECT_EQ(barView.coins, 700);
     Seen();
     player.SetCoin(650);
     player.SetLevel(4);
-    player.SetExp(300);
     player.SetGem(30, 10, 20);
     player.SetPlayerPortrait("2");
     player.SetPlayerPortrait("nobody");
@@ -307,10 +302,7 @@ TEST_F(TopMenuTest, TheTopBarFollowsThePlayer) {
     Step();
     EXPECT_EQ(barView.coins, 650);
     EXPECT_EQ(barView.level, 4);
-    EXPECT_EQ(barView.part, 0.5f);
     EXPECT_EQ(barView.gems, 30);
-    player.SetLevel(5);
-    EXPECT_EQ(barView.part, 1) << "the highest level isn't full";
     EXPECT_EQ(Seen(), "10+20 face2 face1 ");
     EXPECT_THAT(app.Logged(Engine::LogLevel::Error), testing::Contains("there is no avatar \"nobody\""));
 

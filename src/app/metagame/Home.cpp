@@ -11,7 +11,6 @@
 #include "metagame/home/MissionPresenter.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
-#include "ui/shell/IFunctionalView.h"
 
 namespace Tavrin::Omber {
 namespace {
@@ -29,11 +28,7 @@ struct HomePages {
     GUI::MissionPresenter missions{[this] { return menu.OpenView<GUI::MissionPanel>("missions"); }, menu.services};
 
     std::vector<GUI::HomeButton> Buttons() {
-        return {{.name = "Offers/Banner",
-                 .page = [this](Ret&) { return banners.Run(); },
-                 .refresh = [this](Ret&) { return banners.RefreshBanners(); },
-                 .picture = [this] { return banners.FirstPicture(); },
-                 .opensDaily = true},
+        return {{.name = "Offers/Banner", .page = [this](Ret&) { return banners.Run(); }, .opensDaily = true},
                 {.name = "SubPages/News",
                  .page = [this](Ret&) { return news.Run(); },
                  .refresh = [this](Ret& ret) { return news.RefreshAnnouncementStatus(ret); },
@@ -54,7 +49,6 @@ struct HomePage final : HomePages, GUI::MainPagePresenter {
     explicit HomePage(const Menu& menu)
         : HomePages{menu},
           MainPagePresenter({.view = menu.View<GUI::MainPagePanel>(),
-                             .bar = menu.View<GUI::IFunctionalView>(),
                              .warningView = *menu.services.sending.warning,
                              .levels = *menu.session.Levels,
                              .user = menu.services.user,

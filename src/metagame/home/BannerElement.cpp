@@ -10,7 +10,7 @@ namespace Tavrin::Omber::GUI {
 
 void BannerElement::Fields(Engine::FieldVisitor& v) {
     v("_image", _image);
-    v(Engine::Key("_indicator").Optional(), _indicator);
+    v("_indicator", _indicator);
 }
 
 void BannerElement::AddClickAction(std::function<void()> action) {
@@ -39,8 +39,6 @@ void BannerElement::ClearImage() {
     _image->SetEnabled(false);
 }
 
-void BannerElement::ShowIndicator(bool isSelected) {
-    if (_indicator) _indicator->SetActive(isSelected);
-}
+void BannerElement::ShowIndicator(bool isSelected) { _indicator->SetActive(isSelected); }
 
 }  // namespace Tavrin::Omber::GUI

@@ -15,7 +15,7 @@ namespace Tavrin::Omber::GUI {
 
 class WebPictures;
 
-// A banner that is pressed: small in the strip, large above it, or alone on the home page. It has a button beside it.
+// A banner that is pressed: small in the strip, or large above it. It has a button beside it.
 class BannerElement final : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override;
@@ -33,7 +33,7 @@ private:
     Tessel::Routine Load(WebPictures& pictures, std::string address);
 
     Engine::Ref<Engine::Image> _image;
-    Engine::Ref<Engine::SceneObject> _indicator;  // only in the strip
+    Engine::Ref<Engine::SceneObject> _indicator;
     Tessel::Executor _executor{*this};
 };
 

@@ -48,11 +48,7 @@ Routine BannerPagePresenter::Run() {
     co_yield _view->Leave();
 }
 
-std::string BannerPagePresenter::FirstPicture() const {
-    return _banners.empty() ? "" : AddressOf(_banners.front(), &Backend::BannerURL::banner);
-}
-
-Routine BannerPagePresenter::RefreshBanners() {
+Routine BannerPagePresenter::LoadBanners() {
     _banners.clear();
     const auto request = _user.GetBannerList();
     co_yield request->Do();
@@ -62,10 +58,6 @@ Routine BannerPagePresenter::RefreshBanners() {
         _banners = request->Result().Data.BannerList;
         std::ranges::stable_sort(_banners, {}, &BannerData::order);
     }
-}
-
-Routine BannerPagePresenter::LoadBanners() {
-    co_yield RefreshBanners();
     std::vector<std::string> addresses;
     for (const BannerData& banner : _banners) addresses.push_back(AddressOf(banner, &Backend::BannerURL::banner));
     _view->LoadBanners(addresses);

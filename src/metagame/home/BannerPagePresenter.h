@@ -26,10 +26,6 @@ public:
 
     // A whole visit.
     Tessel::Routine Run();
-    // Asks the server, without the page.
-    Tessel::Routine RefreshBanners();
-    // The address of the first banner's picture; none when nothing is on, or no answer has come.
-    std::string FirstPicture() const;
 
     // Where the player wants to go; the page is leaving by then.
     Engine::Signal<int> OnSwitchToStore;

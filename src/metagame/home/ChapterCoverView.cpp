@@ -35,11 +35,4 @@ Tessel::Routine ChapterCoverView::PerformMainImageAnimator(int direction) {
     co_yield Extensions::AnimatorExtensions::WaitForNextState(animator, 0, 1.0f);
 }
 
-void ChapterCoverView::MakeWay(int direction) {
-    Animator* const animator = _mainImage->GetInChildren<Animator>();
-    if (!animator) return;
-    animator->SetInteger("Direction", direction);
-    animator->SetTrigger("Leave");
-}
-
 }  // namespace Tavrin::Omber::GUI

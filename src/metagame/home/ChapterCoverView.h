@@ -6,8 +6,8 @@
 namespace Tavrin::Omber::GUI {
 
 // On top of each chapter's picture, which exists twice: as it stands on the home page, and as the ground of the page
-// with its quests. Its first animator brings it in and out, from the side that "Direction" says: 1 from the left, -1
-// from the right, 0 from where it stands.
+// with its quests. Its first animator brings it in from the side that "Direction" says: 1 from the left, -1 from the
+// right, 0 from where it stands.
 class ChapterCoverView final : public Engine::Component {
 public:
     void Fields(Engine::FieldVisitor& v) override;
@@ -17,8 +17,6 @@ public:
     void ActiveBackground();
     // Ends when it stands.
     Tessel::Routine PerformMainImageAnimator(int direction);
-    // It goes while the next one comes.
-    void MakeWay(int direction);
 
 private:
     Engine::Ref<Engine::SceneObject> _mainImage, _background;

@@ -108,23 +108,12 @@ void FunctionPanel::SetAdventureBallInteractable(bool isInteractable) {
     }
 }
 
-void FunctionPanel::SetAdventureOpen(bool isOpen) {
-    _isAdventureOpen = isOpen;
-    ShowGo();
-}
-
-void FunctionPanel::ShowGo() {
-    SceneObject* const go = adventureBallMain->FindChild("Go");
-    if (go) go->SetActive(_currentFunction == 0 && _isAdventureOpen);
-}
-
 void FunctionPanel::HighlightBall(bool isSelected) {
     constexpr float kDimmed = 160 / 255.0f;
     for (const char* light : {"BallImage/BlueLight", "BallImage/ShadowLight"}) {
         const SceneObject* const object = _adventureBallGameObject->FindChild(light);
         if (object) object->Get<Engine::Image>()->SetColor({1, 1, 1, isSelected ? 1 : kDimmed});
     }
-    ShowGo();
     if (isSelected) Sparkle(adventureBallFX, *_adventureBallGameObject);
 
     auto& tweens = Part<Engine::Tweens>();

@@ -61,7 +61,6 @@ public:
     void Select(int idx) override;
     void SetSecondaryButton(bool active) override;
     void SetAdventureBallInteractable(bool isInteractable) override;
-    void SetAdventureOpen(bool isOpen) override;
     void EnableAdventureBallMain() override { ShowBall(true); }
     void EnableAdventureBallFight() override { ShowBall(false); }
     void PlayGoFightAudio() override;
@@ -88,7 +87,6 @@ private:
     void Highlight(int idx);
     void HighlightBall(bool isSelected);
     void ShowBall(bool isMain);
-    void ShowGo();
     static void Sparkle(const Engine::Ref<Common::CanvasUI::UIParticleSystemCollection>& fx,
                         const Engine::SceneObject& at);
     Engine::RectTransform& ButtonRect(std::size_t index) const;
@@ -118,7 +116,6 @@ private:
     int _currentFunction = -1;
     int _answered = -1;  // the tab whose sound was heard with the touch
     Mode _mode = Mode::Tab;
-    bool _isAdventureOpen = true;
 
     Common::Audio::IAudioManagerPresenter* _audioPresenter = nullptr;
     Common::IBackButtonRegister* _backButtonRegister = nullptr;

@@ -7,7 +7,6 @@
 #include "engine/text/Localization.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Image.h"
-#include "metagame/home/BannerElement.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/MainPageButton.h"
@@ -84,9 +83,6 @@ Engine::Signal<>& MainPagePanel::OnSelect(const std::string& button) {
 void MainPagePanel::DisplayStatus(const std::string& button, bool isNew) {
     if (Engine::SceneObject* const dot = Object().FindChild(button + "/New")) dot->SetActive(isNew);
 }
-void MainPagePanel::DisplayPicture(const std::string& button, const std::string& address) {
-    PartOf<BannerElement>(Object(), button).LoadImage(_pictures, address);
-}
 void MainPagePanel::DisplaySwitch(const std::string& button, bool isOn) {
     if (Engine::SceneObject* const glow = Object().FindChild(button + "/Open")) glow->SetActive(isOn);
 }
@@ -137,7 +133,6 @@ Routine MainPagePanel::ChangeMainImage(std::string imageKey, int direction, bool
                                               Part<Engine::Localization>().Language());
     co_yield source->Do();
     if (source->Error()) co_return;
-    if (old) old->Get<ChapterCoverView>()->MakeWay(direction);
     _currentMainImage = Engine::Instantiate(source->Result(), {.parent = _mainImageAnchor.Get()});
     _lockObject->SetActive(isLock);
     auto& cover = *_currentMainImage->Get<ChapterCoverView>();

@@ -4,7 +4,6 @@
 
 #include "async/executors/Executor.h"
 #include "data/design/Enums.h"
-#include "metagame/home/WebPictures.h"
 #include "ui/shell/IPanelContent.h"
 #include "ui/shell/PageServices.h"
 #include "ui/shell/UIPanel.h"
@@ -37,9 +36,8 @@ public:
 
     // The buttons that open pages, each by the name of its object. Without this one they throw.
     Engine::Signal<>& OnSelect(const std::string& button);
-    void DisplayStatus(const std::string& button, bool isNew);                   // a red dot
-    void DisplayPicture(const std::string& button, const std::string& address);  // on it
-    void DisplaySwitch(const std::string& button, bool isOn);                    // its page is open before this one
+    void DisplayStatus(const std::string& button, bool isNew);  // a red dot
+    void DisplaySwitch(const std::string& button, bool isOn);   // its page is open before this one
     void DisplayEventStatus(bool isNew);
 
     void PlayEnterChapterAudio();
@@ -69,7 +67,6 @@ private:
     Tessel::Routine ChangeMainImage(std::string imageKey, int direction, bool isLock);
 
     Engine::Ref<Engine::Image> _eventTip;
-    WebPictures _pictures;
     Engine::Ref<ChapterSelectorView> _chapterSelectorView;
     Engine::Ref<Engine::Button> _challengeButton, _activityButton, _mainButton, _areaButton;
     Engine::Ref<MainPageButton> _challengePageButton, _activityPageButton, _mainPageButton, _areaPageButton;

@@ -8,12 +8,10 @@
 #include "async/util/CommonUtility.h"
 #include "data/player/LevelSelectInfo.h"
 #include "data/player/LocalStorage.h"
-#include "engine/text/Localization.h"
 #include "metagame/home/ChapterSelectorView.h"
 #include "metagame/home/MainPagePanel.h"
 #include "net/backend/IBackendUser.h"
 #include "net/http/RequestError.h"
-#include "ui/shell/IFunctionalView.h"
 #include "ui/shell/IWarningView.h"
 #include "ui/shell/TipPresenter.h"
 
@@ -45,10 +43,6 @@ void MainPagePresenter::ListenToView() {
             _queue.TryRun([this, &button] { return ShowPage(button); });
         });
     }
-    // There are words in their pictures.
-    Engine::Localization::Current().Changed.Connect(_connections, [this] {
-        for (const HomeButton& button : _parts.buttons) ShowStatus(button);
-    });
 
     const auto select = [this](Engine::Signal<>& button, ChapterCategory category) {
         button.Connect(_connections, [this, category] { SelectCategory(category); });
@@ -85,7 +79,6 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
         return !entrance->Finished() || _openWarnings > 0 || isAsked || (isPatient && !beside.Empty());
     });
 
-    if (!_queue.IsInterrupted()) OnEnterEnded.Raise();  // a lesson that begins now comes first
     const auto visit = beside.Add(Serve());
     co_yield beside.JoinWhile([visit] { return !visit->Finished(); });
     ret.Accept([this] { return Leave(); });
@@ -93,6 +86,7 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
 
 Routine MainPagePresenter::Serve() {
     co_yield ShowDailyPages();
+    if (!_queue.IsInterrupted()) OnEnterEnded.Raise();
     co_yield _queue.Serve();
 }
 
@@ -142,8 +136,6 @@ Routine MainPagePresenter::Refresh(const HomeButton& button) {
 
 void MainPagePresenter::ShowStatus(const HomeButton& button) {
     if (button.hasNews) _parts.view.DisplayStatus(button.name, button.hasNews());
-    const std::string picture = button.picture ? button.picture() : "";
-    if (!picture.empty()) _parts.view.DisplayPicture(button.name, picture);
 }
 
 // One may lead to another chapter, which is then shown.
@@ -215,7 +207,6 @@ void MainPagePresenter::DrawChapter(int direction) {
     selector.DisplayRemainCountAndTimer(chapters.CurrentChapterInfo().RemainCount(),
                                         chapters.CurrentChapterInfo().EndTime, _parts.user.ServerUtcNow());
     _parts.view.DisplayMainImage(chapter->MainImage, direction, chapter->IsLock);
-    _parts.bar.SetAdventureOpen(!chapter->IsLock);
 }
 
 void MainPagePresenter::EnterChapter() {
@@ -229,7 +220,7 @@ void MainPagePresenter::DoEnterChapter() {
     if (_parts.levels.LevelSelector().CurrentChapterInfo().EndTime < _parts.user.ServerUtcNow()) {
         return _queue.Enqueue([this] { return RefreshChapterListAndResetToFirst(); });
     }
-    if (chapter->IsLock) return _parts.view.DisplayNothingOpen();
+    if (chapter->IsLock) return;
     _parts.view.PlayEnterChapterAudio();
     switch (_parts.levels.Category()) {
         case ChapterCategory::Main:

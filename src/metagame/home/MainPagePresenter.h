@@ -26,7 +26,6 @@ class Executor;
 
 namespace Tavrin::Omber::GUI {
 
-class IFunctionalView;
 class ITipPresenter;
 class IWarningView;
 class MainPagePanel;
@@ -35,19 +34,17 @@ class MainPagePanel;
 struct HomeButton {
     using Work = Tessel::RoutineFunction<Tessel::IReturn<Tessel::None>&>;
 
-    std::string name;                      // of its object on the home page
-    Work page;                             // a whole visit; when it fails, the home page ends, too
-    Work refresh;                          // asks the server, without the page
-    std::function<bool()> hasNews;         // the button then has a red dot
-    std::function<std::string()> picture;  // on the button, by its address; none while that is empty
-    bool isOptional = false;               // the game can go on when its server refuses to answer
-    bool opensDaily = false;               // by itself, on the first visit of a day
+    std::string name;               // of its object on the home page
+    Work page;                      // a whole visit; when it fails, the home page ends, too
+    Work refresh;                   // asks the server, without the page
+    std::function<bool()> hasNews;  // the button then has a red dot
+    bool isOptional = false;        // the game can go on when its server refuses to answer
+    bool opensDaily = false;        // by itself, on the first visit of a day
 };
 
 // All that the home page stands on. It outlives the page.
 struct MainPageParts {
     MainPagePanel& view;
-    IFunctionalView& bar;
     IWarningView& warningView;
     LevelSelectInfo& levels;
     const Backend::IBackendUser& user;

@@ -15,8 +15,6 @@ public:
     // Without the other buttons, the ball is no tab but the page's own button: it raises OnClick.
     virtual void SetSecondaryButton(bool active) = 0;
     virtual void SetAdventureBallInteractable(bool isInteractable) = 0;
-    // Whether the ball leads on from home, which it says there.
-    virtual void SetAdventureOpen(bool isOpen) = 0;
     virtual void EnableAdventureBallMain() = 0;
     virtual void EnableAdventureBallFight() = 0;
     virtual void PlayGoFightAudio() = 0;

@@ -78,18 +78,6 @@ TEST_F(BannerPageTest, OthersStay) {
     EXPECT_THAT(led, IsEmpty());
 }
 
-TEST_F(BannerPageTest, TheHomePageShowsTheFirst) {
-    const auto find = [this] {
-        stage.Work.Add(presenter.RefreshBanners());
-        Run(40);
-        return presenter.FirstPicture();
-    };
-    EXPECT_EQ(find(), "");
-    answers["/p/banners"] = R"({"banners": [)" + Banner(2, 5, "", "http://host.test/b.png") + "," +
-                            Banner(1, 5, "", "http://host.test/a.png") + "]}";
-    EXPECT_EQ(find(), "http://host.test/a.png");
-}
-
 TEST_F(BannerPageTest, WithoutAnswerThereAreEmptyPlaces) {
     stage.Work.Add(presenter.Run());
     Run(40);

@@ -37,7 +37,7 @@ constexpr const char* kScene = R"({"name": "Scene", "rect": {"size": [1920, 1080
         {"name": "Summon", "rect": {}, "children": [{"name": "New", "rect": {}, "components": [{"type": "Image"}]}]},
         {"name": "Store", "rect": {}, "children": [{"name": "New", "rect": {}, "components": [{"type": "Image"}]}]},
         {"name": "Ball", "rect": {}, "children": [
-            {"name": "Main", "rect": {}, "children": [{"name": "Ring", "rect": {}}, {"name": "Go", "rect": {}}]},
+            {"name": "Main", "rect": {}, "children": [{"name": "Ring", "rect": {}}]},
             {"name": "Fight", "rect": {}, "children": [{"name": "Ring", "rect": {}}]},
             {"name": "AdventureButton", "rect": {}, "components": [{"type": "Button"}]}]},
         {"name": "Quit", "active": false, "rect": {}, "components": [{"type": "CommonContent"}]}]},
@@ -121,11 +121,8 @@ TEST_F(FunctionPanelTest, ATabIsHeardWithTheTouch) {
 }
 
 TEST_F(FunctionPanelTest, TheOpenTabIsLit) {
-    const SceneObject &heroes = *scene->FindChild("Bar/Heroes"), &go = *scene->FindChild("Bar/Ball/Main/Go");
-    bar.Select(0);
-    EXPECT_TRUE(go.IsActive()) << "home leads on to the quests";
+    const SceneObject& heroes = *scene->FindChild("Bar/Heroes");
     bar.Select(1);
-    EXPECT_FALSE(go.IsActive());
     Run(0.6f);
     EXPECT_TRUE(heroes.FindChild("TotemWhiteImage")->IsActive());
     EXPECT_FALSE(heroes.FindChild("TotemBlackImage")->IsActive());

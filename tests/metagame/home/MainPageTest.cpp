@@ -10,7 +10,6 @@
 #include "net/backend/IBackendUser.h"
 #include "net/http/RequestError.h"
 #include "ui/shell/CommonDialogs.h"
-#include "ui/shell/FunctionBar.h"
 #include "ui/shell/TipPresenter.h"
 #include "ui/shell/WarningPanels.h"
 
@@ -63,9 +62,7 @@ struct MainPageTest : PageTest {
     LevelSelectInfo levels{stage.Services().data.Chapters, storage};
     ResonateModel resonate{storage};
     TipPresenter tips{{user.Player(), stage.Services().data.Heroes, resonate, storage, storage, storage, levels}};
-    FunctionBar bar;
     SubPage mailbox, missions, news, banners;
-    std::string picture;  // of the banners
     int refreshed = 0;
     ErrorPtr refusedChapters;
     bool isInLesson = false, isAsked = false;
@@ -83,7 +80,6 @@ struct MainPageTest : PageTest {
         storage.SetBannerLastSeenDate(today);
         presenter = std::make_unique<MainPagePresenter>(
             MainPageParts{.view = view,
-                          .bar = bar,
                           .warningView = *stage.Services().sending.warning,
                           .levels = levels,
                           .user = user,
@@ -105,7 +101,7 @@ struct MainPageTest : PageTest {
     std::vector<HomeButton> Buttons() {
         HomeButton offers = banners.Button("Offers/Banner"), optional = news.Button("SubPages/News");
         offers.hasNews = nullptr;
-        offers.picture = [this] { return picture; };
+        offers.refresh = nullptr;
         offers.opensDaily = true;
         optional.isOptional = true;
         return {offers, optional, mailbox.Button("SubPages/Mail"), missions.Button("SubPages/Missions")};
@@ -154,7 +150,6 @@ TEST_F(MainPageTest, ThePlayerGoesIntoTheChapterThatHeSees) {
     Click("Categories/Regions");
     EXPECT_EQ(Text(page, "Chapter/Name/Number"), "Closed for supper");
     EXPECT_TRUE(page.FindChild("Lock")->IsActiveSelf());
-    EXPECT_FALSE(bar.isAdventureOpen);
     presenter->PressTabAgain();
     Click("Categories/Events");  // there is none
     EXPECT_EQ(levels.Category(), ChapterCategory::Region);
@@ -243,18 +238,25 @@ TEST_F(MainPageTest, OffersComeOnceADay) {
     EXPECT_EQ(banners.visits, 1);
 }
 
-TEST_F(MainPageTest, OffersWaitForTheLessonThatBeginsWithAVisit) {
+TEST_F(MainPageTest, OffersComeBeforeALessonButNotInOne) {
     storage.SetBannerLastSeenDate(today - 86400 * Engine::kTicksPerSecond);
-    presenter->OnEnterEnded.Connect(connections, [this] { isInLesson = !isInLesson; });
+    int entered = 0;
+    presenter->OnEnterEnded.Connect(connections, [&] { ++entered; });
+    isInLesson = true;
     Begin();
-    EXPECT_TRUE(isInLesson);
     EXPECT_FALSE(banners.isOpen);
+    EXPECT_EQ(entered, 1);
     presenter->Interrupt("");
     Run();
     stage.Work.Add(leave());
     Run(30);
+    isInLesson = false;
     Begin();
     EXPECT_TRUE(banners.isOpen) << "the next time he is free";
+    EXPECT_EQ(entered, 1);
+    banners.isOpen = false;
+    Run();
+    EXPECT_EQ(entered, 2) << "now a lesson may begin";
 }
 
 TEST_F(MainPageTest, ALessonWaitsUntilTheQuestionWhetherHeLeavesIsAnswered) {
@@ -266,15 +268,6 @@ TEST_F(MainPageTest, ALessonWaitsUntilTheQuestionWhetherHeLeavesIsAnswered) {
     isAsked = false;
     Run();
     EXPECT_TRUE(isInLesson);
-}
-
-TEST_F(MainPageTest, TheOfferSpeaksThePlayersLanguage) {
-    picture = "http://host.test/english.png";
-    Begin();
-    picture = "http://host.test/korean.png";
-    app.SetLanguage("Korean");
-    Run();
-    EXPECT_EQ(app.Http().requests.back().uri.Text(), "http://host.test/korean.png");
 }
 
 TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {
@@ -293,7 +286,7 @@ TEST_F(MainPageTest, WithoutNewsOrNetworkOneCanPlay) {
 }
 
 TEST_F(MainPageTest, NobodyWaitsForRedDots) {
-    news.isSilent = mailbox.isSilent = missions.isSilent = banners.isSilent = true;
+    news.isSilent = mailbox.isSilent = missions.isSilent = true;
     Begin();
     Run(120);
     presenter->PressTabAgain();

@@ -4,14 +4,12 @@
 
 // The bar below the pages, which only knows where it has a red dot.
 struct FunctionBar : Tavrin::Omber::GUI::IFunctionalView {
-    bool isAdventureOpen = true;
     bool hasStoreTip = false, hasSummonTip = false, hasGuildTip = false;
     Tavrin::Tessel::Routine Enter() override { return {}; }
     Tavrin::Tessel::Routine Leave() override { return {}; }
     void Select(int) override {}
     void SetSecondaryButton(bool) override {}
     void SetAdventureBallInteractable(bool) override {}
-    void SetAdventureOpen(bool isOpen) override { isAdventureOpen = isOpen; }
     void EnableAdventureBallMain() override {}
     void EnableAdventureBallFight() override {}
     void PlayGoFightAudio() override {}

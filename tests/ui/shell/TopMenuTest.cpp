@@ -75,7 +75,6 @@ struct Bar : IFunctionalView {
     void Select(int idx) override { selected = idx; }
     void SetSecondaryButton(bool) override {}
     void SetAdventureBallInteractable(bool) override {}
-    void SetAdventureOpen(bool) override {}
     void EnableAdventureBallMain() override { isHome = true; }
     void EnableAdventureBallFight() override {}
     void PlayGoFightAudio() override {}

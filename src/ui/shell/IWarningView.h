@@ -21,7 +21,7 @@ public:
     // Ends when the player has dismissed it.
     virtual Tessel::Routine ShowPlainText(std::string text) = 0;
 
-    // The failures that he was told of here. Where one of them ends, it is no news.
+    // The failures that he was told of here. The start-up reads them: of one that ended a session he knows already.
     std::vector<Engine::ErrorPtr> told;
 };
 

@@ -22,7 +22,7 @@ void WarningPanel::Fields(Engine::FieldVisitor& v) {
 }
 
 Routine WarningPanel::ShowPlainText(std::string text) {
-    while (_isShown) co_yield NextFrame;
+    while (_isShown && IsPresent()) co_yield NextFrame;
     if (_legacyMode || !IsPresent()) co_return;
 
     // Whoever shows it may live longer than it does.

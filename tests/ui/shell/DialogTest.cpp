@@ -213,14 +213,20 @@ TEST_F(DialogTest, WhoeverSleepsThroughHisAnswerHearsNobodyElses) {
 }
 
 TEST_F(DialogTest, ADialogMayGoWhileItIsOpen) {
+    auto* const warning = app.Load(R"({"name": "Own", "active": false, "rect": {}, "components": [
+        {"type": "WarningPanel", "messageLabel": "@"}, {"type": "Label"}]})")
+                              ->Get<WarningPanel>();
     executor.Add(check->Confirm(nullptr));
     executor.Add(inform->Show(nullptr));
+    executor.Add(warning->ShowPlainText("first"));
     Step();
     executor.Add(check->Confirm(nullptr));
     executor.Add(check->Get<GUI::PopupWarningPanel>()->ShowPlainText("too late"));
+    executor.Add(warning->ShowPlainText("too late"));
     Step();
     Engine::Destroy(&check->Object());
     Engine::Destroy(&inform->Object());
+    Engine::Destroy(&warning->Object());
     Step(2);
     EXPECT_FALSE(IsRunning());
     PressBack();

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "engine/text/ITextFollower.h"
 #include "engine/text/Localization.h"
 
 namespace Engine {
@@ -35,6 +36,7 @@ void Label::SetText(std::string text) {
     if (text == _text) return;
     _text = std::move(text);
     Changed();
+    if (auto* follower = Get<ITextFollower>()) follower->OnTextChanged();
 }
 
 void Label::SetColor(const Engine::Color& color) {

@@ -4,7 +4,6 @@
 
 #include "engine/ui/Label.h"
 #include "ui/common/IAudioManagerPresenter.h"
-#include "ui/shell/TextCJKWrapping.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -14,7 +13,6 @@ void AnnouncementPanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
     v("content", _content);
     v("contentText", _contentText);
-    v("_contentWrapping", _contentWrapping);
     v("_announcementElement", _rows.sample);
     v("_anchor", _anchor);
     v("_empty", _empty);
@@ -49,7 +47,7 @@ Routine AnnouncementPanel::ExpandAnnouncement(std::string announcementId) {
         _rows.rows, [&](const auto& row) { return row->IsExpanded() && row->Data().id == announcementId; });
     if (row == _rows.rows.end()) co_return;
     _content->Object().SetActive(true);
-    _contentText->SetText(_contentWrapping->GetWrappedStringInCurrentLanguage((*row)->Data().content));
+    _contentText->SetText((*row)->Data().content);
     TakeContentBack();
     (*row)->SetExpandContent(*_content);
     Services().audio.PlayGameAudio("announce_select");

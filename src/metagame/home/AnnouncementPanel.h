@@ -9,8 +9,6 @@
 
 namespace Tavrin::Omber::GUI {
 
-class TextCJKWrapping;
-
 class IAnnouncementView {
 public:
     virtual ~IAnnouncementView() = default;
@@ -42,7 +40,6 @@ private:
 
     Engine::Ref<Engine::RectTransform> _content;  // the text that unfolds
     Engine::Ref<Engine::Label> _contentText;
-    Engine::Ref<TextCJKWrapping> _contentWrapping;
     RowPool<AnnouncementElement> _rows;
     Engine::Ref<Engine::SceneObject> _anchor, _empty;
 };

@@ -4,7 +4,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/ItemFigure.h"
-#include "ui/shell/TextCJKWrapping.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -14,14 +13,11 @@ void MailInformContent::Fields(Engine::FieldVisitor& v) {
     v(Engine::Key("itemGlowFX").Optional(), itemGlowFX);
     v("mailTitle", mailTitle);
     v("mailContent", mailContent);
-    v("_wrapping", _wrapping);
 }
 
 void MailInformContent::SetTitle(const std::string& text) { mailTitle->SetText(text); }
 
-void MailInformContent::SetContent(const std::string& text) {
-    mailContent->SetText(_wrapping->GetWrappedStringInCurrentLanguage(text));
-}
+void MailInformContent::SetContent(const std::string& text) { mailContent->SetText(text); }
 
 void MailInformContent::ShowItemWithIconKey(Dunmore::IAssetSession& assetSession, const std::string& iconKey,
                                             int count) {

@@ -14,7 +14,6 @@ class IAssetSession;
 namespace Tavrin::Omber::GUI {
 
 class ItemFigure;
-class TextCJKWrapping;
 
 // A letter that is being read, in a notice.
 class MailInformContent final : public PanelContent {
@@ -35,7 +34,6 @@ private:
     Engine::Ref<Engine::Image> itemGlowImage;
     Engine::Ref<Engine::SceneObject> itemGlowFX;
     Engine::Ref<Engine::Label> mailTitle, mailContent;
-    Engine::Ref<TextCJKWrapping> _wrapping;
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -63,13 +63,13 @@ std::vector<std::string_view> Words(std::string_view text, const Kinsoku& rules)
         const std::string_view before = i > 0 ? characters[i - 1] : "";
         const std::string_view after = i + 1 < characters.size() ? characters[i + 1] : "";
         // Korean sentences end with a Latin full stop.
-        if ((IsLatin(c) && !IsLatin(before) && !rules.CannotStartALine.contains(c)) || c == "\n") close();
+        const bool mayBegin = !rules.CannotStartALine.contains(c) && !rules.CannotEndALine.contains(before);
+        if ((IsLatin(c) && !IsLatin(before) && mayBegin) || c == "\n") close();
         end += c.size();
         if (c == "\n") {
             close();
             continue;
         }
-        if (!IsLatin(c) && rules.CannotEndALine.contains(before)) close();
         if (!IsLatin(after) && !rules.CannotStartALine.contains(after) && !rules.CannotEndALine.contains(c)) close();
     }
     close();

@@ -39,16 +39,21 @@ void TextCJKWrapping::OnCreate() {
 }
 
 void TextCJKWrapping::ProcessWrappingByLocalize(std::string& translation) {
-    if (PreProcess) translation = PreProcess(std::move(translation));
-    translation = GetWrappedStringInCurrentLanguage(translation);
+    _source = PreProcess ? PreProcess(std::move(translation)) : std::move(translation);
+    translation = _wrapped = GetWrappedStringInCurrentLanguage(_source);
 }
 
 void TextCJKWrapping::Wrap() {
     if (!_text) return;
-    if (auto* localized = Get<Engine::LocalizedText>(); localized && !localized->Term().empty()) {
-        localized->Localize();
-        return;
-    }
+    auto* const localized = Get<Engine::LocalizedText>();
+    localized && !localized->Term().empty() ? localized->Localize() : WrapText();
+}
+
+void TextCJKWrapping::OnTextChanged() {
+    if (_text && _text->Text() != _wrapped) WrapText();
+}
+
+void TextCJKWrapping::WrapText() {
     if (_text->Text() != _wrapped) _source = _text->Text();
     _wrapped = GetWrappedStringInCurrentLanguage(_source);
     _text->SetText(_wrapped);

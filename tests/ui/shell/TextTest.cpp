@@ -30,8 +30,9 @@ TEST(Kinsoku, LinesBreakWhereALanguageLetsThem) {
     };
     constexpr Case kCases[] = {
         {"Japanese", "夕方です。また明日。", 4, "夕方で\nす。また\n明日。"},  // "。" begins no line
-        {"Japanese", "あの「人」です", 3, "あの\n「人」\nです"},              // and "「" ends none
-        {"Japanese", "あチョコ", 2, "あ\nチョ\nコ"},                          // nor does a small letter begin one
+        {"Japanese", "あの「人」です", 2, "あの\n「人」\nです"},              // and "「" ends none
+        {"Japanese", "はい「OK」です", 3, "はい\n「OK」\nです"},
+        {"Japanese", "あチョコ", 2, "あ\nチョ\nコ"},  // nor does a small letter begin one
         {"Chinese", "太陽（今天）不下山", 4, "太陽（今\n天）不下\n山"},
         {"Chinese (Simplified)", "打折50%吧", 4, "打折\n50%吧"},  // a number stays whole, with its sign
         {"Korean", "여덟 명이에요!", 4, "여덟 명\n이에요!"},
@@ -60,6 +61,19 @@ TEST(TextCJKWrapping, FollowsTheLanguageAndTheRectangle) {
 
     app.SetLanguage("Japanese");
     EXPECT_FALSE(label->Settings().wrap);
+    EXPECT_EQ(label->Text(), "もう十一年\nも夕方で\nす。");
+    object->Rect()->SetSize(0, 200);
+    EXPECT_EQ(label->Text(), "もう十一年も夕方です。");
+}
+
+TEST(TextCJKWrapping, HearsOfANewText) {
+    Engine::TestApp app(RegisterShell);
+    app.SetLanguage("Japanese");
+    auto* object = app.Load(R"({"name": "Text", "rect": {"size": [50, 100]}, "components": [
+        {"type": "Label", "size": 10}, {"type": "TextCJKWrapping"}]})");
+    auto* label = object->Get<Engine::Label>();
+    label->SetText("今夜は");
+    label->SetText("もう十一年も夕方です。");
     EXPECT_EQ(label->Text(), "もう十一年\nも夕方で\nす。");
     object->Rect()->SetSize(0, 200);
     EXPECT_EQ(label->Text(), "もう十一年も夕方です。");

@@ -37,8 +37,9 @@ void SimpleUIMotion::Fields(Engine::FieldVisitor& v) {
 void SimpleUIMotion::OnCreate() {
     SimpleUIBase::OnCreate();
     if (smartReversePlay) ListenToPointer(InverseOf(triggerType));
-    // It may be played before a manager has found it.
+    // It may be played before a manager has found it, or before it is in the scene.
     Initialize();
+    if (_playback != Playback::Stop) UpdateImpl(0);
 }
 
 void SimpleUIMotion::Initialize() {

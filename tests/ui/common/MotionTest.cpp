@@ -67,6 +67,16 @@ TEST_F(MotionTest, WaitsAtItsStartAndTurnsRoundWhereItIs) {
     EXPECT_EQ(X(), 100);
 }
 
+TEST_F(MotionTest, WhatComesWithItsPageStandsAtItsStart) {
+    SceneObject* const page = app.Load(R"({"name": "Page", "active": false, "children": [
+        {"name": "Part", "rect": {"pos": [100, 0]}, "components": [
+            {"type": "SimpleUIMotion", "triggerType": "OnUiPanelShow", "duration": 0.5, "endPosition": [100, 0, 0]}]}]})");
+    SceneObject& part = *page->FindChild("Part");
+    part.Get<SimpleUIMotion>()->DoAction(Trigger::OnUiPanelShow);
+    page->SetActive(true);
+    EXPECT_EQ(part.Transform().LocalPosition().x, 0);
+}
+
 TEST_F(MotionTest, WhatIsSwitchedOffIsSeenToGo) {
     Make(R"("triggerType": "OnObjectEnabled", "smartReversePlay": true)");
     SceneObject* object = root->FindChild("A");

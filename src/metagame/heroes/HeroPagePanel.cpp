@@ -31,8 +31,10 @@ Routine HeroPagePanel::Enter() {
     co_yield UIPanelExtensions::PlayEnter(this);
 }
 
-// The background stays: the next page stands before it.
-Routine HeroPagePanel::Leave() { return UIPanelExtensions::PlayLeave(this); }
+Routine HeroPagePanel::Leave() {
+    co_yield UIPanelExtensions::PlayLeave(this);
+    if (_backgroundPanel) _backgroundPanel->HideAll();
+}
 
 void HeroPagePanel::EnableResonateTip() { _tipIcon->SetEnabled(true); }
 void HeroPagePanel::DisableResonateTip() { _tipIcon->SetEnabled(false); }

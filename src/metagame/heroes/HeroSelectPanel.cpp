@@ -7,7 +7,6 @@
 #include "metagame/heroes/HeroSummonContent.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/ICustomButton.h"
-#include "ui/common/UIParticleSystemCollection.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/ShowHeroCard.h"
@@ -44,7 +43,6 @@ void HeroSelectPanel::Fields(Engine::FieldVisitor& v) {
     v("_nobody", _nobody);
     v("_heroCard", _heroCards.sample);
     v("_heroSelectMessage", _heroSelectMessage);
-    v("_welcomeStars", _welcomeStars);
     v("_disenchantPopup", _disenchantPopup);
 }
 
@@ -114,15 +112,6 @@ MonadPtr<bool> HeroSelectPanel::DisplaySummonConfirmPopup(HeroViewData hero) {
         self->_heroSelectMessage->Display(self->Services().assets, hero);
         return self->Services().dialogs->checkPanel->Ask(self->_heroSelectMessage, ret);
     });
-}
-
-void HeroSelectPanel::Welcome(int cardIndex) {
-    MakeCardVisible(cardIndex);
-    Services().audio.PlayGameAudio("summon_character");
-    const Engine::RectTransform* const card = GetHeroCardRectTransform(cardIndex);
-    if (!card) return;
-    _welcomeStars->Transform().SetPosition(card->Position());
-    _welcomeStars->Play();
 }
 
 MonadPtr<bool> HeroSelectPanel::DisplayDisenchantPopup(AmountPopup::Offer offer, AmountPopup::Send send) {

@@ -15,9 +15,6 @@ class RectTransform;
 class ScrollView;
 class Toggle;
 }  // namespace Engine
-namespace Tavrin::Omber::Common::CanvasUI {
-class UIParticleSystemCollection;
-}
 
 namespace Tavrin::Omber::GUI {
 
@@ -47,8 +44,6 @@ public:
 
     // Whether the hero is to be called.
     virtual Tessel::MonadPtr<bool> DisplaySummonConfirmPopup(HeroViewData hero) = 0;
-    // Whoever has just come stands on this card.
-    virtual void Welcome(int cardIndex) = 0;
     // Whether keepsakes were given back.
     virtual Tessel::MonadPtr<bool> DisplayDisenchantPopup(AmountPopup::Offer offer, AmountPopup::Send send) = 0;
 
@@ -70,7 +65,6 @@ public:
     void SelectHero() override;
     void MakeCardVisible(int cardIndex) override;
     Tessel::MonadPtr<bool> DisplaySummonConfirmPopup(HeroViewData hero) override;
-    void Welcome(int cardIndex) override;
     Tessel::MonadPtr<bool> DisplayDisenchantPopup(AmountPopup::Offer offer, AmountPopup::Send send) override;
 
     // Where a lesson points; none outside the list.
@@ -84,7 +78,6 @@ private:
     Engine::Ref<Engine::SceneObject> _heroCardGridRoot, _nobody;
     RowPool<ShowHeroCard> _heroCards;
     Engine::Ref<HeroSummonContent> _heroSelectMessage;
-    Engine::Ref<Common::CanvasUI::UIParticleSystemCollection> _welcomeStars;
     Engine::Ref<AmountPopup> _disenchantPopup;
 
     int _cardCount = 0;  // of cards in use

@@ -160,7 +160,6 @@ Routine HeroSelectPresenter::SummonProcess(HeroViewData hero) {
         co_return;
     }
     UpdateHeroes();
-    _view.Welcome(GetHeroCardIndex(hero.HeroId));
     OnConfirmSummonHero.Raise();
 }
 

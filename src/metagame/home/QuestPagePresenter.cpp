@@ -120,16 +120,13 @@ QuestListElementViewData QuestPagePresenter::ElementOf(const QuestInfo& quest) c
     throw Engine::Exception("Unknown DisplayDropItemType " + Engine::NameOf(quest.DisplayItemType));
 }
 
-// The one that was chosen last, or the next one once it is won and the next isn't. Who hasn't chosen yet goes on where
-// the story does.
+// The one that was chosen last, or else the first; or the one behind it, once it is won and that one isn't.
 int QuestPagePresenter::IndexToShow() const {
     const auto hasWon = [&log = _services.user.Player().MyQuests()](const QuestInfo& quest) {
         const QuestEntity* const entity = log.Find(quest.Id);
         return entity && entity->WinCount > 0;
     };
-    auto last = std::ranges::find(_quests, Selector().QuestSelectionCache(), &QuestInfo::Id);
-    if (last == _quests.end())
-        last = std::ranges::find_if_not(_quests, [&](const auto& quest) { return hasWon(*quest); });
+    const auto last = std::ranges::find(_quests, Selector().QuestSelectionCache(), &QuestInfo::Id);
     const std::size_t index = last == _quests.end() ? 0 : static_cast<std::size_t>(last - _quests.begin());
     const bool isNext = index + 1 < _quests.size() && hasWon(*_quests[index]) && !hasWon(*_quests[index + 1]);
     return static_cast<int>(isNext ? index + 1 : index);

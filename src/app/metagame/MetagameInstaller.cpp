@@ -28,6 +28,20 @@ using Gyre::Intent;
 using Tessel::IReturn;
 using Tessel::Routine;
 
+namespace {
+
+Routine FadeCurtain(Engine::Ref<Engine::Image> curtain, float from, float to) {
+    constexpr float kSeconds = 0.4f;
+    curtain->Object().SetActive(true);
+    for (float time = 0; time < kSeconds && curtain; time += Tessel::Coroutine::Delta()) {
+        curtain->SetColor({0, 0, 0, Engine::Lerp(from, to, time / kSeconds)});
+        co_yield Tessel::NextFrame;
+    }
+    if (curtain) curtain->SetColor({0, 0, 0, to});
+}
+
+}  // namespace
+
 // All that the menus are made of, in the order in which one needs the other.
 struct MetagameInstaller::Metagame {
     // The menu outlives it.
@@ -133,13 +147,10 @@ Routine MetagameInstaller::Resolve(Session& session, Dunmore::IAssetSession& ass
 }
 
 Routine MetagameInstaller::OpenBlackCurtain(Engine::Ref<Engine::Image> curtain) {
-    constexpr float kSeconds = 0.4f;
-    curtain->Object().SetActive(true);
-    for (float time = 0; time < kSeconds && curtain; time += Tessel::Coroutine::Delta()) {
-        curtain->SetColor({0, 0, 0, 1 - time / kSeconds});
-        co_yield Tessel::NextFrame;
-    }
+    co_yield FadeCurtain(curtain, 1, 0);
     if (curtain) curtain->Object().SetActive(false);
 }
+
+Routine MetagameInstaller::CloseBlackCurtain(Engine::Ref<Engine::Image> curtain) { return FadeCurtain(curtain, 0, 1); }
 
 }  // namespace Tavrin::Omber

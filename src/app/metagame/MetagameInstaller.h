@@ -22,6 +22,8 @@ private:
     struct Metagame;
 
     static Tessel::Routine OpenBlackCurtain(Engine::Ref<Engine::Image> curtain);
+    // It stays black until it is opened.
+    static Tessel::Routine CloseBlackCurtain(Engine::Ref<Engine::Image> curtain);
 
     Engine::Ref<GUI::CommonDialogs> _dialogs;
     Engine::Ref<Engine::Image> _blackCurtain;

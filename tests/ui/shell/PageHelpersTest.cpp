@@ -2,12 +2,16 @@
 
 #include "assets/NoAssets.h"
 #include "async/executors/Executor.h"
+#include "engine/anim/Animator.h"
+#include "engine/data/Json.h"
 #include "engine/testing/TestApp.h"
 #include "engine/text/LocalizedText.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/common/ImageSlot.h"
 #include "ui/shell/Countdown.h"
+#include "ui/shell/LockHintView.h"
 #include "ui/shell/PageQueue.h"
 #include "ui/shell/SendWithRetry.h"
 #include "ui/shell/Shell.h"
@@ -233,6 +237,35 @@ TEST(Countdown, TellsEachSecondAndTheTimeLeft) {
     };
     EXPECT_EQ(form(86399), "Metagame/mission_timeLeft_hours 0 23 59");
     EXPECT_EQ(form(27 * 3600), "Metagame/mission_timeLeft_days 1 3 0");
+}
+
+TEST(LockHintView, IsSeenAsLongAsItsAnimatorShowsIt) {
+    Engine::TestApp app(RegisterShell);
+    auto controller = std::make_unique<Engine::AnimatorController>();
+    Engine::ReadJson(R"({"layers": [{"name": "Hint", "start": "Away", "states": {"Away": {}, "Show": {}}}]})",
+                     *controller);
+    const Engine::SceneObject& hint = *app.Load(R"({"name": "Hint", "rect": {}, "components": [
+        {"type": "Canvas", "enabled": false}, {"type": "Animator", "enabled": false}]})");
+    auto& animator = *hint.Get<Engine::Animator>();
+    const auto& canvas = *hint.Get<Engine::Canvas>();
+    animator.controller = Engine::AssetRef<Engine::AnimatorController>(std::move(controller));
+    Tessel::Executor executor;
+    const auto step = [&] {
+        for (int i = 0; i < 3; ++i) {
+            app.Frames(1);
+            executor.Resume(0);
+        }
+    };
+    LockHintView view(hint);
+    for (int times = 0; times < 2; ++times) {
+        executor.Add(view.Show());
+        step();
+        EXPECT_TRUE(canvas.IsEnabled());
+        animator.Play("Away");
+        step();
+        EXPECT_TRUE(executor.Empty());
+        EXPECT_FALSE(canvas.IsEnabled() || animator.IsEnabled());
+    }
 }
 
 }  // namespace

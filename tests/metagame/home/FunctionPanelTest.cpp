@@ -8,6 +8,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Button.h"
+#include "engine/ui/Image.h"
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/common/GameAudio.h"
 #include "ui/shell/CheckPanel.h"
@@ -131,6 +132,32 @@ TEST_F(FunctionPanelTest, TheOpenTabIsLit) {
     Run(0.6f);
     EXPECT_FALSE(heroes.FindChild("TotemWhiteImage")->IsActive());
     EXPECT_NEAR(heroes.Transform().LocalPosition().x, 100, 0.01f);
+}
+
+TEST_F(FunctionPanelTest, EachTabHasADotOfItsOwn) {
+    const struct {
+        const char* name;
+        void (FunctionPanel::*light)();
+        void (FunctionPanel::*darken)();
+    } tabs[] = {{"Heroes", &FunctionPanel::EnableResonateTip, &FunctionPanel::DisableResonateTip},
+                {"Guild", &FunctionPanel::EnableGuildTip, &FunctionPanel::DisableGuildTip},
+                {"Summon", &FunctionPanel::EnableSummonTip, &FunctionPanel::DisableSummonTip},
+                {"Store", &FunctionPanel::EnableStoreTip, &FunctionPanel::DisableStoreTip}};
+    const auto lit = [&] {
+        std::vector<std::string> names;
+        for (const auto& tab : tabs) {
+            const SceneObject& dot = *scene->FindChild("Bar")->FindChild(tab.name)->FindChild("New");
+            if (dot.Get<Engine::Image>()->IsEnabled()) names.emplace_back(tab.name);
+        }
+        return names;
+    };
+    for (const auto& tab : tabs) (bar.*tab.darken)();
+    EXPECT_THAT(lit(), testing::IsEmpty());
+    for (const auto& tab : tabs) {
+        (bar.*tab.light)();
+        EXPECT_THAT(lit(), ElementsAre(tab.name));
+        (bar.*tab.darken)();
+    }
 }
 
 // The light of an open tab is larger than its button.

@@ -68,6 +68,16 @@ TEST_F(MissionTest, NobodyIsCalledForWhatCantBeShown) {
     EXPECT_FALSE(presenter.HasCompletedMissions());
 }
 
+TEST_F(MissionTest, HomeKnowsOfARewardThatWaits) {
+    answers["/p/missions"] = R"({"missions": {"account": [)" + Mission("account_quests", 50, 50) + "]}}";
+    const auto refresh = Tessel::Monad::Do<Tessel::None>(
+        [this](Tessel::IReturn<Tessel::None>& ret) { return presenter.RefreshMissionStatus(ret); });
+    stage.Work.Add(refresh->Do());
+    EXPECT_FALSE(presenter.HasCompletedMissions());
+    Run(40);
+    EXPECT_TRUE(presenter.HasCompletedMissions());
+}
+
 TEST_F(MissionTest, ARewardIsTakenOnce) {
     Open(R"({"account": [)" + Mission("account_quests", 50, 50) + "," + Mission("account_level", 5, 10) + "]}");
     Press(page, "Way/Tabs/Account");

@@ -8,7 +8,6 @@
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/InformationPanel.h"
 #include "ui/shell/LevelProgress.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -51,7 +50,7 @@ void PlayerSettingPanel::UpdateExp(int level, int exp, int expStartFrom, int exp
     const bool hasNext = level < GameData::MAX_PLAYER_LEVEL && expForNext >= 1;
     const int won = exp - expStartFrom, needed = expForNext - expStartFrom;
     _level->SetText(std::to_string(level));
-    _expText->SetText(hasNext ? UICustomFormatText::Grouped(won) + "/" + UICustomFormatText::Grouped(needed) : "-/-");
+    _expText->SetText(hasNext ? std::to_string(won) + "/" + std::to_string(needed) : "-/-");
     ShowPart(*_expBar, hasNext && needed > 0 ? static_cast<float>(won) / static_cast<float>(needed) : 1);
 }
 

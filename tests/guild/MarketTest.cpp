@@ -110,7 +110,7 @@ private:
 TEST_F(MarketTest, SellsWhatIsShown) {
     Open(Store(Goods(4, "109", 35, true, false) + "," + Goods(2, "108", 99999999) + "," + Goods(0, "118", 0) + "," +
                Goods(1, "113", 8, false) + "," + Goods(5, "nothing", 50)));
-    EXPECT_THAT(Places(), ElementsAre("free", "sold", "99,999,999", "Level 6"));
+    EXPECT_THAT(Places(), ElementsAre("free", "sold", "99999999", "Level 6"));
     EXPECT_EQ(told, "01245");
     EXPECT_THAT(Text(cart, "NewGoods"), HasSubstr("01:02:0"));
 

@@ -5,7 +5,6 @@
 #include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/Utils.h"
 #include "ui/common/StringExtension.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -33,7 +32,7 @@ void GuildCreatePopupPanel::Create() {
 }
 
 void GuildCreatePopupPanel::ShowCost(Engine::Label& text, int amount, bool enough) {
-    text.SetText(UICustomFormatText::Grouped(amount));
+    text.SetText(std::to_string(amount));
     Utils::MarkResourceTextTo(text, enough);
 }
 

@@ -5,7 +5,6 @@
 #include "guild/common/Utils.h"
 #include "ui/shell/TabControl.h"
 #include "ui/shell/TextEditScrollView.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -61,11 +60,11 @@ void GuildInfoPopupPanel::SetData(const GuildInfoViewData& data) {
     _level->SetText(std::to_string(data.GuildLevel));
     _levelRoot->SetActive(!data.IsHighestLevel);
     _maxText->SetActive(data.IsHighestLevel);
-    _maintenanceCoin->SetText("- " + UICustomFormatText::Grouped(data.MaintenanceCoin));
-    _maintenanceRing->SetText("- " + UICustomFormatText::Grouped(data.MaintenanceRing));
-    _currentResourceCoin->SetText(UICustomFormatText::Grouped(data.CurrentResources.Coin));
-    _currentResourceRing->SetText(UICustomFormatText::Grouped(data.CurrentResources.Ring));
-    _currentResourceMission->SetText(UICustomFormatText::Grouped(data.CurrentResources.Mission));
+    _maintenanceCoin->SetText("- " + std::to_string(data.MaintenanceCoin));
+    _maintenanceRing->SetText("- " + std::to_string(data.MaintenanceRing));
+    _currentResourceCoin->SetText(std::to_string(data.CurrentResources.Coin));
+    _currentResourceRing->SetText(std::to_string(data.CurrentResources.Ring));
+    _currentResourceMission->SetText(std::to_string(data.CurrentResources.Mission));
     _invitationCode->Set("code", data.InvitationCode);
     _upgradeButton->SetActive(data.IsLeader && !data.IsHighestLevel);
     _upgradeEffect->SetActive(data.CanLevelUp);

@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "guild/common/PureTextPopupInvoker.h"
 #include "guild/common/Utils.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -15,8 +14,8 @@ void GuildUpgradePopupPanel::ResourceView::Fields(Engine::FieldVisitor& v) {
 }
 
 void GuildUpgradePopupPanel::ResourceView::Show(int has, int needs, bool isEnough) const {
-    current->SetText(UICustomFormatText::Grouped(has));
-    necessary->SetText(UICustomFormatText::Grouped(needs));
+    current->SetText(std::to_string(has));
+    necessary->SetText(std::to_string(needs));
     Utils::MarkResourceTextTo(*current, isEnough);
 }
 
@@ -47,8 +46,8 @@ void GuildUpgradePopupPanel::SetData(const GuildUpgradeViewData& data) {
     _guildNextLevel->SetText(std::to_string(data.GuildNextLevel));
     _currentMemberCount->SetText(std::to_string(data.CurrentMemberCount));
     _newAddedMissionLevelParam->Set("level", std::to_string(data.GuildNextLevel));
-    _maintenanceCoinFee->SetText("-" + UICustomFormatText::Grouped(data.MaintenanceCoin));
-    _maintenanceRingFee->SetText("-" + UICustomFormatText::Grouped(data.MaintenanceRing));
+    _maintenanceCoinFee->SetText("-" + std::to_string(data.MaintenanceCoin));
+    _maintenanceRingFee->SetText("-" + std::to_string(data.MaintenanceRing));
     _upgradeButton->SetInteractable(data.HasEnough());
     _nextLevelUpgradeFX->SetActive(data.HasEnough());
 }

@@ -11,7 +11,6 @@
 #include "ui/common/StringExtension.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -78,9 +77,9 @@ void GuildPersonalInfoPopupPanel::SetData(const GuildPersonalInfoViewData& data)
     _guildJoinedName->Object().SetActive(!data.GuildName.empty());
     _guildJoinedName->SetText(StringExtension::Truncate(data.GuildName, MAX_GUILD_NAME_LENGTH));
     _guildNotJoinedName->SetActive(data.GuildName.empty());
-    _coin->SetText(UICustomFormatText::Grouped(data.Coin));
-    _ring->SetText(UICustomFormatText::Grouped(data.Ring));
-    _mission->SetText(UICustomFormatText::Grouped(data.Mission));
+    _coin->SetText(std::to_string(data.Coin));
+    _ring->SetText(std::to_string(data.Ring));
+    _mission->SetText(std::to_string(data.Mission));
     _loginStatusSwitcher->Show(data.Status);
     for (std::size_t i = 0; i < _battlersUiView.size(); ++i) {
         _battlersUiView[i].Show(i < data.Team.size() ? data.Team[i] : std::nullopt);

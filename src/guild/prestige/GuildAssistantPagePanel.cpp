@@ -13,7 +13,6 @@
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/HeroSelectionScroll.h"
 #include "ui/shell/LevelProgress.h"
-#include "ui/shell/UICustomFormatText.h"
 #include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -74,15 +73,11 @@ Routine GuildAssistantPagePanel::Leave() {
 // ---- What one gives ------------------------------------------------------------------------------------------------
 
 void GuildAssistantPagePanel::SetAssistantViewData(const GuildAssistantViewData& data) {
-    const auto given = [&](int amount) {
-        return data.IsMember ? UICustomFormatText::Grouped(amount) : NOT_JOIN_GUILD_RESOURCES;
-    };
+    const auto given = [&](int amount) { return data.IsMember ? std::to_string(amount) : NOT_JOIN_GUILD_RESOURCES; };
     const int earned = _prestigeEarnedToday = std::min(data.PrestigeEarned, MAX_PRESTIGE_EARNED_ONEDAY);
     _prestigeLevelTxt->SetText(std::to_string(data.PrestigeLevel));
-    _prestigeTxt->SetText(UICustomFormatText::Grouped(data.CurrentPrestige) + "/" +
-                          UICustomFormatText::Grouped(data.PrestigeToNextLevelUp));
-    _prestigeEarnedTxt->SetText(UICustomFormatText::Grouped(earned) + "/" +
-                                UICustomFormatText::Grouped(MAX_PRESTIGE_EARNED_ONEDAY));
+    _prestigeTxt->SetText(std::to_string(data.CurrentPrestige) + "/" + std::to_string(data.PrestigeToNextLevelUp));
+    _prestigeEarnedTxt->SetText(std::to_string(earned) + "/" + std::to_string(MAX_PRESTIGE_EARNED_ONEDAY));
     _donatedCoinTxt->SetText(given(data.DonatedMoney));
     _donatedRingTxt->SetText(given(data.DonatedRing));
     ShowProgress(*_prestigeBar, data.CurrentPrestige, data.PrestigeToNextLevelUp);

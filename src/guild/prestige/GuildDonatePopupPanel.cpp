@@ -7,7 +7,6 @@
 #include "engine/ui/Slider.h"
 #include "guild/common/PureTextPopupInvoker.h"
 #include "ui/common/IAudioManagerPresenter.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -75,15 +74,14 @@ void GuildDonatePopupPanel::SetSliderStatus(int value) {
     _isSetting = false;
 }
 
-void GuildDonatePopupPanel::SetDonateNumber(int num) { _donateCount->SetText(UICustomFormatText::Grouped(num)); }
-void GuildDonatePopupPanel::SetPrestigeNumber(int num) { _prestigeCount->SetText(UICustomFormatText::Grouped(num)); }
+void GuildDonatePopupPanel::SetDonateNumber(int num) { _donateCount->SetText(std::to_string(num)); }
+void GuildDonatePopupPanel::SetPrestigeNumber(int num) { _prestigeCount->SetText(std::to_string(num)); }
 void GuildDonatePopupPanel::SetConfirmBtnStatus(bool isInteractable) { _confirmBtn->SetInteractable(isInteractable); }
 
 Routine GuildDonatePopupPanel::DisplayThanksPanel(DonateType type, int donateNum, int prestigeEarned) {
     return _pureTextPopupInvoker->ShowPureMessageInformPanel(
         {type == DonateType::Coin ? "Guild/donateCoinThanksText" : "Guild/donateRingThanksText",
-         {{"count", UICustomFormatText::Grouped(donateNum)},
-          {"prestigeEarned", UICustomFormatText::Grouped(prestigeEarned)}}});
+         {{"count", std::to_string(donateNum)}, {"prestigeEarned", std::to_string(prestigeEarned)}}});
 }
 
 Routine GuildDonatePopupPanel::DisplayDonateSucceededPanel() {

@@ -11,7 +11,6 @@
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/HintPanel.h"
 #include "ui/shell/TreasurePopupPanelGenerator.h"
-#include "ui/shell/UICustomFormatText.h"
 #include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -67,7 +66,7 @@ void GuildStorePanel::UpdateStoreSchedule(std::string schedule) { _schedule->Set
 
 void GuildStorePanel::SetGuildMedal(int medal) {
     _medals = medal;
-    _medalCount->SetText(UICustomFormatText::Grouped(std::min(medal, MOST_MEDALS_SHOWN)));
+    _medalCount->SetText(std::to_string(std::min(medal, MOST_MEDALS_SHOWN)));
 }
 
 // ---- Dialogs -------------------------------------------------------------------------------------------------------

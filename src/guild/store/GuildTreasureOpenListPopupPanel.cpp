@@ -10,7 +10,6 @@
 #include "engine/ui/Label.h"
 #include "guild/common/MessageBubbleSizeUpdater.h"
 #include "ui/common/SimpleUIBase.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI::Guild {
 
@@ -33,7 +32,7 @@ void GuildTreasureBoxItemView::Fields(Engine::FieldVisitor& v) {
 }
 
 void GuildTreasureBoxItemView::SetData(Dunmore::IAssetSession* assetSession, const GuildTreasureItemViewData& data) {
-    _count->SetText("x" + UICustomFormatText::Grouped(data.Count));
+    _count->SetText("x" + std::to_string(data.Count));
     _itemName->SetTerm(data.ItemNameKey);
     if (!assetSession) return _itemImage.Clear();
     _itemImage.Show(*assetSession, BrenvaleAssetType::ItemIconMid,

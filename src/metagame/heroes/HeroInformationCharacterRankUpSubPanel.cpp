@@ -77,7 +77,7 @@ void HeroInformationCharacterRankUpSubPanel::UpdateRankUpItem(const HeroRankUpVi
     }
     const int price = viewData.RequiredCoin;
     _rankUpCoinIconGameObject->SetActive(price != 0);
-    _rankUpCoinText->SetText(price == 0 ? "" : UICustomFormatText::Grouped(price));
+    _rankUpCoinText->SetText(price == 0 ? "" : std::to_string(price));
     _rankUpCoinText->SetColor(viewData.PlayerCoin < price ? kShort : kEnough);
 }
 

@@ -189,8 +189,8 @@ void HeroInformationPanel::UpdateHeroInformation(const HeroInformationViewData& 
     _name->SetTerm("Hero Info/" + data.NameTermKey);
     _title->SetTerm("Hero Info/" + data.NameTermKey + "_title");
     _level->Set("level", std::to_string(data.Level));
-    _hp->SetText(UICustomFormatText::Grouped(data.Hp));
-    _atk->SetText(UICustomFormatText::Grouped(data.Atk));
+    _hp->SetText(std::to_string(data.Hp));
+    _atk->SetText(std::to_string(data.Atk));
     _revive->SetText(std::to_string(data.Revive));
     _rank->SetRank(data.Rank);
     _subrank->SetText("+" + std::to_string(data.Subrank));

@@ -21,7 +21,7 @@ void HeroRankUpStrengtheningContent::Value::Fields(Engine::FieldVisitor& v) {
 }
 
 void HeroRankUpStrengtheningContent::Value::Show(int now, int gain) const {
-    original->SetText(UICustomFormatText::Grouped(now - gain));
+    original->SetText(std::to_string(now - gain));
     diff->SetText(gain == 0 ? "" : WithSign(gain));
 }
 

@@ -6,7 +6,6 @@
 #include "metagame/heroes/HeroRankUpViewData.h"
 #include "ui/shell/ItemFigure.h"
 #include "ui/shell/ItemInfo.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -35,7 +34,7 @@ void RankUpItemView::SetItem(Dunmore::IAssetSession& session, const RankUpItemVi
 void RankUpItemView::SetItemCount(int owned, int required) {
     static constexpr Engine::Color kShort(236 / 255.0f, 94 / 255.0f, 69 / 255.0f, 1),
         kEnough(205 / 255.0f, 205 / 255.0f, 160 / 255.0f, 1);
-    _itemCountText->SetText(UICustomFormatText::Grouped(owned) + "/" + UICustomFormatText::Grouped(required));
+    _itemCountText->SetText(std::to_string(owned) + "/" + std::to_string(required));
     _itemCountText->SetColor(owned < required ? kShort : kEnough);
 }
 

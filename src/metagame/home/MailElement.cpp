@@ -3,7 +3,6 @@
 #include "data/design/AssetNameRule.h"
 #include "engine/ui/Label.h"
 #include "metagame/home/MinuteText.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -17,7 +16,7 @@ void MailElement::Fields(Engine::FieldVisitor& v) {
 void MailElement::DisplayMail(const MailElementViewData& mail, Dunmore::IAssetSession& assetSession) {
     title->SetText(mail.title);
     date->SetText(MinuteText(Clock().ToLocal(mail.date)));
-    count->SetText("x" + UICustomFormatText::Grouped(mail.attachmentCount));
+    count->SetText("x" + std::to_string(mail.attachmentCount));
     count->SetEnabled(mail.attachmentCount > 0);
     itemImage.Show(assetSession, BrenvaleAssetType::ItemIconMid, AssetNameRule::ItemIconKeyToMidIconKey(mail.iconKey));
 }

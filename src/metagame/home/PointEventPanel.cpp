@@ -8,7 +8,6 @@
 #include "ui/shell/LevelProgress.h"
 #include "ui/shell/LongList.h"
 #include "ui/shell/TreasurePopupPanelGenerator.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -37,7 +36,7 @@ void PointEventPanel::UpdateTargetItem(const std::string& eventId, const std::st
                                        const std::string& itemIconKey, int itemCount, int itemMaxCount) {
     _targetItemImage.Show(Services().assets, BrenvaleAssetType::ItemIconMid,
                           AssetNameRule::ItemIconKeyToMidIconKey(itemIconKey));
-    _targetCount->SetText("x" + UICustomFormatText::Grouped(itemCount));
+    _targetCount->SetText("x" + std::to_string(itemCount));
     _targetItemName->SetTerm("Item/item_name_" + itemId);
     _targetDescription->SetTerm("PointEvent/pointevent_description_" + eventId);
     ShowPart(*_progressBar, itemMaxCount > 0 ? static_cast<float>(itemCount) / static_cast<float>(itemMaxCount) : 1);

@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/LevelProgress.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -31,8 +30,8 @@ void RewardRow::Display(Dunmore::IAssetSession& assetSession, const Reward& rewa
     _itemId = reward.itemId;
     _rewardImage.Show(assetSession, BrenvaleAssetType::ItemIconMid,
                       AssetNameRule::ItemIconKeyToMidIconKey(reward.iconKey));
-    _rewardCount->SetText("x" + UICustomFormatText::Grouped(reward.count));
-    _progress->SetText(UICustomFormatText::Grouped(reward.current) + "/" + UICustomFormatText::Grouped(reward.target));
+    _rewardCount->SetText("x" + std::to_string(reward.count));
+    _progress->SetText(std::to_string(reward.current) + "/" + std::to_string(reward.target));
 
     ShowPart(*_progressBar,
              reward.target > 0 ? static_cast<float>(reward.current) / static_cast<float>(reward.target) : 1);

@@ -1,7 +1,6 @@
 #include "metagame/home/ShowPointEventElement.h"
 
 #include "engine/text/LocalizedText.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -15,7 +14,7 @@ void ShowPointEventElement::Fields(Engine::FieldVisitor& v) {
 void ShowPointEventElement::SetupReward(Dunmore::IAssetSession& assetSession, const EventRewardViewData& reward) {
     ShowReward(assetSession, reward, reward.IsClaimable());
     _pointEventDescriptionParams->Set("targetItemName", "Item/item_name_" + reward.TargetItemId, false, true);
-    _pointEventDescriptionParams->Set("targetCount", UICustomFormatText::Grouped(reward.TargetProgress), false);
+    _pointEventDescriptionParams->Set("targetCount", std::to_string(reward.TargetProgress), false);
     _pointEventDescriptionLocalize->SetTerm("PointEvent/pointevent");
     _rewardedMask->SetActive(reward.Rewarded);
 }

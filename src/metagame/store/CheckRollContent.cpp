@@ -3,7 +3,6 @@
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Image.h"
 #include "ui/shell/CheckPanel.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -22,7 +21,7 @@ Tessel::Routine CheckRollContent::Ask(CheckPanel& question, RollType type, int o
 
 void CheckRollContent::Display(const char* times, int price, const Engine::AssetRef<Engine::Sprite>& picture) {
     _params->Set("times", times, false);
-    _params->Set("gems", UICustomFormatText::Grouped(price));
+    _params->Set("gems", std::to_string(price));
     itemImage->SetSprite(picture);
 }
 

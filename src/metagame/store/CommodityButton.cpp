@@ -6,7 +6,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/RankStars.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -45,8 +44,8 @@ void CommodityButton::SetCurrency(StoreCurrency currency) {
     }
 }
 
-void CommodityButton::SetPrice(int price) { _priceText->SetText(UICustomFormatText::Grouped(price)); }
-void CommodityButton::SetCount(int count) { _countText->SetText("x" + UICustomFormatText::Grouped(count)); }
+void CommodityButton::SetPrice(int price) { _priceText->SetText(std::to_string(price)); }
+void CommodityButton::SetCount(int count) { _countText->SetText("x" + std::to_string(count)); }
 
 void CommodityButton::SetRank(int rank) {
     if (!_rank) return;

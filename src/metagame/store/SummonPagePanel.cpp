@@ -18,7 +18,6 @@
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/LocalizedTemplate.h"
 #include "ui/shell/RootBackgroundPanel.h"
-#include "ui/shell/UICustomFormatText.h"
 #include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber::GUI {
@@ -63,8 +62,8 @@ void SummonPagePanel::Initialize(const PageServices& services) {
 
 // The page hides the background that all share; it is seen only while one changes into the other.
 Routine SummonPagePanel::Enter(std::string tag, int oneRollPrice, int tenRollPrice) {
-    _oneRollPriceText->SetText(UICustomFormatText::Grouped(oneRollPrice));
-    for (const auto& text : _tenRollPriceTexts) text->SetText(UICustomFormatText::Grouped(tenRollPrice));
+    _oneRollPriceText->SetText(std::to_string(oneRollPrice));
+    for (const auto& text : _tenRollPriceTexts) text->SetText(std::to_string(tenRollPrice));
     Tessel::Executor both;
     both.Add(UIPanelExtensions::PlayEnter(this, std::move(tag)));
     if (_backgroundPanel) {

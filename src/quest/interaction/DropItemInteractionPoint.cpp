@@ -12,7 +12,6 @@
 #include "engine/text/MeshText.h"
 #include "quest/interaction/InteractionPointCollector.h"
 #include "ui/common/IAudioManagerPresenter.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::QuestSceneView {
 
@@ -94,7 +93,7 @@ Routine DropItemInteractionPoint::Pop(DropItemData item) {
     const Ref<MeshText> count = pop ? pop->GetInChildren<MeshText>() : nullptr;
     if (!image || !count) co_return;
     image->sprite = Part<AssetFactory>().LoadAssetFromBundle<Sprite>(BrenvaleAssetType::ItemIconSmall, item.ImageKey);
-    count->SetText("x" + UICustomFormatText::Grouped(item.ItemCount));
+    count->SetText("x" + std::to_string(item.ItemCount));
     const Vector3 start = pop->Transform().LocalPosition();
     for (float time = 0; time < _popItemDuration; time += Coroutine::Delta()) {
         const Vector3 up{0, _popItemMotion.Evaluate(time) * _popItemOffset, 0};

@@ -10,7 +10,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/LevelProgress.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::QuestSummary {
 
@@ -35,7 +34,7 @@ void HeroSummaryPanel::DisplayHero(Dunmore::IAssetSession& session, HeroSummaryV
     _levelAndExp->SetActive(_heroViewData->IsMyHero);
     if (_heroViewData->IsMyHero) {
         const double progress = _heroViewData->OldLevelProgress, level = std::floor(progress);
-        _expCount->SetText("+" + UICustomFormatText::Grouped(_heroViewData->ExpChange));
+        _expCount->SetText("+" + std::to_string(_heroViewData->ExpChange));
         GUI::ShowPart(*_expBar, static_cast<float>(progress - level));
         ShowLevel(static_cast<int>(level));
     }

@@ -8,7 +8,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "ui/shell/LevelProgress.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::QuestSummary {
 
@@ -39,7 +38,7 @@ Routine RewardBar::Appear(float delayTime) {
     _canvasGroup->SetAlpha(1);
 }
 
-void RewardBar::ShowAmount(int amount) { _amountText->SetText("+" + UICustomFormatText::Grouped(amount)); }
+void RewardBar::ShowAmount(int amount) { _amountText->SetText("+" + std::to_string(amount)); }
 
 // ---- Experience ----------------------------------------------------------------------------------------------------
 

@@ -11,7 +11,6 @@
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformPanel.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -103,8 +102,8 @@ void AmountPopup::Step(int by) { SetAmount(by > 0 ? std::min(_amount, _owned - b
 
 void AmountPopup::SetAmount(int amount) {
     _amount = amount;
-    _amountText->SetText("x" + UICustomFormatText::Grouped(amount));
-    _gainText->SetText(UICustomFormatText::Grouped(std::int64_t{amount} * _rate));
+    _amountText->SetText("x" + std::to_string(amount));
+    _gainText->SetText(std::to_string(std::int64_t{amount} * _rate));
     _confirmButton->SetInteractable(amount > 0);
     _decreaseButton->SetInteractable(amount > 0);
     _increaseButton->SetInteractable(amount < _owned);

@@ -1,7 +1,6 @@
 #include "ui/shell/GemDetailPanel.h"
 
 #include "engine/ui/Label.h"
-#include "ui/shell/UICustomFormatText.h"
 
 void GemDetailPanel::Fields(Engine::FieldVisitor& v) {
     v("_systemGem", _systemGem);
@@ -10,6 +9,6 @@ void GemDetailPanel::Fields(Engine::FieldVisitor& v) {
 
 void GemDetailPanel::Display(int systemGem, int purchasedGem) {
     Object().SetActive(true);
-    _systemGem->SetText(UICustomFormatText::Grouped(systemGem));
-    _purchasedGem->SetText(UICustomFormatText::Grouped(purchasedGem));
+    _systemGem->SetText(std::to_string(systemGem));
+    _purchasedGem->SetText(std::to_string(purchasedGem));
 }

@@ -7,7 +7,6 @@
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/common/StringExtension.h"
 #include "ui/shell/GemDetailPanel.h"
-#include "ui/shell/UICustomFormatText.h"
 #include "ui/shell/UIPanelExtensions.h"
 
 namespace Tavrin::Omber::GUI {
@@ -50,9 +49,9 @@ void InformationPanel::DisplayName(const std::string& name) {
     _playerNameText->SetText(StringExtension::Truncate(NameOf(name, Part<Engine::Localization>()), kRoom));
 }
 void InformationPanel::DisplayLevel(int level) { _playerLevelText->SetText(std::to_string(level)); }
-void InformationPanel::DisplayCoins(int coins) { _coinText->SetText(UICustomFormatText::Grouped(coins)); }
-void InformationPanel::DisplayRings(int rings) { _ringText->SetText(UICustomFormatText::Grouped(rings)); }
-void InformationPanel::DisplayGems(int gems) { _gemText->SetText(UICustomFormatText::Grouped(gems)); }
+void InformationPanel::DisplayCoins(int coins) { _coinText->SetText(std::to_string(coins)); }
+void InformationPanel::DisplayRings(int rings) { _ringText->SetText(std::to_string(rings)); }
+void InformationPanel::DisplayGems(int gems) { _gemText->SetText(std::to_string(gems)); }
 void InformationPanel::DisplayGemDetail(int systemGem, int purchasedGem) {
     _gemDetailPanel->Display(systemGem, purchasedGem);
 }

@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "ui/shell/ItemInfo.h"
 #include "ui/shell/RankStars.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -40,7 +39,7 @@ void ItemFigure::SetItem(ItemFigureViewData data, int count, bool needRank, bool
 void ItemFigure::DisplayCount(int count) {
     if (!_count) return;
     _count->SetEnabled(true);
-    _count->SetText("X" + UICustomFormatText::Grouped(count));
+    _count->SetText("X" + std::to_string(count));
 }
 
 void ItemFigure::Clear() {

@@ -4,7 +4,6 @@
 #include "engine/text/LocalizedText.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/shell/UICustomFormatText.h"
 
 using Tavrin::Omber::StoreCurrency;
 
@@ -50,7 +49,7 @@ void CheckBuyContent::DisplayPrice(int value, StoreCurrency currency, bool canBu
 }
 
 void CheckBuyContent::DisplayPrice(int value, bool canBuy) {
-    const std::string price = UICustomFormatText::Grouped(value);
+    const std::string price = std::to_string(value);
     DisplayPrice(canBuy ? price : "<color=#B3261F>" + price + "</color>");
 }
 
@@ -62,7 +61,7 @@ void InsufficientContent::DisplayContent(std::string key) { _content->SetTerm(st
 void RefreshStoreContent::Fields(Engine::FieldVisitor& v) { v("_locParams", _locParams); }
 
 void RefreshStoreContent::Display(int price, std::string currencyIconName, int times, bool isValid) {
-    _locParams->Set("price", UICustomFormatText::Grouped(price));
+    _locParams->Set("price", std::to_string(price));
     _locParams->Set("currency", std::move(currencyIconName));
     _locParams->Set("times", std::to_string(times));
     _locParams->Set("color", isValid ? "#FFF8EAFF" : "#FF8A30FF");

@@ -22,8 +22,6 @@ std::string BigNumber(std::int64_t number) {
     return Engine::FormatNumber(static_cast<double>(number) / row.unit, row.pattern);
 }
 
-std::string Grouped(std::int64_t number) { return Engine::FormatNumber(number, "#,0"); }
-
 std::string WithSign(int number) { return (number < 0 ? "" : "+") + std::to_string(number); }
 
 std::string ShowWhithinDigit(int positiveInteger, int digit, std::string_view greaterSymbol,

@@ -7,8 +7,6 @@
 // Numbers as pages show them.
 namespace UICustomFormatText {
 
-// 48,250, as all amounts are written. Levels, turns and the like stand without it.
-std::string Grouped(std::int64_t number);
 // 9,999, then 10k, 123.5k, 1.5M.
 std::string BigNumber(std::int64_t number);
 // +3, -1, +0.

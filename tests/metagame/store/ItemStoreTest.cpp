@@ -193,7 +193,7 @@ TEST_F(ItemStoreTest, WhoeverHasTooLittleIsShownWhereThereIsMore) {
     EXPECT_THAT(price(), StartsWith("0 "));
     Say("No");
     Press(shelf, "First");
-    EXPECT_THAT(price(), StartsWith("<color=#B3261F>99,999,999</color> "));
+    EXPECT_THAT(price(), StartsWith("<color=#B3261F>99999999</color> "));
     Say("Yes");
     Say("Yes", "Questions/SmallQuestion");
     EXPECT_EQ(wishesForMore, 1);
@@ -210,7 +210,7 @@ TEST_F(ItemStoreTest, NewGoodsCostMoreEachTime) {
         int count;
         const char *price, *timesLeft;
     } cases[] = {{GUI::StoreType::Item, 0, ": 0 ", "5"},
-                 {GUI::StoreType::Item, 4, ": 10,000 ", "1"},
+                 {GUI::StoreType::Item, 4, ": 10000 ", "1"},
                  {GUI::StoreType::Soul, 0, ": 10 ", "5"},
                  {GUI::StoreType::Soul, 4, ": 200 ", "1"}};
     for (const auto& [type, count, price, timesLeft] : cases) {

@@ -67,7 +67,7 @@ TEST_F(AmountPopupTest, AllIsAllHoweverManyThereAre) {
     Open(2147483647);
     Slide(1);
     Press(popup, "Window/More");
-    EXPECT_EQ(Shown(), "x2,147,483,647 for 85,899,345,880");
+    EXPECT_EQ(Shown(), "x2147483647 for 85899345880");
 }
 
 TEST_F(AmountPopupTest, SellsAfterOneMoreQuestion) {

@@ -8,7 +8,6 @@
 #include "engine/text/Localization.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/InformPanel.h"
-#include "ui/shell/UICustomFormatText.h"
 
 namespace GamePlay {
 
@@ -49,7 +48,7 @@ Routine RestartBattleWindowPresenter::OfferRevive(const BattleData& run, Result&
     GamePlayCheckContent& content = *_uiController->GamePlayCheckPanelContent();
     const int cost = run.CurrentReviveCost();
     content.SetContent(
-        Say("gameoverRevive", {{"{gem}", UICustomFormatText::Grouped(cost)},
+        Say("gameoverRevive", {{"{gem}", std::to_string(cost)},
                                {"{[currency]}", ":gem:"},
                                {"{reviveCount}", std::to_string(run.MaxReviveTimes - run.ReviveCount)}}));
     const Engine::Ref<CheckPanel> panel = _uiController->CheckPanelSmall();

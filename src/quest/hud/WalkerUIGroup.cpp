@@ -22,7 +22,6 @@ void WalkerUIGroup::Fields(FieldVisitor& v) {
     v("_maxWalkSpeed", _maxWalkSpeed);
     v("_maxDragDistance", _maxDragDistance);
     v("_progress", _progress);
-    v("_stick", _stick);
 }
 
 void WalkerUIGroup::SetLevel(LevelManagerView& level) { _level = &level; }
@@ -52,7 +51,6 @@ void WalkerUIGroup::ShowRoad() {
 void WalkerUIGroup::SetFunctional(bool isWorking) {
     if (_screenWalkButton) _screenWalkButton->SetEnabled(isWorking);
     _keyShare = 0;
-    _stickEvents.Disconnect();
     if (!isWorking) return _screenButtonImpl.reset();
     _screenWalkButton = _level->Get<Tavrin::Omber::Common::GUIUtility::PointerButton>();
     if (!_screenWalkButton) return;
@@ -60,16 +58,6 @@ void WalkerUIGroup::SetFunctional(bool isWorking) {
     _screenButtonImpl.emplace(Clock(), _minWalkSpeed, _maxWalkSpeed);
     _screenButtonImpl->EnterWalkingPhase(*_screenWalkButton, _level->WalkingPresenter(),
                                          static_cast<float>(Part<Screen>().Width()) * _maxDragDistance);
-    ListenToStick();
-}
-
-void WalkerUIGroup::ListenToStick() {
-    _stick->OnPressEvent().Connect(_stickEvents, [this] {
-        _screenButtonImpl->BeginAt(_stick->Transform().Position().x);
-        _screenButtonImpl->Drag(Part<Input>().PointerPosition().x);
-    });
-    _stick->OnDragEvent().Connect(_stickEvents, [this](Vector2 position) { _screenButtonImpl->Drag(position.x); });
-    _stick->OnReleaseEvent().Connect(_stickEvents, [this] { _screenButtonImpl->StopWalking(); });
 }
 
 void WalkerUIGroup::OnUpdate() {

@@ -15,8 +15,7 @@ namespace GamePlay {
 
 class LevelManagerView;
 
-// What a walk has on the screen. The team walks by drags over the whole view, by a small stick whose middle is fixed,
-// and by the arrow keys.
+// What a walk has on the screen. The team walks by drags over the whole view, and by the arrow keys.
 class WalkerUIGroup final : public Engine::Component, public IUIGroup {
 public:
     // Before it is shown.
@@ -32,18 +31,15 @@ public:
 
 private:
     void ShowRoad();
-    void ListenToStick();
     void WalkByKeys();
 
     float _minWalkSpeed = 0.8f, _maxWalkSpeed = 2.5f;
     float _maxDragDistance = 0.15f;  // of the screen's width
     Engine::Ref<WalkProgressBar> _progress;
-    Engine::Ref<Tavrin::Omber::Common::GUIUtility::PointerButton> _stick;
 
     Engine::Ref<LevelManagerView> _level;
     Engine::Ref<Tavrin::Omber::Common::GUIUtility::PointerButton> _screenWalkButton;  // while it works
     std::optional<Tavrin::Omber::QuestRoad::QuestWalkVirtualCenterImpl> _screenButtonImpl;
-    Engine::Connections _stickEvents;
     float _keyShare = 0;  // how far a pointer would be that did what the keys do
 };
 

@@ -16,7 +16,7 @@ void QuestWalkVirtualCenterImpl::EnterWalkingPhase(ICustomButton& button, QuestW
     LeaveWalkingPhase();
     _walkPresenter = &walkPresenter;
     _maxOffset = std::max(maxOffset, 1.0f);
-    button.OnBeginDragEvent().Connect(_dragging, [this](Vector2 position) { BeginAt(position.x); });
+    button.OnBeginDragEvent().Connect(_dragging, [this](Vector2 position) { _virtualCenterX = position.x; });
     button.OnDragEvent().Connect(_dragging, [this](Vector2 position) { Drag(position.x); });
     button.OnEndDragEvent().Connect(_dragging, [this](Vector2) { StopWalking(); });
 }

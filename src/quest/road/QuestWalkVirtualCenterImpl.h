@@ -27,15 +27,14 @@ public:
     void EnterWalkingPhase(ICustomButton& button, QuestWalkingPresenter& walkPresenter, float maxOffset);
     void LeaveWalkingPhase();
 
-    // A drag that is measured from there, and has come to here. In pixels.
-    void BeginAt(float centerX) { _virtualCenterX = centerX; }
-    void Drag(float x);
     // As a pointer does that far from the centre: in shares of the largest offset, to the left below 0.
     void StartWalking(float share);
     void StopWalking();
 
 private:
     using Status = QuestWalkingModel::Status;
+
+    void Drag(float x);
 
     Engine::Clock& _clock;
     float _minWalkingSpeed, _maxWalkingSpeed;

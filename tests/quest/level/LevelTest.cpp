@@ -302,8 +302,7 @@ TEST_F(LevelTest, ALessonThatIsLostIsGivenAgainAtOnce) {
 TEST_F(LevelTest, IsWalkedByKeysWhereNobodyCouldAskAQuestion) {
     level->Object().AddComponent<Common::GUIUtility::PointerButton>();
     auto* const walker = app.Load(R"({"name": "Walker", "rect": {}, "components": [
-        {"type": "WalkerUIGroup", "_progress": "@Progress", "_stick": "@Stick"}], "children": [
-        {"name": "Stick", "components": [{"type": "PointerButton"}]},
+        {"type": "WalkerUIGroup", "_progress": "@Progress"}], "children": [
         {"name": "Progress", "components": [{"type": "WalkProgressBar", "battlePoint": "x", "bossPoint": "x",
             "movingPart": "@Part", "filledPart": "@Part", "levelName": "@Part", "leftWing": "@Part",
             "rightWing": "@Part"}], "children": [{"name": "Part", "components": [{"type": "Label"}]}]}]})")

@@ -39,7 +39,6 @@ constexpr const char* kUntaught[] = {
     "Questions/SmallQuestion/Window/Buttons/Yes",
     "Questions/RankUp/Window/Buttons/Yes",
     "Questions/SmallNotice/Window/Buttons/Yes",
-    "Summary/LevelUp/Window/Buttons/Yes",
     "Summary/Stage/Player/Onward",
     "Name/Window/Only",
     "Summoned/Roll/Phase2/Tap",

@@ -39,7 +39,6 @@ constexpr const char* kOnTheWay[] = {
     "Terms/Window/AcceptButton",
     "Terms/Window/Agree/IAgreeToggle",
     "Title/Begin",
-    "Summary/LevelUp/Window/Buttons/Yes",
     "Summary/Stage/Player/Onward",
     "SmallNotice/Window/Buttons/Yes",
     "Banners/Bars/Back",

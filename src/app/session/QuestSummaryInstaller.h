@@ -5,8 +5,7 @@
 
 namespace Tavrin::Omber::GUI {
 class ItemInfo;
-class ShowLevelUpPanel;
-}  // namespace Tavrin::Omber::GUI
+}
 namespace Tavrin::Omber::QuestSummary {
 class QuestSummaryPanel;
 }
@@ -18,12 +17,12 @@ class QuestSummaryInstaller final : public Engine::Component, public IQuestSumma
 public:
     void Fields(Engine::FieldVisitor& v) override;
     Tessel::Routine Resolve(Session& session, const GameplayArgs& quest, const QuestEndInfo& end,
-                            Dunmore::IAssetSession& assets) override;
+                            Dunmore::IAssetSession& assets,
+                            Tessel::IReturn<QuestSummary::QuestSummaryResult>& result) override;
 
 private:
     Engine::Ref<QuestSummary::QuestSummaryPanel> _questSummaryPanel;
     Engine::Ref<GUI::ItemInfo> _itemInfo;
-    Engine::Ref<GUI::ShowLevelUpPanel> _showLevelUpPanel;
 };
 
 }  // namespace Tavrin::Omber

@@ -12,6 +12,7 @@
 #include "engine/core/Log.h"
 #include "engine/data/Json.h"
 #include "engine/io/Preferences.h"
+#include "quest/summary/QuestSummaryPresenter.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 
 namespace Tavrin::Omber {
@@ -125,7 +126,9 @@ Routine SessionLoop::Summary(const WonQuest& won) {
     end.Statistic = won.Statistic;
     co_yield ShowScene(_session, "summary");
     const SceneAssets scene(_session);
-    co_yield FindInScene<IQuestSummaryInstaller>(_session.Device.App).Resolve(_session, quest, end, *scene.assets);
+    auto& installer = FindInScene<IQuestSummaryInstaller>(_session.Device.App);
+    co_yield Monad::Do<QuestSummary::QuestSummaryResult>(
+        [&](auto& result) { return installer.Resolve(_session, quest, end, *scene.assets, result); });
 }
 
 Job SessionLoop::EndWonQuest(WonQuest won) {

@@ -10,6 +10,9 @@
 namespace Tavrin::Dunmore {
 class IAssetSession;
 }
+namespace Tavrin::Omber::QuestSummary {
+struct QuestSummaryResult;
+}
 
 namespace Tavrin::Omber {
 
@@ -43,7 +46,8 @@ class IQuestSummaryInstaller {
 public:
     virtual ~IQuestSummaryInstaller() = default;
     virtual Tessel::Routine Resolve(Session& session, const GameplayArgs& quest, const QuestEndInfo& end,
-                                    Dunmore::IAssetSession& assets) = 0;
+                                    Dunmore::IAssetSession& assets,
+                                    Tessel::IReturn<QuestSummary::QuestSummaryResult>& result) = 0;
 };
 
 }  // namespace Tavrin::Omber

@@ -3,7 +3,6 @@
 #include "async/executors/Executor.h"
 #include "data/player/IPlayer.h"
 #include "ui/common/IAudioManagerPresenter.h"
-#include "ui/shell/ShowLevelUpPanel.h"
 
 namespace Tavrin::Omber::QuestSummary {
 
@@ -19,9 +18,10 @@ constexpr const char* MUSIC_LOOP = "music_result_loop";
 
 }  // namespace
 
-Routine QuestSummaryPresenter::Run() {
+Routine QuestSummaryPresenter::Run(Tessel::IReturn<QuestSummaryResult>& result) {
     const PlayerBefore before{_services.player.Level(), _services.player.Exp()};
     const LeaveQuestAnswer answer = co_yield GUI::SendWithRetry(_leaveQuest, _services.sending);
+    result.Accept({.NewUnlockRegion = answer.Meta.NewUnlockRegion});
 
     auto& audio = _services.audioPresenter;
     audio.SwitchSnapshot(Common::Audio::MusicSnapshot::Main);
@@ -38,8 +38,6 @@ Routine QuestSummaryPresenter::Show(LeaveQuestAnswer answer, PlayerBefore before
     QuestSummaryView& view = _services.view;
     view.DisplayData(PlayerRow(before), _services.playerExpTable, HeroesOf(answer), reward);
     co_yield view.Enter();
-    const int level = _services.player.Level();
-    if (level > before.level) co_yield _services.levelUpView.ShowLevelUp(before.level, level);
 
     bool leaves = false;
     Engine::Connections buttons;

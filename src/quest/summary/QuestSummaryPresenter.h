@@ -17,9 +17,6 @@ class IPlayer;
 namespace Tavrin::Omber::Common::Audio {
 class IAudioManagerPresenter;
 }
-namespace Tavrin::Omber::GUI {
-class IShowLevelUpView;
-}
 
 namespace Tavrin::Omber::QuestSummary {
 
@@ -42,6 +39,11 @@ public:
     Engine::Signal<> OnLeaveButtonClicked;
 };
 
+// What a won quest has changed for the menus.
+struct QuestSummaryResult {
+    int NewUnlockRegion = 0;
+};
+
 // Tells the server that a quest was won, and then the player what that brings.
 class QuestSummaryPresenter {
 public:
@@ -51,7 +53,6 @@ public:
     // All outlive it.
     struct Services {
         QuestSummaryView& view;
-        GUI::IShowLevelUpView& levelUpView;
         const IPlayer& player;
         const HeroTable& heroTable;
         const PlayerSummaryViewData::ExpTable& playerExpTable;
@@ -65,8 +66,9 @@ public:
     QuestSummaryPresenter(Services services, LeaveQuest leaveQuest, QuestSubTitle subTitle)
         : _services(std::move(services)), _leaveQuest(std::move(leaveQuest)), _subTitle(subTitle) {}
 
-    // Until the player goes on. Nothing is shown of a win that the server doesn't accept: the routine fails.
-    Tessel::Routine Run();
+    // Until the player goes on. The result is there as soon as the server has accepted the win; of one that it refuses
+    // nothing is shown, and the routine fails.
+    Tessel::Routine Run(Tessel::IReturn<QuestSummaryResult>& result);
 
 private:
     struct PlayerBefore {

@@ -48,6 +48,7 @@ void ExpRewardBar::Fields(Engine::FieldVisitor& v) {
     v("_expBar", _expBar);
     v("_levelUpFX", _levelUpFX);
     v("_levelUpAvatarFX", _levelUpAvatarFX);
+    v("_levelUpLights", _levelUpLights);
 }
 
 void ExpRewardBar::Initialize(const PlayerSummaryViewData& player, const PlayerSummaryViewData::ExpTable& expTable) {
@@ -68,6 +69,7 @@ Routine ExpRewardBar::Run() {
             ShowLevel(level);
             _levelUpFX->Play();
             _levelUpAvatarFX->Play();
+            for (const auto& light : _levelUpLights) light->SetActive(true);
             OnLevelUp.Raise();
         });
     ShowAmount(_player.TotalExp);

@@ -53,6 +53,7 @@ private:
     Engine::Ref<Engine::LocalizedParams> _level;
     Engine::Ref<Engine::RectTransform> _expBar;
     Engine::Ref<Common::CanvasUI::UIParticleSystemCollection> _levelUpFX, _levelUpAvatarFX;
+    std::vector<Engine::Ref<Engine::SceneObject>> _levelUpLights;  // stay, as on his heroes
     PlayerSummaryViewData _player;
     PlayerSummaryViewData::ExpTable _expTable;
     double _expBefore = 0;

@@ -51,7 +51,8 @@ struct Film : Component, GUI::IVideoScreen {
 };
 
 struct Summary : Component, IQuestSummaryInstaller {
-    Routine Resolve(Session&, const GameplayArgs& quest, const QuestEndInfo&, Dunmore::IAssetSession&) override {
+    Routine Resolve(Session&, const GameplayArgs& quest, const QuestEndInfo&, Dunmore::IAssetSession&,
+                    Tessel::IReturn<QuestSummary::QuestSummaryResult>&) override {
         Story& story = Part<Story>();
         story.steps.push_back("summary of " + quest.RecordId);
         if (story.refusal) co_yield Tessel::Monad::Failed<Tessel::None>(std::exchange(story.refusal, nullptr));

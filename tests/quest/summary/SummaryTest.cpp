@@ -8,7 +8,6 @@
 #include "ui/common/BackButtonIntermediate.h"
 #include "ui/common/GameAudio.h"
 #include "ui/common/IAudioManagerPresenter.h"
-#include "ui/shell/ShowLevelUpPanel.h"
 
 namespace {
 
@@ -44,12 +43,8 @@ struct View : QuestSummaryView {
     void ScrollngUpdate() override {}
 };
 
-struct OtherViews : GUI::IShowLevelUpView, GUI::IWarningView {
+struct Warning : GUI::IWarningView {
     std::string seen;
-    Routine ShowLevelUp(int before, int after) override {
-        seen += std::to_string(before) + ">" + std::to_string(after) + " ";
-        return {};
-    }
     Routine ShowPlainText(std::string) override {
         seen += "! ";
         return {};
@@ -61,7 +56,7 @@ struct SummaryTest : testing::Test {
 
     Engine::TestApp app;
     View view;
-    OtherViews others;
+    Warning warning;
     PlayerState state;
     std::unique_ptr<Player> player;
     HeroTable heroes;
@@ -72,6 +67,7 @@ struct SummaryTest : testing::Test {
     std::vector<Engine::ErrorPtr> failures;  // come before the answer
     int sent = 0;
     std::unique_ptr<QuestSummaryPresenter> presenter;
+    Tessel::MonadPtr<QuestSummaryResult> result;
     Tessel::Executor executor;
 
     SummaryTest() {
@@ -108,16 +104,16 @@ struct SummaryTest : testing::Test {
         player = std::make_unique<Player>(state);
         presenter = std::make_unique<QuestSummaryPresenter>(
             QuestSummaryPresenter::Services{.view = view,
-                                            .levelUpView = others,
                                             .player = *player,
                                             .heroTable = heroes,
                                             .playerExpTable = levels,
                                             .avatarTable = avatars,
                                             .audioPresenter = Audio(),
                                             .backButtonRegister = back,
-                                            .sending = {.overlay = {}, .warning = &others}},
+                                            .sending = {.overlay = {}, .warning = &warning}},
             [this] { return Leave(); }, kind);
-        executor.Add(presenter->Run());
+        result = Tessel::Monad::Do<QuestSummaryResult>([this](auto& ret) { return presenter->Run(ret); });
+        executor.Add(result->Do());
         executor.Add(back.CheckBackButtonState());
     }
     Common::Audio::IAudioManagerPresenter& Audio() { return app.Part<Common::Audio::GameAudio>().Presenter(); }
@@ -132,12 +128,12 @@ struct SummaryTest : testing::Test {
 TEST_F(SummaryTest, TellsWhatTheQuestHasBrought) {
     answer.Data.Reward.DropItems = {{"bun", 2}};
     answer.Meta.DeltaGem = 5;
+    answer.Meta.NewUnlockRegion = 2;
     Begin();
     Run(3);
     view.OnLeaveButtonClicked.Raise();
     Run(10);
     EXPECT_EQ(view.seen, "data entered ") << "a press while it still comes in counts for nothing";
-    EXPECT_EQ(others.seen, "1>2 ");
     EXPECT_THAT(view.reward.DropItems, ElementsAre(ItemEntity("bun", 2), ItemEntity("1003", 5)));
 
     EXPECT_EQ(view.player.PortraitKey, "h0001s3");
@@ -153,6 +149,7 @@ TEST_F(SummaryTest, TellsWhatTheQuestHasBrought) {
     app.Press(Engine::InputKey::Back);
     Run(3);
     EXPECT_EQ(view.seen, "data entered left");
+    EXPECT_EQ(result->Result().NewUnlockRegion, 2);
 }
 
 TEST_F(SummaryTest, AGuestIsNotTheOneAtHome) {
@@ -172,7 +169,7 @@ TEST_F(SummaryTest, AWinIsSentUntilTheServerHasIt) {
     Begin();
     Run(6);
     EXPECT_EQ(sent, 3);
-    EXPECT_EQ(others.seen, "! ! ");
+    EXPECT_EQ(warning.seen, "! ! ");
     EXPECT_EQ(view.seen, "data ");
 }
 
@@ -181,7 +178,7 @@ TEST_F(SummaryTest, NothingIsShownOfAWinThatIsRefused) {
     Begin();
     Run(6);
     EXPECT_EQ(executor.Count(), 1) << "the summary has ended";
-    EXPECT_EQ(others.seen, "! ");
+    EXPECT_EQ(warning.seen, "! ");
     EXPECT_EQ(view.seen, "");
 }
 

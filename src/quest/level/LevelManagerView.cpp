@@ -202,15 +202,12 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     }
 
     ILevelPhase& phase = *_currentPhase;
-    auto* const battle = dynamic_cast<BattleManagerView*>(&phase);
-    const int battleCount = _eventModel->GetBattleCount();
-    if (battle && ++_currentBattleIndex == battleCount && _eventModel->IsLastSubQuest()) {
-        battle->IgnorePlayerTeamDeathInEndCondition();
-    }
     CoroutinePtr run = std::make_shared<LogicCoroutine>(EndOnFailure(phase.BeforeProcessCoroutine()));
-    if (battle && !HasCutscene()) run = run + _scenery->Ui->StartBattleTip(_currentBattleIndex, battleCount);
-    if (battle && _entry.Data->BattleTutorialManager) {
-        battle->SetBattleTutorialManager(*_entry.Data->BattleTutorialManager);
+    if (auto* const battle = dynamic_cast<BattleManagerView*>(&phase)) {
+        const int number = ++_currentBattleIndex, count = _eventModel->GetBattleCount();
+        if (number == count && _eventModel->IsLastSubQuest()) battle->IgnorePlayerTeamDeathInEndCondition();
+        if (!HasCutscene()) run = run + _scenery->Ui->StartBattleTip(number, count);
+        if (const auto& lessons = _entry.Data->BattleTutorialManager) battle->SetBattleTutorialManager(*lessons);
     }
     run = run / EndOnFailure(phase.ProcessCoroutine());
     if (info.IsActingEventTriggered()) run = run / EndOnFailure(AfterActing());

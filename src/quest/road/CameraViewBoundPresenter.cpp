@@ -49,6 +49,7 @@ Tessel::Routine CameraViewBoundPresenter::AlignFocusForward(Box3 focusBounds, fl
     const float missing = 1 - _approachProgress;
     for (float time = 0; time < duration;) {
         time += DeltaTimer::Timer().DeltaTime();
+        // By all the time that has passed, not by the step's: the view slides faster and faster.
         _approachProgress = std::clamp(_approachProgress + time * missing / duration, 0.0f, 1.0f);
         _viewBound.UpdateBounds(framings.At(_approachProgress));
         co_yield Tessel::NextFrame;

@@ -93,7 +93,7 @@ void TextMeshManager::SendFloatingTextAction(std::int64_t instanceId, std::uniqu
 
 void TextMeshManager::OnUpdate() {
     constexpr float kApart = 0.3f;  // seconds; less when many wait, or they would tell of what is long over
-    _executer.Update();
+    _executer.Update(Clock().Delta());
     for (auto& [id, queue] : _characterFloatingTextQueue) {
         queue.wait -= Clock().Delta();
         if (queue.actions.empty() || queue.wait > 0) continue;

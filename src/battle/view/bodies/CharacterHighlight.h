@@ -2,6 +2,7 @@
 
 #include "async/composable/CoroutineExecuter.h"
 #include "battle/view/stage/BattlerDisplay.h"
+#include "engine/core/Clock.h"
 #include "engine/math/Color.h"
 #include "engine/scene/Component.h"
 
@@ -16,7 +17,7 @@ public:
 
     void Fields(Engine::FieldVisitor& v) override;
     void OnCreate() override { SetAlpha(0); }
-    void OnUpdate() override { _executer.Update(); }
+    void OnUpdate() override { _executer.Update(Clock().Delta()); }
 
 private:
     Tavrin::Tessel::Routine Blink();

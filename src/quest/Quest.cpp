@@ -14,6 +14,7 @@
 #include "quest/road/LevelRoadView.h"
 #include "quest/road/SceneSky.h"
 #include "quest/road/SceneryActor.h"
+#include "quest/road/ShadowOnSpline.h"
 #include "quest/road/WayItems.h"
 #include "quest/run/SceneSwitchPresenter.h"
 #include "quest/summary/HeroSummaryPanel.h"
@@ -32,6 +33,7 @@ void RegisterQuest(Engine::Registry& registry) {
     registry.Add<Tavrin::Omber::QuestRoad::WayItems>();
     registry.Add<SceneSky>();
     registry.Add<SceneryActor>();
+    registry.Add<ShadowOnSpline>();
     registry.Add<GamePlay::LevelManagerView>();
     registry.Add<Tavrin::Omber::Quest::SceneSwitchInstaller>();
     registry.Add<GamePlay::WalkingManagerView>();

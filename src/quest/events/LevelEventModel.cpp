@@ -46,6 +46,12 @@ IQuestActingEvent* LevelEventPoint::GetNextActingEvent() const {
     return nullptr;
 }
 
+bool LevelEventPoint::IsQuestBeginPoint() const { return Count<LevelBeginEventPoint>() > 0; }
+
+bool LevelEventPoint::IsQuestEndPoint() const {
+    return Count<LevelEndEventPoint>() > 0 || Count<SceneSwitchEventPoint>() > 0;
+}
+
 Routine LevelEventPoint::OnTrigger(GamePlay::LevelManagerView& level, QuestEventTriggeredInfo& info) {
     if (IsTriggered() || _isBlocking) co_return;
     bool isQuestEnd = false, isTransport = false;
@@ -166,8 +172,7 @@ int LevelEventModel::GetBattleCount() const {
 }
 
 int LevelEventModel::GetBeginIndex() const {
-    const auto begin = std::ranges::find_if(
-        eventPoints, [](const auto& point) { return point.template Count<LevelBeginEventPoint>() > 0; });
+    const auto begin = std::ranges::find_if(eventPoints, &LevelEventPoint::IsQuestBeginPoint);
     return begin == eventPoints.end() ? -1 : begin->RoadPointIndex;
 }
 

@@ -30,6 +30,9 @@ public:
 
     bool IsTriggered() const { return !isMultipleTrigger && _currentIndex == events.size(); }
     IQuestActingEvent* GetNextActingEvent() const;
+    // The level begins here; it ends here, or goes on in another one.
+    bool IsQuestBeginPoint() const;
+    bool IsQuestEndPoint() const;
     template <class T>
     int Count() const {
         int count = 0;

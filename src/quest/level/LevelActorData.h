@@ -4,6 +4,7 @@
 #include <array>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/data/OrderedMap.h"
 
@@ -43,4 +44,14 @@ public:
         const ActorAssetName* const character = ActorCharacterTable.Find(tag);
         return character ? character->Name : std::string();
     }
+    // The same for other objects; logs an unknown tag.
+    std::string GetActorObjectKey(std::string_view tag) const;
+    // All of them.
+    std::vector<std::string> GetActorCharacterKey() const { return NamesOf(ActorCharacterTable); }
+    std::vector<std::string> GetActorObjectKey() const { return NamesOf(ActorObjectTable); }
+
+private:
+    using Table = Engine::OrderedMap<std::string, ActorAssetName>;
+
+    static std::vector<std::string> NamesOf(const Table& table);
 };

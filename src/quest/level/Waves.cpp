@@ -4,9 +4,18 @@
 #include <iterator>
 
 #include "engine/core/Error.h"
+#include "engine/data/Json.h"
 #include "engine/math/Random.h"
 
 namespace Tavrin::Omber::Quest {
+
+Engine::Json Wave::Serializer::Write(const Wave& wave) { return Engine::ToJson(wave.weightedEnemySet); }
+
+Wave Wave::Serializer::Read(const Engine::Json& sets) {
+    Wave wave;
+    Engine::FromJson(sets, wave.weightedEnemySet);
+    return wave;
+}
 
 Wave::Pick Wave::GetRandomEnemySetName(Engine::Random& random) const {
     if (weightedEnemySet.empty()) throw Engine::Exception("a wave has no enemies");

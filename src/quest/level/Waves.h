@@ -7,8 +7,9 @@
 #include "engine/data/OrderedMap.h"
 
 namespace Engine {
+class Json;
 class Random;
-}
+}  // namespace Engine
 
 namespace Tavrin::Omber::Quest {
 
@@ -36,6 +37,12 @@ public:
     explicit Wave(const BattleWave& battleWave) {
         weightedEnemySet.Add(battleWave.EnemySetName, {.weight = 1, .level = battleWave.EnemySetLevel});
     }
+
+    // {"wolves": {"weight": 3, "level": 5}, "foxes": {}}
+    struct Serializer {
+        static Engine::Json Write(const Wave& wave);
+        static Wave Read(const Engine::Json& sets);
+    };
 
     // As often as its weight says. Where nobody has any, everybody is as likely.
     Pick GetRandomEnemySetName(Engine::Random& random) const;

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/core/Clock.h"
+#include "engine/core/Log.h"
 #include "quest/road/QuestWalkingPresenter.h"
 #include "ui/common/ICustomButton.h"
 
@@ -46,6 +47,47 @@ void QuestWalkVirtualCenterImpl::StartWalking(float share) {
 
 void QuestWalkVirtualCenterImpl::StopWalking() {
     if (_walkPresenter) _walkPresenter->StopWalking();
+    _walkStatus = Status::Stop;
+    _clock.SetTimeScale(1);
+}
+
+// ---- Flicks --------------------------------------------------------------------------------------------------------
+
+void QuestWalkButtonImpl::EnterWalkingPhase(ICustomButton& button, QuestWalkingPresenter& walkPresenter) {
+    LeaveWalkingPhase();
+    _walkPresenter = &walkPresenter;
+    _sumPointerMovingDistance = 0;
+    button.OnBeginDragEvent().Connect(_dragging, [this](Vector2 position) { _lastPointerPosition = position; });
+    button.OnDragEvent().Connect(_dragging, [this](Vector2 position) { StartWalking(position); });
+    button.OnEndDragEvent().Connect(_dragging, [this](Vector2) { StopWalking(); });
+}
+
+void QuestWalkButtonImpl::LeaveWalkingPhase() {
+    _dragging.Disconnect();
+    _walkPresenter = nullptr;
+    _walkStatus = Status::Stop;
+    _clock.SetTimeScale(1);
+}
+
+void QuestWalkButtonImpl::StartWalking(Vector2 position) {
+    const Vector2 step = position - std::exchange(_lastPointerPosition, position);
+    if (step.x == 0) return;
+    const bool isForward = step.x > 0;
+    const float square = step.x * step.x + step.y * step.y;
+    // A step to the other side begins anew.
+    float& sum = _sumPointerMovingDistance;
+    sum = isForward ? std::max(sum, 0.0f) + square : std::min(sum, 0.0f) - square;
+    const Status wanted = isForward ? Status::Forward : Status::Backward;
+    if (wanted == _walkStatus || std::abs(sum) <= SQUARE_CHANGE_DIRECTION_THRESHOLD) return;
+    Engine::Log::Information(isForward ? "WalkForward" : "WalkBackward");
+    _walkStatus = wanted;
+    _walkPresenter->StopWalking();
+    isForward ? _walkPresenter->StartWalkingForward() : _walkPresenter->StartWalkingBackward();
+    _clock.SetTimeScale(_walkingTimeScale);
+}
+
+void QuestWalkButtonImpl::StopWalking() {
+    _walkPresenter->StopWalking();
     _walkStatus = Status::Stop;
     _clock.SetTimeScale(1);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/core/Signal.h"
+#include "engine/math/Vector.h"
 #include "quest/road/QuestWalkingModel.h"
 
 class ICustomButton;
@@ -40,6 +41,38 @@ private:
     float _minWalkingSpeed, _maxWalkingSpeed;
     float _maxOffset = 30;
     float _virtualCenterX = 0;
+    Status _walkStatus = Status::Stop;
+    QuestWalkingPresenter* _walkPresenter = nullptr;
+    Engine::Connections _dragging;
+};
+
+// Another way to walk the team: a flick to a side, and it goes there at one speed until the pointer lets go.
+class QuestWalkButtonImpl {
+public:
+    // How fast time goes by in a walk.
+    QuestWalkButtonImpl(Engine::Clock& clock, float walkingTimeScale)
+        : _clock(clock), _walkingTimeScale(walkingTimeScale) {}
+    QuestWalkButtonImpl(const QuestWalkButtonImpl&) = delete;
+    QuestWalkButtonImpl& operator=(const QuestWalkButtonImpl&) = delete;
+    ~QuestWalkButtonImpl() { LeaveWalkingPhase(); }
+
+    // Both outlive the walking phase.
+    void EnterWalkingPhase(ICustomButton& button, QuestWalkingPresenter& walkPresenter);
+    void LeaveWalkingPhase();
+
+private:
+    using Status = QuestWalkingModel::Status;
+
+    // Of the pointer's steps, squared and added up, before the team sets out or turns round.
+    static constexpr float SQUARE_CHANGE_DIRECTION_THRESHOLD = 0.5f;
+
+    void StartWalking(Engine::Vector2 position);
+    void StopWalking();
+
+    Engine::Clock& _clock;
+    float _walkingTimeScale;
+    Engine::Vector2 _lastPointerPosition;
+    float _sumPointerMovingDistance = 0;  // below 0: to the left
     Status _walkStatus = Status::Stop;
     QuestWalkingPresenter* _walkPresenter = nullptr;
     Engine::Connections _dragging;

@@ -11,29 +11,32 @@ namespace {
 constexpr std::string_view kDialogPostfix = "_dialog_chinesetraditional";
 
 constexpr std::pair<std::string_view, std::string_view> kSuffixes[] = {
-    {LanguageName::TraditionalChinese1, "_chinesetraditional"},
-    {LanguageName::TraditionalChinese2, "_chinesetraditional"},
-    {LanguageName::SimplifiedChinese, "_chinesesimplified"},
-    {LanguageName::Japanese, "_japanese"},
-    {LanguageName::Korean, "_korean"},
+    {"zh_TW", "_chinesetraditional"},
+    {"zh_CN", "_chinesesimplified"},
+    {"ja_JP", "_japanese"},
+    {"ko_KR", "_korean"},
 };
-
-std::string_view SuffixOf(std::string_view language) {
-    const auto* const found =
-        std::ranges::find(kSuffixes, language, &std::pair<std::string_view, std::string_view>::first);
-    return found == std::end(kSuffixes) ? "_english" : found->second;
-}
 
 }  // namespace
 
+std::string ConcateWithGivenLocale(std::string_view assetKey, std::string_view locale) {
+    const auto* const found =
+        std::ranges::find(kSuffixes, locale, &std::pair<std::string_view, std::string_view>::first);
+    return std::string(assetKey).append("_dialog").append(found == std::end(kSuffixes) ? "_english" : found->second);
+}
+
+std::string ReplaceWithGivenLocale(std::string_view key, std::string_view locale) {
+    const std::size_t postfix = key.find(kDialogPostfix);
+    if (postfix == std::string_view::npos) return {};
+    return ConcateWithGivenLocale(key.substr(0, postfix), locale).append(key.substr(postfix + kDialogPostfix.size()));
+}
+
 std::string ConcateWithLocale(std::string_view assetKey, std::string_view language) {
-    return std::string(assetKey).append("_dialog").append(SuffixOf(language));
+    return ConcateWithGivenLocale(assetKey, LanguageName::ToCode(language));
 }
 
 std::string ReplaceWithLocale(std::string_view key, std::string_view language) {
-    const std::size_t postfix = key.find(kDialogPostfix);
-    if (postfix == std::string_view::npos) return {};
-    return ConcateWithLocale(key.substr(0, postfix), language).append(key.substr(postfix + kDialogPostfix.size()));
+    return ReplaceWithGivenLocale(key, LanguageName::ToCode(language));
 }
 
 }  // namespace DialogNameManager

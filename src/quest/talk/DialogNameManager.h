@@ -9,8 +9,10 @@
 namespace DialogNameManager {
 
 std::string ConcateWithLocale(std::string_view assetKey, std::string_view language);
+std::string ConcateWithGivenLocale(std::string_view assetKey, std::string_view locale);  // "ja_JP"
 
 // The same line in another language; empty for a key of any other asset.
 std::string ReplaceWithLocale(std::string_view key, std::string_view language);
+std::string ReplaceWithGivenLocale(std::string_view key, std::string_view locale);
 
 }  // namespace DialogNameManager

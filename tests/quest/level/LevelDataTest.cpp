@@ -86,8 +86,7 @@ TEST(LevelJson, SaysWhatIsWrong) {
 
 TEST(Waves, MeetSetsAsOftenAsTheirWeightsSay) {
     const auto count = [](const char* json) {
-        Wave wave;
-        ReadJson(json, wave.weightedEnemySet);
+        const Wave wave = Wave::Serializer::Read(Json::Parse(json));
         std::map<std::string, int> met;
         Random random(1);
         for (int i = 0; i < 1000; ++i) ++met[wave.GetRandomEnemySetName(random).EnemySetName];

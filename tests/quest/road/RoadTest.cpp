@@ -7,6 +7,7 @@
 #include "engine/testing/TestApp.h"
 #include "quest/road/CharacterArrangeCaculator.h"
 #include "quest/road/SceneSky.h"
+#include "quest/road/ShadowOnSpline.h"
 
 namespace Tavrin::Omber::QuestRoad {
 namespace {
@@ -104,6 +105,18 @@ TEST_F(RoadTest, TeamAndEnemiesFaceEachOther) {
     EXPECT_NEAR(10 - enemies[0].x, friends[0].x - 0.5f, 0.2f);
     EXPECT_FALSE(three[1]->Object().IsActiveSelf());
     EXPECT_TRUE(arrange.GetFriendSlots({}, {5, 0, 101}).empty());
+}
+
+TEST_F(RoadTest, AShadowLiesOnItsWay) {
+    road->points = {{0, 0, 0}, {10, 5, 0}, {20, 10, 0}, {30, 15, 0}};
+    road->Refresh();
+    auto* walker = app.Create("Walker");
+    walker->AddComponent<SplineWalker>()->spline = road;
+    const auto& shadow = *app.Create("Shadow", walker)->AddComponent<ShadowOnSpline>();
+    app.Frames(1);
+    const Vector3 ground = shadow.Transform().Forward();
+    EXPECT_NEAR(ground.x, 0.447f, 0.001f);
+    EXPECT_NEAR(ground.y, -0.894f, 0.001f) << "it faces the ground, and leans with it";
 }
 
 TEST_F(RoadTest, TheSkyReachesToTheTopOfEveryScreen) {

@@ -89,5 +89,24 @@ TEST_F(WalkTest, GoesOnAfterAStopThatTheRoadMade) {
     EXPECT_EQ(app.Clock().TimeScale(), 1) << "nobody listens any longer";
 }
 
+TEST_F(WalkTest, FollowsAFlick) {
+    control.LeaveWalkingPhase();
+    QuestWalkButtonImpl flick(app.Clock(), 2);
+    flick.EnterWalkingPhase(*button, *walk);
+    button->OnBeginDragEvent()({500, 300});
+    button->OnDragEvent()({500.6f, 300});
+    EXPECT_FALSE(walk->IsMoving()) << "a finger that trembles";
+    button->OnDragEvent()({501.2f, 300});
+    EXPECT_GT(Way(), 0);
+    EXPECT_EQ(app.Clock().TimeScale(), 2);
+    button->OnDragEvent()({500.6f, 300});
+    EXPECT_GT(Way(), 0);
+    button->OnDragEvent()({500, 300});
+    EXPECT_LT(Way(), 0);
+    button->OnEndDragEvent()({500, 300});
+    EXPECT_EQ(Way(), 0);
+    EXPECT_EQ(app.Clock().TimeScale(), 1);
+}
+
 }  // namespace
 }  // namespace Tavrin::Omber::QuestRoad

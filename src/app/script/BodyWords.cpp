@@ -29,7 +29,7 @@ std::vector<BattlerPtr> BattlersOf(const BattleActors::Views& views) {
 // On the other side, and on himself where the skill has more steps.
 Routine Perform(std::string name, std::string skill) {
     IBattleCharacterView& caster = FindBody(name);
-    const auto* const actors = dynamic_cast<BattleActors*>(&ILevelStage::Current().Actors());
+    auto* const actors = dynamic_cast<BattleActors*>(&ILevelStage::Current().Actors());
     if (!actors) throw Exception("there is no battle");
     auto result = std::make_shared<BattleModel::SkillBattleCommandResult>();
     result->Caster = caster.getModel();

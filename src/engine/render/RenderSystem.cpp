@@ -240,10 +240,11 @@ std::optional<Pixels> RenderSystem::Shown() {
     return _target->Read();
 }
 
-Pixels RenderSystem::Picture(Camera& camera, int width, int height) {
+Pixels RenderSystem::Picture(Camera& camera, int width, int height, Camera* second) {
     PicturePainter& painter = PainterFor(width, height);
     painter.Clear({0, 0, 0, 1});
     Draw(camera, &painter, [](Visual&) {});
+    if (second) Draw(*second, &painter, [](Visual&) {});
     return painter.Read();
 }
 

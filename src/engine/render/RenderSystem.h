@@ -42,8 +42,8 @@ public:
     Pixels Picture();
     // The same in the way in which frames are shown, if they are.
     std::optional<Pixels> Shown();
-    // What one camera sees, without overlays.
-    Pixels Picture(Camera& camera, int width, int height);
+    // What one camera sees, and a second one over it, without overlays.
+    Pixels Picture(Camera& camera, int width, int height, Camera* second = nullptr);
 
     // The first that is on and has the tag "MainCamera".
     Camera* MainCamera();

@@ -33,10 +33,6 @@ std::string TagOf(StoneType colour) {
     return "Friend-" + std::to_string(std::bit_width(static_cast<unsigned>(colour)));
 }
 
-void SortByStoneType(ActorManager::Views& views) {
-    std::ranges::stable_sort(views, {}, [](ActorManager::View* view) { return view->Type(); });
-}
-
 ActorManager::View* OfColour(const ActorManager::Views& views, StoneType colour) {
     const auto found = std::ranges::find(views, colour, [](ActorManager::View* view) { return view->Type(); });
     return found == views.end() ? nullptr : *found;
@@ -101,6 +97,17 @@ ActorManager::View& ActorManager::CreateNobody(StoneType colour, const char* nod
     asset->name = BattleHeroData::NOBODY;
     asset->character = std::move(dummy);
     return Create(asset, node);
+}
+
+void ActorManager::FetchFromHierarchy(Views& list) {
+    const char* const node = &list == &_enemies ? ENEMIES : &list == &_assistants ? ASSISTANTS : FRIENDS;
+    const char* const tag = &list == &_enemies ? "Enemy-" : &list == &_friends ? "Friend-" : nullptr;
+    for (SceneObject* child : Node(node)->Children()) {
+        View* const view = child->Get<View>();
+        if (!view || (&list == &_friends && view->IsEmpty())) continue;
+        list.push_back(view);
+        if (tag) _actors[tag + std::to_string(list.size())] = child;
+    }
 }
 
 void ActorManager::Park(const char* node) {
@@ -212,6 +219,15 @@ void ActorManager::SetupAssistants(const std::vector<BattleHeroData>& assistants
     }
 }
 
+void ActorManager::SetupAssistants() {
+    _assistants.clear();
+    _assistantSkills.clear();
+    for (View* view : Assistants()) {
+        view->GetNewModel();
+        view->IntoQuest(true);
+    }
+}
+
 void ActorManager::ClearAssistants() {
     _assistants.clear();
     _assistantSkills.clear();
@@ -255,6 +271,16 @@ void ActorManager::SetupEnemies(const std::string& enemySet, const Vector3& posi
         adjustZ.push_back(data.zOffset);
     }
     ArrangeEnemyCharacters(position, adjustX, adjustZ);
+}
+
+void ActorManager::SetupEnemies(const std::string& enemySet) {
+    SetupEnemies(enemySet, _scenery.Bound->Bounds().centre, 0);
+}
+
+void ActorManager::SetupEnemies(const std::vector<std::string>& assetNames) {
+    ClearEnemies();
+    for (const std::string& name : assetNames) Create(name, ENEMIES);
+    FetchFromHierarchy(_enemies);
 }
 
 void ActorManager::SetupEnemyModel(View& view, const EnemyCharacterData& data) {
@@ -337,36 +363,50 @@ void ActorManager::ClearCutsceneActor() {
 // ---- Places --------------------------------------------------------------------------------------------------------
 
 void ActorManager::OnNewFriendLoaded() {
-    _scenery.Road->InitLevelRoad(_friends, _arrangeCalculator.GetTeamOffsetInBounds(BodiesOf(_friends)),
+    _scenery.Road->InitLevelRoad(Friends(), _arrangeCalculator.GetTeamOffsetInBounds(BodiesOf(Friends())),
                                  _scenery.Bound->CenterToTeamBackLength());
     ArrangeFriendCharacters();
 }
 
+void ActorManager::ArrangeCharacterView() {
+    ArrangeFriendCharacters();
+    ArrangeEnemyCharacters(_scenery.Bound->Bounds().centre, {}, {});
+    ArrangeAssistantView();
+}
+
 void ActorManager::ArrangeFriendCharacters() {
-    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(_friends), _scenery.Bound->Bounds().centre);
-    for (std::size_t i = 0; i < slots.size(); ++i) Put(*_friends[i], slots[i]);
+    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(Friends()), _scenery.Bound->Bounds().centre);
+    for (std::size_t i = 0; i < slots.size(); ++i) Put(*Friends()[i], slots[i]);
 }
 
 void ActorManager::ArrangeEnemyCharacters(const Vector3& eventPos, std::span<const float> adjustX,
                                           std::span<const float> adjustZ) {
-    const auto slots = _arrangeCalculator.GetEnemySlots(BodiesOf(_enemies), eventPos, adjustX, adjustZ);
-    for (std::size_t i = 0; i < slots.size(); ++i) Put(*_enemies[i], slots[i]);
+    const auto slots = _arrangeCalculator.GetEnemySlots(BodiesOf(Enemies()), eventPos, adjustX, adjustZ);
+    for (std::size_t i = 0; i < slots.size(); ++i) Put(*Enemies()[i], slots[i]);
 }
 
 void ActorManager::ArrangeAssistantView() {
     const Vector3 slot = _arrangeCalculator.GetAssistantsSlots(_scenery.Bound->Bounds().centre);
-    for (View* view : _assistants) Put(*view, slot);
+    for (View* view : Assistants()) Put(*view, slot);
 }
 
 Vector3 ActorManager::GetFriendSlot(int index, const Vector3& roadPoint) {
-    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(_friends), roadPoint);
+    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(Friends()), roadPoint);
     return index >= 0 && index < std::ssize(slots) ? slots[static_cast<std::size_t>(index)] : roadPoint;
 }
 
 Vector3 ActorManager::GetViewerCenter(const Vector3& roadPoint) {
-    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(_friends), roadPoint);
+    const auto slots = _arrangeCalculator.GetFriendSlots(BodiesOf(Friends()), roadPoint);
     if (slots.empty()) return roadPoint;
     Box3 team = Box3::FromSize(slots.front(), {});
     for (const Vector3& slot : slots) team.Grow(slot);
     return QuestRoad::ForwardViewBoundResolver(_scenery.Bound->GetProperty()).CalculateViewBounds(team).centre;
+}
+
+void ActorManager::SortByStoneType(Views& views) {
+    std::ranges::stable_sort(views, {}, [](View* view) { return view->Type(); });
+}
+
+void ActorManager::SortByName(Views& views) {
+    std::ranges::stable_sort(views, {}, [](View* view) -> const std::string& { return view->BodyObject().Name(); });
 }

@@ -49,11 +49,17 @@ public:
     static void Recover(const Views& battlers, float bloodRatio, float armorRatio = 0);
 
     void SetupAssistants(const std::vector<BattleModel::BattleHeroData>& assistants);
+    // Those who stand in the scene, as they were authored.
+    void SetupAssistants();
     void ClearAssistants();
     void ArrangeAssistantView() override;
 
     // In their places around a point of the road. Their levels grow by so much.
     void SetupEnemies(const std::string& enemySet, const Engine::Vector3& position, int addLevel);
+    // Where the view is by now.
+    void SetupEnemies(const std::string& enemySet);
+    // Battlers as they were authored, who have no places yet.
+    void SetupEnemies(const std::vector<std::string>& assetNames);
     void ClearEnemies();
     View& CreateSummonSlot() override;
 
@@ -63,12 +69,18 @@ public:
     Engine::Transform* GetTransformByTag(const std::string& tag) override;
     void ClearCutsceneActor();
 
+    // Everybody into his place where the view is by now.
+    void ArrangeCharacterView();
     Engine::Vector3 GetFriendSlot(int index, const Engine::Vector3& roadPoint) override;
     Engine::Vector3 GetViewerCenter(const Engine::Vector3& roadPoint) override;
+
+    static void SortByStoneType(Views& views);
+    static void SortByName(Views& views);
 
 private:
     // By "Summon-1", "Summon-2", ... or by the enemy's asset.
     View* GetSummonEnemy(std::string_view key) override;
+    void FetchFromHierarchy(Views& list) override;
     std::shared_ptr<const BattleCharacterAsset> AssetOf(const std::string& id) const;
     Engine::SceneObject* Node(const char* name) const;
     View& Create(const std::shared_ptr<const BattleCharacterAsset>& asset, const char* node);

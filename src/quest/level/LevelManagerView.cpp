@@ -52,7 +52,7 @@ using Tavrin::Tessel::Routine;
 
 namespace {
 
-constexpr float kFadeSeconds = 1, kSoundFadeSeconds = 0.3f;
+constexpr float kSoundFadeSeconds = 0.3f;
 
 std::string Say(const char* term) {
     const auto text = Localization::Current().Translate(term);
@@ -92,8 +92,10 @@ Routine LevelManagerView::Begin() {
     _eventModel->SetLevel(*this);
     BuildScene();
     SetCurrent(this);
-    _actorManager->SetupFriends(_entry.Data->BattleTeam.Battlers);
-    _actorManager->SetupAssistants(_entry.Data->BattleTeam.Assistants);
+    if (const auto& team = _entry.Data->BattleTeam; !team.Battlers.empty()) {
+        _actorManager->SetupFriends(team.Battlers);
+        _actorManager->SetupAssistants(team.Assistants);
+    }
     StartWalk();
     OpenInterface();
     _backAction = {_entry.BackButton, [this] { OnLeaveQuestButton(); }};
@@ -103,7 +105,7 @@ Routine LevelManagerView::Begin() {
     _scenery->Ruler->IntoWalk();
     _scenery->Ruler->UpdateCameraAtOnce();
     co_yield _walkingPresenter->TryTriggerEventPointUnderFoot();
-    if (_scenery->RenderPath) co_yield _scenery->RenderPath->FadeMaskColor({0, 0, 0, 0}, kFadeSeconds);
+    co_yield _scenery->FadeInLevel();
 }
 
 void LevelManagerView::BuildScene() {
@@ -226,6 +228,14 @@ void LevelManagerView::StopWalking(bool isLeaveWalkPhase) {
     _walkingPresenter->StopWalking();
 }
 
+void LevelManagerView::SkipPhase() {
+    if (_currentPhase) _currentPhase->Skip();
+}
+
+void LevelManagerView::RestartCurrentPhase() {
+    if (_currentPhase) _currentPhase->Restart();
+}
+
 bool LevelManagerView::HasCutscene() { return _eventModel && _eventModel->HasCutscene(); }
 
 // ---- Questions -----------------------------------------------------------------------------------------------------
@@ -309,10 +319,8 @@ Routine LevelManagerView::GoDark(std::function<void()> endAction) {
     _backAction.TakeBack();
     if (_scenery && _scenery->Ui) _scenery->Ui->SwitchUI(nullptr);
     co_yield NextFrame;
-    if (_currentPhase) _currentPhase->Skip();
-    if (_scenery && _scenery->RenderPath && !IsBattleTutorial()) {
-        co_yield _scenery->RenderPath->FadeMaskColor({0, 0, 0, 1}, kFadeSeconds);
-    }
+    SkipPhase();
+    if (_scenery && !IsBattleTutorial()) co_yield _scenery->FadeOutLevel();
     ReleaseCurrentQuest();
     endAction();
 }

@@ -72,7 +72,9 @@ public:
     Tavrin::Omber::QuestRoad::QuestWalkingPresenter& WalkingPresenter() { return *_walkingPresenter; }
 
     // ---- For events and phases ----
+    // None before the first one.
     ILevelPhase* CurrentPhase() const { return _currentPhase.Get(); }
+    Dravel::CoroutineExecuter* PhaseExecuter() const { return _currentPhase ? &_currentPhase->Executer() : nullptr; }
     bool HasCutscene() override;
     // As soon as the present event is over, a battle begins at the same place.
     bool IsNextActingBattle() const { return _isNextActingBattle; }
@@ -84,6 +86,8 @@ public:
         return next;
     }
     void SwitchPhase(const Tavrin::Omber::Quest::QuestEventTriggeredInfo& info) override;
+    void SkipPhase();
+    void RestartCurrentPhase();
     // For good, or for the player to go on.
     void StopWalking(bool isLeaveWalkPhase);
     void SwitchLevel(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level);

@@ -5,6 +5,8 @@
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/anim/Spline.h"
 #include "engine/core/Error.h"
+#include "engine/render/Camera.h"
+#include "engine/render/RenderSystem.h"
 #include "engine/scene/Templates.h"
 #include "quest/road/LevelRoadView.h"
 #include "quest/talk/EmoticonContainer.h"
@@ -33,12 +35,21 @@ LevelScenery::LevelScenery(SceneObject& stage, const std::string& sceneName, Ass
                                                                            Road->GetRoadPointPosition(0).x);
 }
 
-void LevelScenery::ShowFlashLight() {
-    if (!RenderPath) return;
-    _executer.Run([](Ref<::SceneCameraRenderPath> path) -> Routine {
-        co_yield path->FadeMaskColor({1, 1, 1, 1}, 0.2f);
-        co_yield path->FadeMaskColor({1, 1, 1, 0}, 0.5f);
-    }(RenderPath));
+Routine LevelScenery::FadeTo(const Color& mask) {
+    constexpr float kSeconds = 1;
+    return RenderPath ? RenderPath->FadeMaskColor(mask, kSeconds) : Routine();
+}
+
+Routine LevelScenery::FlashLightTask(std::function<void()> task) {
+    if (RenderPath) co_yield RenderPath->FadeMaskColor({1, 1, 1, 1}, 0.2f);
+    if (task) task();
+    if (RenderPath) co_yield RenderPath->FadeMaskColor({1, 1, 1, 0}, 0.5f);
+}
+
+std::unique_ptr<Texture> LevelScenery::RTImage(Camera& camera, Camera* second) {
+    Texture& target = *camera.target;
+    target.Replace(camera.Part<RenderSystem>().Picture(camera, target.Width(), target.Height(), second));
+    return std::make_unique<Texture>(target.Content());
 }
 
 const SceneObject* LevelScenery::EffectTemplate(const std::string& key) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -8,6 +9,9 @@
 #include "quest/road/CameraViewBoundPresenter.h"
 
 class EmoticonStage;
+namespace Engine {
+class Texture;
+}
 namespace Tavrin::Omber {
 class AssetFactory;
 }
@@ -29,7 +33,15 @@ public:
     Engine::Ref<Tavrin::Omber::QuestRoad::CameraViewBound> Bound;
     std::unique_ptr<Tavrin::Omber::QuestRoad::CameraViewBoundPresenter> BoundPresenter;
 
-    void ShowFlashLight() override;
+    // Out of the dark, and into it.
+    Tavrin::Tessel::Routine FadeInLevel() { return FadeTo({0, 0, 0, 0}); }
+    Tavrin::Tessel::Routine FadeOutLevel() { return FadeTo({0, 0, 0, 1}); }
+    // The task runs while all is white.
+    Tavrin::Tessel::Routine FlashLightTask(std::function<void()> task);
+    void ShowFlashLight(std::function<void()> task) { _executer.Run(FlashLightTask(std::move(task))); }
+    void ShowFlashLight() override { ShowFlashLight({}); }
+    // Draws what a camera sees, and on it what a second one does, into the first one's target. Answers a copy of that.
+    static std::unique_ptr<Engine::Texture> RTImage(Engine::Camera& camera, Engine::Camera* second = nullptr);
 
     const Engine::SceneObject* EffectTemplate(const std::string& key) override;
     std::shared_ptr<Kyrra::KSequenceAsset> SequenceAsset(const std::string& key) override;
@@ -41,6 +53,8 @@ public:
     const Engine::Spline* RoadSpline() override;
 
 private:
+    Tavrin::Tessel::Routine FadeTo(const Engine::Color& mask);
+
     Tavrin::Omber::AssetFactory& _factory;
     Dravel::CoroutineExecuter& _executer;
     Engine::Ref<EmoticonStage> _emoticons;

@@ -4,6 +4,7 @@
 #include "battle/view/phase/Dialogs.h"
 #include "battle/view/stage/IBattleTutorials.h"
 #include "engine/anim/Spline.h"
+#include "engine/data/Json.h"
 #include "net/http/RequestError.h"
 #include "quest/hud/WalkerUIGroup.h"
 #include "quest/level/LevelWorld.h"
@@ -220,18 +221,48 @@ TEST_F(LevelTest, OneOfTheTeamGetsBetter) {
 }
 
 TEST_F(LevelTest, AnotherOneStandsInForAWhileOrNobody) {
-    const BattleModel::BattleHeroData other = HeroOf("lamp", "other");
-    Register("other");
+    const auto replace = [](int point, const std::string& mask) {
+        return R"(,{"RoadPointIndex": )" + std::to_string(point) +
+               R"(, "events": [{"$type": "CharacterReplaceEvent", "GoldMask": )" + mask + "}]}";
+    };
+    Enter(kBegin + replace(1, R"({"MaskType": "Replace", "HeroData": )" + WriteJson(HeroOf("lamp", "other")) + "}") +
+          replace(2, R"({"MaskType": "Replace"})") + replace(3, R"({"MaskType": "Undo"})"));
+    ASSERT_TRUE(WalkOn());
+    ActorManager& actors = level->Actors();
+    const auto team = actors.Friends();
+    EXPECT_TRUE(Until([&] { return actors.GetTransformByTag("Friend-1")->Object().Name() == "other"; }, 5));
+    EXPECT_TRUE(Until([&] { return actors.Friends() == ActorManager::Views{team[1]}; }, 5));
+    EXPECT_TRUE(Until([&] { return actors.Friends() == team; }, 5));
+}
+
+TEST_F(LevelTest, ASceneMayBringItsOwnBattlers) {
+    data->BattleTeam = {};
+    auto* const stage = app.Create("Actors", &level->Object());
+    CreateBattler(MakeBattler("lamp"), app.Create("Friends", stage));
+    CreateBattler(MakeBattler("thief"), app.Create("Assistants", stage));
     Enter(std::string(kBegin) + "," + kEnd);
     ASSERT_TRUE(Until([&] { return IsWalking(); }));
     ActorManager& actors = level->Actors();
-    const auto team = actors.Friends();
-    actors.ApplyFriendMask(BattleModel::StoneType::Gold, other);
-    EXPECT_EQ(actors.GetTransformByTag("Friend-1")->Object().Name(), "other");
-    actors.ApplyFriendMask(BattleModel::StoneType::Gold, {});
-    EXPECT_THAT(actors.Friends(), testing::ElementsAre(team[1]));
-    actors.UndoFriendMask(BattleModel::StoneType::Gold);
-    EXPECT_EQ(actors.Friends(), team);
+    ASSERT_EQ(actors.Friends().size(), 1u);
+    EXPECT_EQ(actors.GetTransformByTag("Friend-1")->Object().Name(), "lamp");
+    actors.SetupAssistants();
+    EXPECT_EQ(actors.AssistantSkills().size(), 1u);
+    actors.SetupEnemies(std::vector<std::string>{"thief", "lamp"});
+    actors.ArrangeCharacterView();
+    EXPECT_GT(actors.GetTransformByTag("Enemy-2")->Position().x, actors.Friends()[0]->Body().Position().x);
+    EXPECT_LT(actors.Assistants()[0]->Body().Position().x, actors.Friends()[0]->Body().Position().x);
+}
+
+TEST_F(LevelTest, APictureShowsWhatTwoCamerasSee) {
+    auto& whole = *app.Create("Whole")->AddComponent<Camera>();
+    auto& half = *app.Create("Half")->AddComponent<Camera>();
+    whole.background = {1, 0, 0, 1};
+    whole.target = AssetRef<Texture>(std::make_unique<Texture>(Pixels(8, 4)));
+    half.background = {0, 1, 0, 1};
+    half.viewport = {0.5f, 0, 0.5f, 1};
+    const auto picture = LevelScenery::RTImage(whole, &half);
+    const auto isColoured = [&](int x, int channel) { return picture->Content().At(x, 1)[channel] == 255; };
+    EXPECT_TRUE(isColoured(1, 0) && isColoured(6, 1) && !isColoured(6, 0));
 }
 
 TEST_F(LevelTest, SomethingLiesOnTheWayToTheFight) {

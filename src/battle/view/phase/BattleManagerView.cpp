@@ -132,7 +132,7 @@ void BattleManagerView::SetStonePanel(BattleTurn side, std::shared_ptr<StonePane
 
 bool BattleManagerView::IsCharacterNeedReset() const {
     const auto isOut = [](IBattleCharacterView* view) { return !view->IsEmpty() && IsOutOfPose(*view); };
-    const BattleActors& actors = Level().Actors();
+    BattleActors& actors = Level().Actors();
     return std::ranges::any_of(actors.Friends(), isOut) || std::ranges::any_of(actors.Enemies(), isOut);
 }
 
@@ -186,7 +186,7 @@ Routine BattleManagerView::BeforeProcessCoroutine() {
         if (IsDying()) co_return;
         if (ruler) ruler->SetCameraSmooth(true);
     }
-    const BattleActors& actors = Level().Actors();
+    BattleActors& actors = Level().Actors();
     const auto all = [&] {
         Views views = actors.Enemies();
         views.insert(views.end(), actors.Friends().begin(), actors.Friends().end());
@@ -269,7 +269,7 @@ Routine BattleManagerView::ProcessCoroutine() {
 }
 
 void BattleManagerView::LetBattlersGo() {
-    const BattleActors& actors = Level().Actors();
+    BattleActors& actors = Level().Actors();
     for (const Views& views : {Team(), actors.Enemies(), actors.Assistants()}) {
         for (IBattleCharacterView* view : views) view->LeaveBattle();
     }
@@ -357,7 +357,7 @@ void BattleManagerView::ShowTurn() {
 }
 
 IBattleCharacterView* BattleManagerView::FindActing() const {
-    const BattleActors& actors = Level().Actors();
+    BattleActors& actors = Level().Actors();
     for (const Views& views : {actors.Friends(), actors.Enemies()}) {
         const auto acting = std::ranges::find_if(
             views, [this](IBattleCharacterView* view) { return view->IsActing() && !_neverResting.contains(view); });

@@ -14,7 +14,7 @@ using namespace BattleModel;
 
 const std::vector<std::shared_ptr<AssistantSkill>>& BattleActors::AssistantSkills() {
     if (!_assistantSkills.empty()) return _assistantSkills;
-    for (IBattleCharacterView* view : _assistants) {
+    for (IBattleCharacterView* view : Assistants()) {
         auto* const hero = dynamic_cast<FriendCharacter*>(view->getModel().get());
         std::shared_ptr<AssistantSkill> skill = hero ? hero->AssistantSkill() : nullptr;
         if (!skill) skill = std::make_shared<AssistantWithoutSkill>();

@@ -19,11 +19,12 @@ class BattleActors : public IStageActors {
 public:
     using Views = std::vector<IBattleCharacterView*>;
 
-    const Views& Friends() const { return _friends; }
+    // An empty list takes in whoever stands in the scene for it.
+    const Views& Friends() { return Filled(_friends); }
     // By the colours of their stones; also those who have no body.
-    const Views& FriendCasters() const { return _friendCasters; }
-    const Views& Enemies() const { return _enemies; }
-    const Views& Assistants() const { return _assistants; }
+    const Views& FriendCasters() { return Filled(_friendCasters); }
+    const Views& Enemies() { return Filled(_enemies); }
+    const Views& Assistants() { return Filled(_assistants); }
     // What those lend, in their order.
     const std::vector<std::shared_ptr<BattleModel::AssistantSkill>>& AssistantSkills();
     // To where the team is by now.
@@ -44,10 +45,17 @@ public:
 
 protected:
     virtual IBattleCharacterView* GetSummonEnemy(std::string_view name) = 0;
+    virtual void FetchFromHierarchy([[maybe_unused]] Views& list) {}
 
     Views _friends, _friendCasters, _enemies, _assistants;
     Views _summoned;  // without a place
     std::vector<std::shared_ptr<BattleModel::AssistantSkill>> _assistantSkills;
+
+private:
+    const Views& Filled(Views& list) {
+        if (list.empty()) FetchFromHierarchy(list);
+        return list;
+    }
 };
 
 }  // namespace GamePlay

@@ -31,6 +31,8 @@ public:
 // money.
 class PlayPublisher final : public INativeActivity {
 public:
+    static constexpr float kPaySeconds = 0.5f;  // play money is there at once: this is for the eye
+
     // What it asks of the game, and tells it.
     struct Game {
         std::function<std::shared_ptr<Nimbra::INimbraClient>()> accounts;

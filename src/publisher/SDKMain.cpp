@@ -15,8 +15,6 @@ using Tessel::Routine;
 
 namespace {
 
-constexpr float kPaySeconds = 3;  // from the payment to the time when the publisher's services know of it
-
 struct LoginData {
     std::string token;
     void Fields(Engine::FieldVisitor& v) { v(Engine::Key("token").Required(), token); }
@@ -128,7 +126,7 @@ void SDKMain::onSDKMainPaySuccess() {
 }
 
 Routine SDKMain::startCheck(std::function<void()> payAction) {
-    co_yield Tessel::Coroutine::Sleep(kPaySeconds);
+    co_yield Tessel::Coroutine::Sleep(_parts.paySeconds);
     Log::Debug("onPaySuccess payAction  calling....");
     if (payAction) payAction();
 }

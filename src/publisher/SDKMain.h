@@ -29,6 +29,7 @@ public:
         INativeActivity& activity;
         std::string host_account;                            // the publisher's service that knows his people
         Engine::Ref<GUI::ILoadingOverlayView> overlay = {};  // while he is asked who has logged in
+        float paySeconds = 3;  // from a payment to the time when the publisher's services know of it
     };
     // All parts outlive it.
     explicit SDKMain(Parts parts);

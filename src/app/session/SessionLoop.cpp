@@ -87,6 +87,7 @@ Routine SessionLoop::Metagame(Job before) {
         co_return;
     }
     const SceneAssets scene(_session);
+    _steps.checkFailedOrders(_session);
     co_yield FindInScene<IMetagameInstaller>(_session.Device.App).Resolve(_session, *scene.assets);
     _steps.checkFailedOrders(_session);
 }

@@ -184,6 +184,14 @@ TEST_F(SessionLoopTest, WhatTheMenusAndAQuestHaveLoadedGoesWithThem) {
     EXPECT_THAT(story.steps, ElementsAre("menus", "given back", "quest", "given back", "menus", "given back"));
 }
 
+// Somebody who has paid, and whose dewdrops haven't come, may do nothing but look into the menus.
+TEST_F(SessionLoopTest, OpenOrdersAreLookedAfterBeforeAndAfterTheMenus) {
+    story.quests = 0;
+    steps.checkFailedOrders = [this](Session&) { story.steps.push_back("orders"); };
+    EXPECT_EQ(Run(), "");
+    EXPECT_THAT(story.steps, ElementsAre("orders", "menus", "orders", "given back"));
+}
+
 // Whatever the player has won is his, though the server has forgotten him while he fought.
 TEST_F(SessionLoopTest, AWonQuestEndsWithTheNextLogin) {
     const auto error = [](const char* code) {

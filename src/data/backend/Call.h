@@ -33,7 +33,7 @@ struct APIResponse<T, void> {
 };
 
 // What sets a call apart from most, which are posted, in a hurry, and carry the revision of the player's tables.
-enum CallFlags { kGet = 1, kUnhurried = 2, kWithoutRevision = 4 };
+enum CallFlags { kGet = 1, kUnhurried = 2, kWithoutRevision = 4, kAlone = 8 };
 
 // Where a call goes, and what it is answered.
 template <class T, class TMeta = void>

@@ -109,7 +109,7 @@ struct IAPBuyData : GemTotals {
 };
 
 struct IAPBuy {
-    static constexpr Route<IAPBuyData> route = {"/iap/buy"};
+    static constexpr Route<IAPBuyData> route = {"/iap/buy", kAlone};
     std::string transaction, transaction_signature;  // as the account service has written them
     void Fields(Engine::FieldVisitor& v) {
         v("transaction", transaction);

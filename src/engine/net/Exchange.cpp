@@ -45,6 +45,8 @@ void Exchange::Prepare() {
     curl_easy_setopt(curl, CURLOPT_TIMEOUT_MS, static_cast<long>(_request.timeout * 1000));
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
     curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, static_cast<long>(_request.longestSilence));
+    curl_easy_setopt(curl, CURLOPT_FRESH_CONNECT, static_cast<long>(_request.isAlone));
+    curl_easy_setopt(curl, CURLOPT_FORBID_REUSE, static_cast<long>(_request.isAlone));
     curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
     curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // whoever gives up doesn't wait for a silent name server
     if (_request.inflate) curl_easy_setopt(curl, CURLOPT_ACCEPT_ENCODING, "gzip");

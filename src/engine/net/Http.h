@@ -30,6 +30,7 @@ struct HttpRequest {
     int redirects = 10;                       // so many are followed; the next one is the answer
     std::size_t bodyLimit = 256 << 20;        // a longer body counts as no answer; a streamed one only if it is packed
     bool mayCache = false;                    // an earlier answer of this run may serve again
+    bool isAlone = false;                     // on its connection: what a server says twice is heard by nobody else
 };
 
 struct AnyCaseLess {

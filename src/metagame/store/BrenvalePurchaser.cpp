@@ -124,6 +124,7 @@ MonadPtr<Nimbra::PurchaseResult> BrenvalePurchaser::PurchaseZento(const std::str
         ->AddField("store", "zento")
         ->AddField("product", product)
         ->AddField("receipt", receipt)
+        ->Alone()
         ->WithTimeout()
         ->Map([](const Nimbra::PurchaseResult& result) {
             if (result.Transaction.id.empty()) throw Engine::Exception("a purchase without a transaction");

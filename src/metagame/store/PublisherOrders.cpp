@@ -35,6 +35,7 @@ Tessel::MonadPtr<ThirdPfOrder> MakeOrder(Engine::Http& http, const IPublisherPay
         ->AddField("nickname", "nickname")
         ->AddField("notifyUri", host + "/notify/channel/" + channel)
         ->AddField("extraData", wish.extraData)
+        ->Alone()
         ->WithTimeout();
 }
 

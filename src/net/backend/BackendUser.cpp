@@ -25,6 +25,7 @@ OutgoingCall BackendUser::Prepare(std::string_view path, int flags, std::optiona
     if (!(flags & kWithoutRevision)) {
         request.headers.emplace_back("Game-Data-Revision", std::to_string(_gameDataRevision));
     }
+    request.isAlone = flags & kAlone;
     if (!(flags & kUnhurried)) {
         request.timeout = Net::kTimeout;
         request.connectTimeout = Net::kConnectTimeout;

@@ -100,6 +100,11 @@ public:
         _req.connectTimeout = connectTimeout;
         return Self();
     }
+    // For what is paid: it takes no answer that was meant for another request.
+    Ptr Alone() {
+        _req.isAlone = true;
+        return Self();
+    }
     // For one that is sent again and again: its sender tells of failures.
     Ptr WithoutLog() {
         _logsFailure = false;

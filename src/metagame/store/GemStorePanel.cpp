@@ -5,12 +5,10 @@
 #include "engine/core/Log.h"
 #include "engine/text/Dates.h"
 #include "engine/ui/Button.h"
-#include "metagame/store/BuyConfirmContent.h"
 #include "metagame/store/GemCommodityButton.h"
 #include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
-#include "ui/shell/HintPanel.h"
 #include "ui/shell/PanelContents.h"
 #include "ui/shell/UIPanelExtensions.h"
 
@@ -29,7 +27,6 @@ void GemStorePanel::Fields(Engine::FieldVisitor& v) {
     UIPanel::Fields(v);
     v("_commodityButtons", _commodityButtons);
     v("_checkBuyContent", _checkBuyContent);
-    v("_buyConfirmContent", _buyConfirmContent);
     v("_empty", _empty);
     v(Engine::Key("_readGemStoreTip").Optional(), _readGemStoreTip);
 }
@@ -74,14 +71,6 @@ Routine GemStorePanel::DisplayCheckBuyContent(std::string productId, std::string
     question.AddNoEvent([&audio = Services().audio] { audio.PlayGameAudio("store_cancel"); });
     co_yield question.Confirm(_checkBuyContent);
     yes.Accept(question.Yes());
-}
-
-Routine GemStorePanel::DisplayBuyConfirmContent(std::string productId) {
-    const auto place =
-        std::ranges::find_if(_commodityButtons, [&](const auto& button) { return button->ProductId() == productId; });
-    if (place == _commodityButtons.end()) co_return;
-    _buyConfirmContent->DisplayItemInfo((*place)->ItemName());
-    co_yield Services().dialogs->hintPanel->Show(_buyConfirmContent);
 }
 
 void GemStorePanel::ShowTip(bool isShown) const {

@@ -6,7 +6,6 @@
 #include "ui/shell/PageServices.h"
 #include "ui/shell/UIPanel.h"
 
-class BuyConfirmContent;
 class CheckBuyContent;
 
 namespace Tavrin::Omber::GUI {
@@ -22,7 +21,6 @@ public:
     void UpdateGemStore(const std::vector<GemStoreItemViewData>& items, Engine::Ticks premiumExpiryLeft) override;
     Tessel::Routine DisplayCheckBuyContent(std::string productId, std::string price,
                                            Tessel::IReturn<bool>& yes) override;
-    Tessel::Routine DisplayBuyConfirmContent(std::string productId) override;
     void EnableReadGemStoreTip() override { ShowTip(true); }
     void DisableReadGemStoreTip() override { ShowTip(false); }
 
@@ -31,7 +29,6 @@ private:
 
     std::vector<Engine::Ref<GemCommodityButton>> _commodityButtons;
     Engine::Ref<CheckBuyContent> _checkBuyContent;
-    Engine::Ref<BuyConfirmContent> _buyConfirmContent;
     Engine::Ref<Engine::SceneObject> _empty;            // says that nothing is for sale
     Engine::Ref<Engine::SceneObject> _readGemStoreTip;  // may be none
 };

@@ -1,12 +1,9 @@
 #include "metagame/store/GemStorePresenter.h"
 
-#include <algorithm>
-
 #include "async/executors/Executor.h"
 #include "data/player/LocalStorage.h"
 #include "metagame/store/IPublisherPayment.h"
 #include "metagame/store/IStoreView.h"
-#include "metagame/store/PendingOrders.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -100,13 +97,8 @@ Routine GemStorePresenter::getOrder(std::string productId, IReturn<std::string>&
 }
 
 Routine GemStorePresenter::buySuccess(std::string productId, std::string orderId) {
-    // The publisher may tell of the same money twice.
-    const auto& pending = _purchaser->Publisher().Orders().All();
-    const bool isNews = std::ranges::find(pending, orderId, &PendingOrders::Order::orderId) != pending.end();
-    const auto credited = _purchaser->Buy(productId, orderId, _services.sending.warning);
-    co_yield credited->Do();
+    co_yield _purchaser->Buy(productId, orderId, _services.sending.warning)->Do();
     co_yield UpdateGemStoreView();
-    if (isNews && !credited->Error() && credited->Result()) co_yield _view.DisplayBuyConfirmContent(productId);
 }
 
 }  // namespace Tavrin::Omber::GUI

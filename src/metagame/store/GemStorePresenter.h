@@ -22,7 +22,6 @@ public:
     // Whether the player wants it.
     virtual Tessel::Routine DisplayCheckBuyContent(std::string productId, std::string price,
                                                    Tessel::IReturn<bool>& yes) = 0;
-    virtual Tessel::Routine DisplayBuyConfirmContent(std::string productId) = 0;
     virtual void EnableReadGemStoreTip() = 0;
     virtual void DisableReadGemStoreTip() = 0;
 };

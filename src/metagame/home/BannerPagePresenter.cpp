@@ -8,6 +8,7 @@
 #include "engine/text/Localization.h"
 #include "net/backend/IBackendUser.h"
 #include "net/http/LanguageName.h"
+#include "ui/shell/TopMenuPages.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -70,13 +71,12 @@ void BannerPagePresenter::SelectBanner(int index) {
 }
 
 void BannerPagePresenter::FollowBanner() {
-    constexpr int kGemStore = 2, kStore = 3;
     if (!_selected) return;
     switch (_selected->action) {
         case BannerAction::Chapter: return LeaveTo(OnSwitchToChapter, _selected->actionValue);
         case BannerAction::Gashapon: return LeaveTo(OnSwitchToGashapon, _selected->actionValue);
-        case BannerAction::GemStore: return LeaveTo(OnSwitchToStore, kGemStore);
-        case BannerAction::Store: return LeaveTo(OnSwitchToStore, kStore);
+        case BannerAction::GemStore: return LeaveTo(OnSwitchToStore, IStorePresenter::GemStore);
+        case BannerAction::Store: return LeaveTo(OnSwitchToStore, IStorePresenter::EventStore);
         case BannerAction::WWW: return _browser.OpenUrl(_selected->actionValue);
         case BannerAction::Display: return;
     }

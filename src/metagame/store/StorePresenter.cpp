@@ -20,9 +20,9 @@ StorePresenter::StorePresenter(IStoreView& view, Backend::IBackendUser& backendU
       _backendUser(backendUser),
       _storeLocalStorage(storeLocalStorage),
       _tabSwitcher(view, {&itemStorePresenter, &soulStorePresenter, &gemStorePresenter, &eventStorePresenter}) {
-    for (IItemStorePresenter* const shop : {&itemStorePresenter, &soulStorePresenter, &eventStorePresenter}) {
-        shop->OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
-    }
+    itemStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(SoulStore); });
+    soulStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
+    eventStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
 }
 
 Routine StorePresenter::Run(std::string tag, IReturn<Gyre::Block>& ret) {

@@ -31,8 +31,6 @@ public:
     void Select(int storeNo) override;
 
 private:
-    enum Shop { ItemStore, SoulStore, GemStore, EventStore };
-
     Tessel::Routine UpdateEventStore();
 
     IStoreView& _view;

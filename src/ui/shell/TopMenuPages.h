@@ -29,6 +29,7 @@ public:
 
 class IStorePresenter : public ITabPresenter {
 public:
+    enum Shop { ItemStore, SoulStore, GemStore, EventStore };  // in the order of their tabs
     virtual void Select(int storeNo) = 0;
 };
 

@@ -43,10 +43,7 @@ void TopMenuPresenter::ListenToPages() {
         _switcher.Select(Store);
         _parts.storePresenter.Select(storeNo);
     };
-    _parts.playerInfoPresenter.OnAddGem.Connect(_connections, [showStore] {
-        static constexpr int kGemStore = 2;
-        showStore(kGemStore);
-    });
+    _parts.playerInfoPresenter.OnAddGem.Connect(_connections, [showStore] { showStore(IStorePresenter::GemStore); });
     _parts.playerInfoPresenter.OnPortraitClicked.Connect(
         _connections, [this] { Preempt([this] { return Show(_parts.playerSetting); }); });
 

@@ -294,6 +294,9 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     EXPECT_EQ(items.visits, 2);
     items.OnInsufficientResource.Raise();
     Run(10);
+    EXPECT_EQ(souls.visits, 1);
+    souls.OnInsufficientResource.Raise();
+    Run(10);
     EXPECT_EQ(gems.visits, 1);
     go();
 

@@ -41,13 +41,11 @@ Tessel::Routine HeroBannerView::Load(Dunmore::IAssetSession& assets, const Summo
 
 void HeroBannerView::Display(const SummonBannerViewData& data) {
     _isHero = data.IsNewOrUpgradeHero;
-    _isNew = data.IsNewHero;
     HideDetailInformation();
     const auto look = std::ranges::find(_looks, data.EffectiveRank, &Look::rank);
-    if (look != _looks.end()) {
-        _frame->SetSprite(look->frame);
-        _glowStoneImage->SetColor(look->glow);
-    }
+    const Look& shown = look == _looks.end() ? _looks.at(0) : *look;
+    _frame->SetSprite(shown.frame);
+    _glowStoneImage->SetColor(shown.glow);
     const auto ground = std::ranges::find(_grounds, data.Type, &Ground::type);
     if (ground != _grounds.end()) _ground->SetSprite(ground->sprite);
     _heroNameLocalize->SetTerm(data.BannerNamekey);
@@ -62,7 +60,7 @@ void HeroBannerView::Hide() {
 
 void HeroBannerView::ShowDetailInformation() {
     _soulGemsInfoContainer->SetActive(!_isHero);
-    _newHeroHint->SetActive(_isNew);
+    _newHeroHint->SetActive(_isHero);
 }
 
 void HeroBannerView::HideDetailInformation() {

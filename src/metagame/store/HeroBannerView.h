@@ -54,7 +54,7 @@ private:
     Engine::Ref<Engine::LocalizedText> _heroNameLocalize;
     Engine::Ref<Engine::Label> _quantityText;
     Engine::Ref<Engine::SceneObject> _soulGemsInfoContainer, _newHeroHint;
-    bool _isHero = false, _isNew = false;
+    bool _isHero = false;
 };
 
 }  // namespace Tavrin::Omber::GUI

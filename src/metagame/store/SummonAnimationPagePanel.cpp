@@ -40,7 +40,6 @@ void SummonAnimationPagePanel::Tier::Fields(Engine::FieldVisitor& v) {
     v("rank", rank);
     v("touched", touched);
     v("opened", opened);
-    v("suspense", suspense);
     v("heroIconFX", heroIconFX);
     v("soulFX", soulFX);
 }
@@ -166,6 +165,7 @@ Routine SummonAnimationPagePanel::Load() {
     for (Element& element : _elements) {
         Executor all;
         all.Add(load(element.totem, *_assetSession, CharacterTotem_MID, element.data.TotemKey));
+        all.Add(load(element.head, *_assetSession, CharacterImage_MID, element.data.HeadImageKey));
         all.Add(load(element.figure, *_assetSession, CharacterImage_LARGE, element.data.SplashImageKey));
         all.Add(load(element.offset, *_assetSession, UIOffset_Character, element.data.SplashOffsetKey));
         co_yield all.Join();
@@ -241,7 +241,6 @@ Routine SummonAnimationPagePanel::Reveal(std::size_t index) {
     const int rank = element.data.EffectiveRank;
     if (rank >= 2 && rank <= 5) Services().audio.PlayGameAudio(kSounds[rank - 2]);
     co_yield rolledItemViews[index]->PlayClickAnimation(element.totem);
-    co_yield UIPanelExtensions::SleepDeltaTimer(element.tier->suspense);
 }
 
 Routine SummonAnimationPagePanel::HeroSplash(const Element& element) {
@@ -260,10 +259,10 @@ void SummonAnimationPagePanel::ShowWho(const Element& element) {
     _heroName->SetTerm(isHero ? data.HeroNameKey : "Item/item_name_" + data.ItemId);
     _itemQuantityText->SetText(std::to_string(data.Quantity));
     _itemQuantityGO->SetActive(!isHero);
-    _newHeroHint->SetActive(data.IsNewHero);
+    _newHeroHint->SetActive(isHero);
     _shiningFX->SetActive(isHero);
     _stars->Show(isHero ? data.EffectiveRank : 0);
-    element.tier->heroIconFX->SetHeroIcon(element.figure);
+    element.tier->heroIconFX->SetHeroIcon(element.head);
     element.tier->heroIconFX->Object().SetActive(true);
     if (data.EffectiveRank == element.tier->rank) PlayEffect(*element.tier->soulFX);
 }

@@ -59,7 +59,6 @@ private:
     struct Tier {
         int rank = 0;
         RankLook touched, opened;
-        float suspense = 0;  // seconds from the open stone to who steps out of it
         Engine::Ref<HeroIconFX> heroIconFX;
         Engine::Ref<Engine::SceneObject> soulFX;
 
@@ -70,7 +69,7 @@ private:
         const Tier* tier = nullptr;
         // Once they are loaded. What can't be had isn't shown.
         bool isLoaded = false;
-        Engine::AssetRef<Engine::Sprite> totem, figure;
+        Engine::AssetRef<Engine::Sprite> totem, head, figure;
         Engine::AssetRef<CharacterUIOffsetAsset> offset;
     };
 

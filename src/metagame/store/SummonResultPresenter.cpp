@@ -45,14 +45,7 @@ Routine SummonResultPresenter::Run(Tessel::IReturn<Intent>& ret) {
 // ---- Who has come --------------------------------------------------------------------------------------------------
 
 int SummonResultPresenter::MineralsFor(int rank) const {
-    const ConstantData& constants = _services.data.Constants;
-    switch (rank) {
-        case 2: return constants.MineralsForRank2();
-        case 3: return constants.MineralsForRank3();
-        case 4: return constants.MineralsForRank4();
-        case 5: return constants.MineralsForRank5();
-        default: return 0;
-    }
+    return rank < 2 ? 0 : _services.data.Constants.MineralsToSummon(rank);
 }
 
 // Keepsakes tell by their number who has left them.
@@ -86,12 +79,12 @@ std::vector<SummonElementViewData> SummonResultPresenter::Elements() const {
         elements.push_back({.HeroNameKey = hero.HeroNameTermKey(),
                             .ItemId = item.Id,
                             .TotemKey = hero.TotemMidName(),
+                            .HeadImageKey = hero.GetFigureMidNameWithRank(look),
                             .SplashImageKey = hero.GetFigureSpriteNameWithRank(look),
                             .SplashOffsetKey = hero.GetUIOffsetNameWithRank(look),
                             .Quantity = outcome.ItemCount,
                             .EffectiveRank = rank,
-                            .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem,
-                            .IsNewHero = outcome.Effect == GashaponEffect::NewHero});
+                            .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem});
     }
     return elements;
 }
@@ -108,8 +101,7 @@ std::vector<SummonBannerViewData> SummonResultPresenter::Banners() const {
                                     .Type = hero.Type,
                                     .Quantity = outcome.ItemCount,
                                     .EffectiveRank = rank,
-                                    .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem,
-                                    .IsNewHero = outcome.Effect == GashaponEffect::NewHero};
+                                    .IsNewOrUpgradeHero = outcome.Effect != GashaponEffect::AddItem};
         if (outcome.Effect == GashaponEffect::UpgradeHero) {
             const auto before = ranks.find(hero.Id);
             banner.RankAfter = rank;

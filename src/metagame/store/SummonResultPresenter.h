@@ -24,10 +24,10 @@ struct PageServices;
 // One who was called, as his stone shows him.
 struct SummonElementViewData {
     std::string HeroNameKey, ItemId;
-    std::string TotemKey, SplashImageKey, SplashOffsetKey;
+    std::string TotemKey, HeadImageKey, SplashImageKey, SplashOffsetKey;
     int Quantity = 0;       // of keepsakes, when he was there already
     int EffectiveRank = 0;  // 2 to 5, or 0 for an odd number of keepsakes
-    bool IsNewOrUpgradeHero = false, IsNewHero = false;
+    bool IsNewOrUpgradeHero = false;
 };
 
 // The same in the list of all who came.
@@ -35,7 +35,7 @@ struct SummonBannerViewData {
     std::string BannerNamekey, BannerImageKey, ItemImageKey, ItemNameKey;
     BattleModel::StoneType Type = BattleModel::StoneType::None;
     int Quantity = 0, EffectiveRank = 0;
-    bool IsNewOrUpgradeHero = false, IsNewHero = false;
+    bool IsNewOrUpgradeHero = false;
     int RankBefore = 0, RankAfter = 0, ReturnedItemCount = 0;  // of one who has risen
 };
 
@@ -52,7 +52,7 @@ public:
 
     Engine::Signal<> OnRollAgainButtonClicked, OnAbortButtonClicked;
 
-    // Who is new, and how many keepsakes the others left.
+    // Who has come himself, and how many keepsakes the others left.
     virtual void ShowDetailInformation() = 0;
     virtual void HideDetailInformation() = 0;
     virtual Tessel::Routine Enter(std::vector<SummonBannerViewData> banners) = 0;

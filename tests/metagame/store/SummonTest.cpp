@@ -1,5 +1,7 @@
 #include "app/samples/PageTest.h"
 #include "data/player/GashaponSelectInfo.h"
+#include "engine/ui/Image.h"
+#include "metagame/store/HeroBannerView.h"
 #include "metagame/store/SummonAnimationPagePanel.h"
 #include "metagame/store/SummonPagePanel.h"
 #include "metagame/store/SummonResultPresenter.h"
@@ -311,6 +313,20 @@ TEST_F(SummonResultTest, TheSameCallAgain) {
     EXPECT_EQ(Rolls().size(), 1u) << "no dewdrops are left";
 }
 
+TEST_F(SummonTest, ACardForgetsWhoWasOnItBefore) {
+    Engine::SceneObject& page = stage.Make("pages/summoned");
+    HeroBannerView& card = Part<HeroBannerView>(page, "Summary/One/Card");
+    const auto frame = [&](int rank, bool isHero) {
+        card.Display({.EffectiveRank = rank, .IsNewOrUpgradeHero = isHero});
+        card.ShowDetailInformation();
+        EXPECT_EQ(page.FindChild("Summary/One/Card/New")->IsActiveSelf(), isHero);
+        return Part<Engine::Image>(page, "Summary/One/Card/Frame").Sprite().Slot()->name;
+    };
+    const std::string plain = frame(2, true);
+    EXPECT_NE(frame(5, true), plain);
+    EXPECT_EQ(frame(0, false), plain) << "an odd number of keepsakes";
+}
+
 // ---- Stones --------------------------------------------------------------------------------------------------------
 
 TEST_F(SummonTest, StonesAreTouchedAndOpenUntilThePlayerHasSeenEnough) {
@@ -325,8 +341,7 @@ TEST_F(SummonTest, StonesAreTouchedAndOpenUntilThePlayerHasSeenEnough) {
                                       .SplashImageKey = "h0004s5_figure",
                                       .SplashOffsetKey = "h0004s5_UIOffset",
                                       .EffectiveRank = 5,
-                                      .IsNewOrUpgradeHero = true,
-                                      .IsNewHero = true};
+                                      .IsNewOrUpgradeHero = true};
     const SummonElementViewData nobody{
         .HeroNameKey = "x", .TotemKey = "x", .SplashImageKey = "x", .SplashOffsetKey = "x"};
     const auto show = stage.Work.Add(roll.Display({orrin, nobody, orrin}));

@@ -20,7 +20,7 @@ namespace GuildPermission = GUI::Guild::GuildPermission;
 
 namespace {
 
-constexpr int kFoundingCoin = 2000, kFoundingRing = 20;
+constexpr int kFoundingCoin = 2000, kFoundingRing = 20;  // as GuildCreatePanelPresenter shows it
 constexpr int kNameColumns = 16, kDescriptionColumns = 72, kAnnouncementColumns = 400;
 constexpr int kMostApplications = 5;
 constexpr std::ptrdiff_t kMostDeputies = 2;

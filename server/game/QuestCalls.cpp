@@ -22,8 +22,8 @@ using namespace Tavrin::Omber::Backend;
 
 namespace {
 
-constexpr std::size_t kPlaces = 4;  // gold, black, white, a helper
-constexpr int kReviveCost[] = {10, 20, 30, 50, 100};
+constexpr std::size_t kPlaces = 4;                    // gold, black, white, a helper
+constexpr int kReviveCost[] = {10, 20, 30, 50, 100};  // as BattleData shows it
 
 // How often the player has won something in this chapter today.
 int PlaysToday(const Visit& visit, const std::string& chapter) {

@@ -4,6 +4,7 @@
 #include "data/backend/PlayerCalls.h"
 #include "engine/text/Dates.h"
 #include "guild/common/GuildUtility.h"
+#include "metagame/store/BrenvalePurchaser.h"
 #include "net/nimbra/Records.h"
 #include "server/game/Calls.h"
 #include "server/game/DewdropsOf.h"
@@ -17,7 +18,7 @@ using namespace Tavrin::Omber::Backend;
 
 namespace {
 
-constexpr int kRingsForKeepsake = 10;
+constexpr int kRingsForKeepsake = 10;  // as HeroSelectPresenter shows it
 constexpr int kCardDays = 30;
 constexpr int kWelcomeDays = 7;
 
@@ -128,7 +129,7 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
         StoreEntity& shelf = ShelfOf(visit, wish.storeType);
         visit.Once<bool>("refresh", wish.requestId, [&] {
             const auto count = static_cast<std::size_t>(shelf.RefreshCount);
-            if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves today");
+            if (count >= plan.refreshPrices.size()) throw Refusal("INVALID_ARGUMENT", "no more new shelves for now");
             visit.Pay(plan.refreshCurrency, plan.refreshPrices[count]);
             ++shelf.RefreshCount;
             Restock(visit, plan, shelf);
@@ -228,7 +229,7 @@ void AddStoreCalls(Calls& calls, const Accounts& accounts) {
             }
             visit.state.PurchasedGem = Sum(visit.state.PurchasedGem, gems);
             visit.state.Gem = Sum(visit.state.Gem, gems);
-            if (gems == 0) {
+            if (GUI::IsMonthCard(product)) {
                 // It begins today, or when the last one is over.
                 const Engine::Ticks begin = std::max(stats.PremiumExpiry, visit.now);
                 for (int day = 0; day < kCardDays; ++day) visit.player.mornings.push_back(Visit::DayOf(begin) + day);

@@ -292,16 +292,6 @@ HeroEntity Visit::NewHero(const std::string& id, int rank) const {
     return hero;
 }
 
-int Visit::KeepsakesFor(int rank) const {
-    const ConstantData& constants = world.data.Constants;
-    switch (rank) {
-        case 3: return constants.MineralsForRank3();
-        case 4: return constants.MineralsForRank4();
-        case 5: return constants.MineralsForRank5();
-        default: return constants.MineralsForRank2();
-    }
-}
-
 int Visit::Raise(HeroEntity& hero, int exp) {
     const auto& levels = world.data.Heroes.At(hero.HeroId).Levels;
     // Up to the last point before a level that the player hasn't reached himself.

@@ -40,7 +40,7 @@ public:
     const std::int64_t account;  // at the account service
     bool isNew = false;          // the player was made by this call
     std::string revision;        // of the tables that his program has read, if it says so
-    StoredPlayer& player;
+    StoredPlayer& player;        // read, or made, with all that stands above it
     Tavrin::Omber::PlayerState& state;
 
     // Somebody else, who must exist.
@@ -85,7 +85,7 @@ public:
     void SetRank(Tavrin::Omber::HeroEntity& hero, int rank, int subrank);
 
     // So many keepsakes call a hero of this rank.
-    int KeepsakesFor(int rank) const;
+    int KeepsakesFor(int rank) const { return world.data.Constants.MineralsToSummon(rank); }
 
     // What the player gets of these: chests are opened, and money goes where it belongs.
     Tavrin::Omber::ItemPack Give(const Items& items);

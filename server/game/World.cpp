@@ -194,6 +194,7 @@ void World::LeaveOutUnknown() {
     for (auto& [store, shelf] : shelves) {
         const std::string place = "shelves.json: " + store;
         checkItems(shelf.goods, place);
+        std::erase_if(shelf.goods, [](const ShelfPlan::Good& good) { return good.weight < 1; });
         const int hours = std::clamp(shelf.hours, 1, kHoursADay);
         if (shelf.hours != hours) Fault(place, Format("its goods stay for {0} hours, not 1 to 24", shelf.hours));
         shelf.hours = hours;

@@ -151,7 +151,7 @@ struct ShelfPlan {
     int places = 0;
     bool medals = false;  // are what it takes, and a guild
     Tavrin::Omber::StoreCurrency refreshCurrency = {};
-    std::vector<int> refreshPrices;  // of the first, the second ... in one period
+    std::vector<int> refreshPrices;  // of the first, the second ... in one period, as ItemStorePresenter shows them
     std::vector<Good> goods;
 
     void Fields(Engine::FieldVisitor& v);

@@ -48,6 +48,8 @@ TEST(WorldTest, NamesWhatLeadsNowhere) {
         EXPECT_THAT(StandIn::World(content, packed, "").faults, Contains("server/" + std::string(c.fault)));
         Files::Write(file, before);
     }
+    Files::Write(content + "/server/shelves.json", R"({"guild": {"goods": [{"item": "108", "weight": 0}]}})");
+    EXPECT_THAT(StandIn::World(content, packed, "").shelves.at("guild").goods, testing::IsEmpty());
     Files::Write(content + "/server/missions.json", R"([{"id": "limit_supper", "counts": "questWon"}])");
     EXPECT_THAT(StandIn::World(content, packed, "").faults,
                 Contains(testing::HasSubstr("limit_supper: nobody counts \"questWon\", only chaptersWon, ")));

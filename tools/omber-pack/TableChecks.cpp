@@ -5,6 +5,8 @@
 #include <set>
 
 #include "data/design/GameData.h"
+#include "metagame/store/BrenvalePurchaser.h"
+#include "server/game/DewdropsOf.h"
 
 namespace Pack {
 namespace {
@@ -35,6 +37,10 @@ public:
         _chapters = Ids(_data.Chapters);
         const auto constants = Ids(_data.Constants), texts = Ids(_data.Texts);
         Ids(_data.GemStoreProducts);
+        Each(_data.GemStoreProducts, [&](const GemStoreProductData& row) {
+            if (StandIn::DewdropsOf(row.Id) == 0 && !GUI::IsMonthCard(row.Id))
+                Row("says by its id nothing of what it brings");
+        });
         Ids(_data.Missions);
         Ids(_data.RewardGroups);
         Ids(_data.TeamLimits);

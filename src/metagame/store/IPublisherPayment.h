@@ -28,7 +28,7 @@ public:
     virtual Tessel::Routine getUserId() = 0;
 
     // Opens the window. The callback comes if the player has paid, some time later; a payment that was given up has
-    // none. The price is in hundredths.
+    // none, and of two at a time only the newer, when the first money comes. The price is in hundredths.
     virtual void doPay(const std::string& price, const std::string& productId, const std::string& orderId,
                        const std::string& gameUid, std::function<void()> callback) = 0;
     virtual void showMsg(const std::string& text) = 0;

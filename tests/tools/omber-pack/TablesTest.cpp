@@ -98,6 +98,7 @@ TEST_F(TablesTest, NameTheFileAndRowOfEachProblem) {
         {"Heroes", "9001,Twin,h0001,TRUE,1,,,TRUE,", "other numbers than battlers/h0001.json"},
         {"Missions", "m,1,404404,1", "there is no item \"404404\""},
         {"LevelUps", "99,1000000000", "is level 99"},
+        {"GemStoreProducts", "dew_starter,600,dew_60", "nothing of what it brings"},
     };
     for (const Case& c : cases) {
         const std::string before = ReadFile(File(c.table));

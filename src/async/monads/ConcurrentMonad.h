@@ -9,8 +9,8 @@
 
 namespace Tavrin::Tessel {
 
-// Runs the monads side by side until all have ended or one has failed; the others are then dropped. Of several that
-// fail in one step the first in the list counts.
+// Runs the monads side by side, the last one first, until all have ended or one has failed; the others are then
+// dropped. Of several that fail in one step the first in the list counts.
 Routine RunTogether(std::vector<std::shared_ptr<AnyMonad>> monads, IFailable& job);
 
 // Monads of one type; the results stand in the order of the monads.

@@ -4,7 +4,7 @@
 
 #include "async/composable/CoroutineExecuter.h"
 #include "async/executors/Defer.h"
-#include "async/executors/Executor.h"
+#include "async/executors/FrameExecutor.h"
 #include "engine/testing/TestApp.h"
 
 using namespace Engine;
@@ -96,6 +96,21 @@ TEST_F(ComponentRoutines, OfAnotherExecutorHoldTheirComponentFromTheStart) {
     EXPECT_TRUE(panel->executor.Finished() && panel->motions.Finished());
     app.Frames(1);
     EXPECT_EQ(Panel::alive, 0);
+}
+
+TEST_F(ComponentRoutines, AFrameExecutorStepsItselfThroughAllScenes) {
+    app.Scenes().AddSource([](std::string_view) { return [] {}; });
+    FrameExecutor& frames = FrameExecutor::Create();
+    float seconds = 0;
+    frames.Add([](float& seconds) -> Routine {
+        for (;;) co_yield NextFrame, seconds += Coroutine::Delta();
+    }(seconds));
+    app.Step(0.5f);
+    app.Scenes().LoadScene("level");
+    app.Step(0.25f);
+    frames.Resume(8);
+    EXPECT_EQ(seconds, 0.5f) << "by the frame's time";
+    EXPECT_FALSE(frames.Finished());
 }
 
 TEST(HeldComponents, GoBeforeThePartsThatTheyUse) {

@@ -10,6 +10,7 @@
 #include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
 #include "async/monads/ConcurrentMonad.h"
+#include "async/monads/SelectMany.h"
 #include "async/monads/ThreadedMonad.h"
 
 using namespace Tavrin::Tessel;
@@ -100,6 +101,9 @@ TEST(Monads, Outcomes) {
         {Monad::Of(2)->Then(plusOne), "0: 3"},
         {After(2, 1)->Then([](int n) { return After(1, n * 10); }), "3: 10"},
         {Monad::Failed<int>(kBroken)->Then(plusOne), "0: !broken"},
+        {Monad::SelectMany(
+             After(1, 2), [](int n) { return After(1, n * 10); }, [](int a, int b) { return a + b; }),
+         "2: 22"},
         {Monad::Of(2)->Map(fails), "0: !other"},
         {Monad::Of(2)->Then([&](int n) { return Monad::Of(fails(n)); }), "0: !other"},
         {Monad::Failed<int>(kBroken)->Catch([](const ErrorPtr& e) { return Monad::Of(e == kBroken ? 7 : 0); }), "0: 7"},

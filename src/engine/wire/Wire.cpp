@@ -408,7 +408,7 @@ void Reader::Node(std::string_view message, void* holder, const TypeRecord& type
     pbf_reader field(message.data(), message.size());
     while (field.next()) {
         if (static_cast<int>(field.tag()) == kind->row->number) {
-            Record(View(field), node, type.element(), std::exchange(isFirst, false), depth + 1);
+            Record(View(field), node, type.element(), std::exchange(isFirst, false), depth);
         } else {
             field.skip();
         }
@@ -440,10 +440,10 @@ void Reader::Field(pbf_reader& field, Member& member, bool isFresh, int depth) {
 
 void* Reader::NextItem(Member& member) {
     const ListAccess& list = *member.type->list;
-    if (member.isArray && member.items++ == 0) list.clear(member.address);
+    if (member.items++ == 0 && member.isArray) list.clear(member.address);
     if (!list.fixedSize) return list.append(member.address);
-    if (member.items == list.fixedSize) Malformed("a list has more items than it may hold");
-    return list.at(member.address, member.items++);
+    if (member.items > list.fixedSize) Malformed("a list has more items than it may hold");
+    return list.at(member.address, member.items - 1);
 }
 
 void Reader::Entry(std::string_view message, void* map, const TypeRecord& type, int depth) {

@@ -179,6 +179,34 @@ TEST(Wire, AnUnknownKindLeavesAGivenValueAsItIs) {
     EXPECT_TRUE(dynamic_cast<Unlisted*>(unlisted.get()));
 }
 
+// Whose items replace those that it has.
+struct Corners {
+    std::array<int, 4> sides{};
+    void Fields(FieldVisitor& v) { v(Key("sides", 1).Array(), sides); }
+};
+
+TEST(Wire, AnArraysItemsTakeTheirPlaces) {
+    const Corners four{{1, 2, 3, 4}};
+    EXPECT_EQ(ReadWire<Corners>(WriteWire(four)).sides, four.sides);
+    Corners given = four;
+    ReadWire(Bytes({8, 5, 8, 6}), given);
+    EXPECT_EQ(given.sides, (std::array{5, 6, 0, 0}));
+    EXPECT_EQ(FaultOf([&] { ReadWire<Corners>(WriteWire(four) + WriteWire(four)); }), Name(WireFault::Malformed));
+}
+
+// What may be written may be read.
+TEST(Wire, RulesNestAsDeeplyBothWays) {
+    Box<IRule> rule = Always();
+    int levels = 1;
+    for (std::string message; FaultOf([&] { message = WriteWire(rule); }) == "none"; ++levels) {
+        ASSERT_EQ(FaultOf([&] { EXPECT_EQ(WriteWire(ReadWire<Box<IRule>>(message)), message); }), "none") << levels;
+        Both outer;
+        outer.rules.push_back(std::move(rule));
+        rule = std::move(outer);
+    }
+    EXPECT_GT(levels, 100);
+}
+
 TEST(Wire, FaultsAreToldApart) {
     using enum WireFault;
     const auto rule = [](std::string message) { return FaultOf([&] { ReadWire<Box<IRule>>(message); }); };

@@ -24,19 +24,11 @@ void KSwitchMusicStateEvent::OnTrigger() {
     WithAudio([&](auto& audio) { audio.SwitchSnapshot(Snapshot, TransitionTime); });
 }
 
-KSFXTriggerEvent::KSFXTriggerEvent(std::string audioKey, int frame, float volume, float pitch)
-    : AudioKey(std::move(audioKey)), Volume(volume), pitch(pitch) {
+KSFXTriggerEvent::KSFXTriggerEvent(std::string audioKey, int frame, float volume, float pitch) {
+    AudioKey = std::move(audioKey);
+    Volume = volume;
+    this->pitch = pitch;
     SetFrameRange({frame, frame + 1});
-}
-
-void KSFXTriggerEvent::OnTrigger() {
-    WithAudio([&](auto& audio) {
-        if (IsActionPlay()) {
-            audio.PlaySFX(AudioKey, Type, Tag, Loop, Volume, FadeTime, pitch, offset);
-        } else {
-            audio.StopSFX(Tag, FadeTime);
-        }
-    });
 }
 
 void KSFXLoopedTrackEvent::OnTrigger() {

@@ -1,13 +1,11 @@
 #pragma once
 
 #include "engine/math/Curve.h"
-#include "sequencer/model/Enums.h"
+#include "sequencer/events/SFXSettings.h"
 #include "sequencer/model/KEvent.h"
-#include "ui/common/IAudioManagerPresenter.h"
 
 namespace Kyrra {
 
-using Tavrin::Omber::Common::Audio::AudioSFXType;
 using Tavrin::Omber::Common::Audio::MusicSnapshot;
 using Tavrin::Omber::Common::Audio::MusicType;
 
@@ -67,37 +65,18 @@ public:
     int GetMaxLength() const override { return 1; }
 };
 
-// Plays a sound, or stops what plays under a tag.
-class KSFXTriggerEvent final : public KEvent {
+class KSFXTriggerEvent final : public KEvent, public SFXSettings {
 public:
-    AudioSFXType Type = AudioSFXType::SFX;
-    SFXTriggerAction Action{};
-    std::string Tag;
-    float FadeTime = 0;
-    std::string AudioKey;
-    float Volume = 1;
-    bool Loop = false;
-    float pitch = 1, offset = 0;
-
     KSFXTriggerEvent() = default;
     KSFXTriggerEvent(std::string audioKey, int frame, float volume, float pitch);
 
     void Fields(FieldVisitor& v) override {
         KEvent::Fields(v);
         v.Own(70);
-        v({"Type", 1}, Type);
-        v({"Action", 2}, Action);
-        v({"Tag", 3}, Tag);
-        v({"FadeTime", 4}, FadeTime);
-        v({"AudioKey", 5}, AudioKey);
-        v({"Volume", 6, Unless(1)}, Volume);
-        v({"Loop", 7}, Loop);
-        v({"pitch", 8, Unless(1)}, pitch);
-        v({"offset", 9}, offset);
+        SFXFields(v);
     }
-    bool IsActionPlay() const { return Action == SFXTriggerAction::Play; }
     std::string EventName() const override { return "SFX Trigger"; }
-    void OnTrigger() override;
+    void OnTrigger() override { PlayOrStop(); }
     int GetMaxLength() const override { return 1; }
 };
 

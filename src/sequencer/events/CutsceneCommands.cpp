@@ -38,13 +38,3 @@ void EmoticonCutsceneCommand::UndoCommand() {
     ILevelStage& level = ILevelStage::Current();
     if (const auto* actor = level.Actors().GetTransformByTag(Actor.Name)) level.Scenery().ClearEmoticons(*actor);
 }
-
-void SFXCutsceneCommand::UpdateCommand() {
-    auto* audio = ILevelStage::Current().Scenery().MainAudioPresenter();
-    if (!audio) return;
-    if (IsActionPlay()) {
-        audio->PlaySFX(AudioKey, Type, Tag, Loop, Volume, FadeTime, pitch, offset);
-    } else {
-        audio->StopSFX(Tag, FadeTime);
-    }
-}

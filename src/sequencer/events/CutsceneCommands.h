@@ -4,8 +4,7 @@
 
 #include <string>
 
-#include "sequencer/model/Enums.h"
-#include "ui/common/IAudioManagerPresenter.h"
+#include "sequencer/events/SFXSettings.h"
 
 namespace Kyrra {
 class KShowDialogEvent;
@@ -65,28 +64,8 @@ public:
     void UndoCommand() override;
 };
 
-class SFXCutsceneCommand final : public CutsceneCommand {
+class SFXCutsceneCommand final : public CutsceneCommand, public Kyrra::SFXSettings {
 public:
-    Tavrin::Omber::Common::Audio::AudioSFXType Type = Tavrin::Omber::Common::Audio::AudioSFXType::SFX;
-    Kyrra::SFXTriggerAction Action{};
-    std::string Tag;
-    float FadeTime = 0;
-    std::string AudioKey;
-    float Volume = 1;
-    bool Loop = false;
-    float pitch = 1, offset = 0;
-
-    void Fields(Engine::FieldVisitor& v) override {
-        v({"Type", 1}, Type);
-        v({"Action", 2}, Action);
-        v({"Tag", 3}, Tag);
-        v({"FadeTime", 4}, FadeTime);
-        v({"AudioKey", 5}, AudioKey);
-        v({"Volume", 6, Engine::Unless(1)}, Volume);
-        v({"Loop", 7}, Loop);
-        v({"pitch", 8, Engine::Unless(1)}, pitch);
-        v({"offset", 9}, offset);
-    }
-    bool IsActionPlay() const { return Action == Kyrra::SFXTriggerAction::Play; }
-    void UpdateCommand() override;
+    void Fields(Engine::FieldVisitor& v) override { SFXFields(v); }
+    void UpdateCommand() override { PlayOrStop(); }
 };

@@ -146,6 +146,13 @@ void KTransitionAnimationStateEvent::OnFinish() {
 
 // ---- KShadowControlEvent -------------------------------------------------------------------------------------------
 
+void KShadowControlEvent::SetEnds(Curve& curve, float start, float end) {
+    curve.RemoveKey(0);
+    if (!curve.Keys().empty()) curve.RemoveKey(curve.Keys().size() - 1);
+    curve.AddKey({0, start});
+    curve.AddKey({1, end});
+}
+
 void KShadowControlEvent::OnTrigger() {
     const Transform* owner = Owner();
     if (!owner) return;

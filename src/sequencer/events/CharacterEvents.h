@@ -137,6 +137,18 @@ public:
         v({"_offsetCurve", 3}, offsetCurve);
         v({"_timeScale", 4}, timeScale);
     }
+
+    // What the curves begin and end with; the keys between stay.
+    float GetAlphaStart() const { return alphaCurve.FirstKey().value; }
+    float GetAlphaEnd() const { return alphaCurve.LastKey().value; }
+    float GetScaleStart() const { return scaleCurve.FirstKey().value; }
+    float GetScaleEnd() const { return scaleCurve.LastKey().value; }
+    float GetOffsetStart() const { return offsetCurve.FirstKey().value; }
+    float GetOffsetEnd() const { return offsetCurve.LastKey().value; }
+    void SetAlphaCurve(float start, float end) { SetEnds(alphaCurve, start, end); }
+    void SetScaleCurve(float start, float end) { SetEnds(scaleCurve, start, end); }
+    void SetOffsetCurve(float start, float end) { SetEnds(offsetCurve, start, end); }
+
     void SetDefaultValues() override { SetEnd(Start() + 1); }
     void OnTrigger() override;
     void OnUpdateEvent(int framesSinceTrigger, float timeSinceTrigger) override;
@@ -145,6 +157,8 @@ private:
     struct State {
         Ref<IShadowControl> shadow;
     };
+    static void SetEnds(Curve& curve, float start, float end);
+
     RunTime<State> _now;
 };
 

@@ -58,7 +58,7 @@ private:
         Ref<SceneObject> originalParent;
         Vector3 originalLocalScale{1, 1, 1};
         float timeElapse = 0;
-        bool isFirstTimeTriggered = true;
+        bool isFirstTimeTriggered = true;  // not triggered yet since OnInit
         std::vector<std::shared_ptr<IVFXPlayer>> specialEffects;
     };
     int TargetIndex() const;

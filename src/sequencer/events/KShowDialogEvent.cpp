@@ -1,11 +1,16 @@
 #include "sequencer/events/KShowDialogEvent.h"
 
+#include "engine/core/Log.h"
 #include "sequencer/stage/ILevelStage.h"
 
 namespace Kyrra {
 void KShowDialogEvent::OnInit() {
     _now->dialogEnded = false;
-    if (IDialogBox* box = ILevelStage::Current().Scenery().DialogBox()) box->Init();
+    if (IDialogBox* box = ILevelStage::Current().Scenery().DialogBox()) {
+        box->Init();
+    } else {
+        Log::Error("There is no dialogue box to talk in.");
+    }
     for (const Box<CutsceneCommand>& command : commands) command->Preload(*this);
 }
 
@@ -13,8 +18,7 @@ void KShowDialogEvent::OnTrigger() { *_now = State(); }
 
 void KShowDialogEvent::OnUpdateEvent(int, float) {
     if (_now->dialogEnded) return HideBox();
-    const CutsceneCommand* running = CurrentCommand();
-    if (!running || running->IsNextCommand()) GoNextCommand();
+    if (NeedGoNextCommand()) GoNextCommand();
     if (!_now->dialogEnded) CurrentCommand()->UpdateCommand();
 }
 
@@ -22,6 +26,11 @@ CutsceneCommand* KShowDialogEvent::CurrentCommand() const {
     const int index = _now->currentIndex;
     return index >= 0 && index < static_cast<int>(commands.size()) ? commands[static_cast<std::size_t>(index)].Get()
                                                                    : nullptr;
+}
+
+bool KShowDialogEvent::NeedGoNextCommand() const {
+    const CutsceneCommand* running = CurrentCommand();
+    return !running || running->IsNextCommand();
 }
 
 void KShowDialogEvent::GoNextCommand() {

@@ -33,6 +33,11 @@ public:
     void OnStop() override;
     int GetMinLength() const override { return 2; }
 
+    // The last frame has begun, by the seconds since its trigger.
+    bool IsTimeToFreeze(float time) const { return time >= LengthTime() - INVERSE_FRAME_RATE; }
+    // Nothing runs, or what runs is done.
+    bool NeedGoNextCommand() const;
+
 private:
     struct State {
         bool dialogEnded = false;

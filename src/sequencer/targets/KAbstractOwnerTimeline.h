@@ -30,6 +30,8 @@ public:
     }
 
     const SlotList& TargetList() const { return _targetList; }
+    // As they are: they become this timeline's when it is made ready.
+    void SetTargetList(SlotList slots) { _targetList = std::move(slots); }
     // None, and an error in the log, for a number without a slot.
     VirtualTarget* Slot(int index) const;
     VirtualTarget& AddTarget(std::shared_ptr<VirtualTarget> target = nullptr);

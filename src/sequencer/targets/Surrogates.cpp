@@ -55,7 +55,7 @@ Box<KTimeline> KAbstractOwnerTimelineSurrogate::Convert() {
     Box<KTimeline> timeline;
     auto& owned = timeline.Emplace<KAbstractOwnerTimeline>();
     owned.SetTargetType(targetType);
-    for (auto& slot : std::exchange(targetList, {})) owned.AddTarget(std::move(slot));
+    owned.SetTargetList(std::exchange(targetList, {}));
     Restore(owned, *this);
     return timeline;
 }

@@ -28,6 +28,11 @@ Vector3 KeepOnScreen(const Vector3& point) {
 
 }  // namespace
 
+VirtualTarget::VirtualTarget(const VirtualMultiTarget& several)
+    : VirtualTarget(static_cast<const VirtualTarget&>(several)) {
+    SetParent(several.Parent());
+}
+
 VirtualTarget::~VirtualTarget() {
     // Whoever let go of the timeline without stopping it.
     if (SceneObject* left = _now->removeOnStop.Get()) Destroy(left);
@@ -84,6 +89,13 @@ void VirtualTarget::ApplyPosition() {
     if (_type == AbstractOwnerType::ScreenOrdination) {
         const Camera* camera = ViewingCamera();
         if (camera) body->SetPosition(camera->ViewportToWorldPoint(position));
+    }
+}
+
+void VirtualTarget::ApplyPositionFromWorldPoint(const Vector3& point) {
+    if (_type == AbstractOwnerType::WorldOrdination) SetPosition(point);
+    if (_type == AbstractOwnerType::ScreenOrdination) {
+        if (const Camera* camera = ViewingCamera()) SetPosition(camera->WorldToViewportPoint(point));
     }
 }
 
@@ -280,6 +292,10 @@ std::string VirtualTarget::DisplayName() {
 VirtualMultiTarget::VirtualMultiTarget(int interval, int identifierIndex) : VirtualMultiTarget() {
     _frameInterval = interval;
     Field().TargetIdentifierIndex() = identifierIndex;
+}
+VirtualMultiTarget::VirtualMultiTarget(VirtualTarget& single) : VirtualMultiTarget() {
+    Field().CopyFrom(&single.Field());
+    SetParent(single.Parent());
 }
 void VirtualMultiTarget::RefreshShadow() {
     if (Parent()) Parent()->RefreshShadow();

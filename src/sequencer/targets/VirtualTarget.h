@@ -9,6 +9,7 @@ class ISkillPerformer;
 namespace Kyrra {
 
 class KAbstractOwnerTimeline;
+class VirtualMultiTarget;
 
 // What an event aims at. Positions are the world's.
 class IVirtualTarget {
@@ -42,6 +43,8 @@ class VirtualTarget : public IVirtualTarget {
 public:
     VirtualTarget() : VirtualTarget(AbstractOwnerType::SkillPerformer) {}
     explicit VirtualTarget(AbstractOwnerType type) : _type(type), _field(AbstractOwner::Create(type, nullptr)) {}
+    // For one alone of several, on the same timeline.
+    explicit VirtualTarget(const VirtualMultiTarget& several);
     VirtualTarget(const VirtualTarget&) = default;
     VirtualTarget& operator=(const VirtualTarget&) = delete;
     ~VirtualTarget() override;
@@ -62,6 +65,8 @@ public:
     void SetTagName(const std::string& name);
     const Vector3& Position() { return Field().Position(); }
     void SetPosition(const Vector3& position);
+    // So that a point of the world or of the screen lies there.
+    void ApplyPositionFromWorldPoint(const Vector3& point);
     int IdentifierIndex() { return Field().TargetIdentifierIndex(); }
     void SetIdentifierIndex(int index);
     int SkillTargetIndex() { return Field().SkillTargetIndex(); }
@@ -125,6 +130,8 @@ class VirtualMultiTarget final : public VirtualTarget {
 public:
     VirtualMultiTarget() : VirtualTarget(AbstractOwnerType::SkillTarget) {}
     VirtualMultiTarget(int interval, int identifierIndex);
+    // For the whole list of a single target, on the same timeline.
+    explicit VirtualMultiTarget(VirtualTarget& single);
     std::shared_ptr<VirtualTarget> Clone() const override { return std::make_shared<VirtualMultiTarget>(*this); }
 
     void Fields(FieldVisitor& v) override {

@@ -285,6 +285,17 @@ TEST_F(Events, StatesAndObjects) {
     EXPECT_TRUE(caster.Object().IsActiveSelf());
 }
 
+TEST(ShadowControl, BeginsAndEndsAsItIsTold) {
+    KShadowControlEvent shadow;
+    shadow.alphaCurve = {{0.2f, 1}, {0.5f, 0.7f}, {0.9f, 1}};
+    shadow.SetAlphaCurve(0.25f, 0.5f);
+    EXPECT_EQ(shadow.alphaCurve, (Curve{{0, 0.25f}, {0.5f, 0.7f}, {1, 0.5f}}));
+    EXPECT_EQ(shadow.GetAlphaStart() + shadow.GetAlphaEnd(), 0.75f);
+    shadow.offsetCurve = {{0, 3}};
+    shadow.SetOffsetCurve(1, 2);
+    EXPECT_EQ(shadow.offsetCurve, (Curve{{0, 1}, {1, 2}}));
+}
+
 TEST_F(Events, ColoursAndDrawingOrder) {
     auto& sprite = *body.Object().AddComponent<SpriteRenderer>();
     sprite.color = {0.5f, 0.5f, 0.5f, 1};
@@ -346,6 +357,11 @@ TEST_F(Events, TalksShowFacesAndPlaySounds) {
     EXPECT_EQ(To(4), "hide");
     player->Stop();
     EXPECT_TRUE(Taken(stage.trace).ends_with("Tansy calm")) << "what was shown goes";
+
+    ILevelStage::SetCurrent(nullptr);
+    Begin(KTrack(), talk);
+    To(1);
+    EXPECT_EQ(stage.app.Logged(LogLevel::Error), std::vector<std::string>{"There is no dialogue box to talk in."});
 }
 
 }  // namespace

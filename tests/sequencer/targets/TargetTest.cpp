@@ -2,7 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/render/Camera.h"
+#include "engine/wire/Wire.h"
 #include "sequencer/Stage.h"
+#include "sequencer/targets/Surrogates.h"
 #include "sequencer/targets/VirtualTargetAnchor.h"
 
 namespace Kyrra {
@@ -58,6 +61,46 @@ TEST_F(Targets, AreFoundByTheirKind) {
               "Group Area");
     EXPECT_EQ(slot.Body()->Position(), Vector3(6, 0, 100)) << "the right edge of the other side";
     EXPECT_THROW(AbstractOwner::Create(static_cast<AbstractOwnerType>(3), nullptr), Exception);
+}
+
+TEST_F(Targets, PointsFollowTheWorld) {
+    auto* eye = stage.app.Create("Camera");
+    eye->SetTag("MainCamera");
+    const Camera& camera = *eye->AddComponent<Camera>();
+    VirtualTarget& slot = Add(OwnerTimeline(AbstractOwnerType::SkillPerformer)).AddTarget();
+    slot.ApplyPositionFromWorldPoint({1, 2, 3});
+    EXPECT_EQ(slot.Position(), Vector3()) << "a body is where it is";
+    for (const auto type : {AbstractOwnerType::WorldOrdination, AbstractOwnerType::ScreenOrdination}) {
+        slot.SetType(type);
+        slot.ApplyPositionFromWorldPoint({1, 2, 3});
+        const Vector3 place = slot.Body()->Position();
+        EXPECT_NEAR(place.x, 1, 0.001f);
+        EXPECT_NEAR(place.y, 2, 0.001f);
+    }
+    EXPECT_NEAR(slot.Position().y, 0.5f + 2 / (2 * camera.halfHeight), 0.001f) << "of the screen";
+}
+
+TEST_F(Targets, OneBecomesManyAndOneAgain) {
+    KAbstractOwnerTimeline& timeline = Add(OwnerTimeline(AbstractOwnerType::SkillPerformer, true));
+    VirtualTarget& one = *timeline.TargetList()[2];
+    one.SetIdentifierIndex(3);
+    VirtualMultiTarget many(one);
+    const auto alone = std::make_shared<VirtualTarget>(many);
+    EXPECT_EQ(many.IdentifierIndex() + alone->IdentifierIndex(), 6);
+    EXPECT_EQ(alone->Type(), AbstractOwnerType::SkillTarget);
+    EXPECT_EQ(many.Parent(), &timeline);
+    EXPECT_EQ(alone->Parent(), &timeline);
+}
+
+TEST_F(Targets, ARecordTakesNoSlotsFromItsTimeline) {
+    KAbstractOwnerTimeline& timeline = Add(OwnerTimeline(AbstractOwnerType::SkillPerformer));
+    const Box<KTimeline> back = KTimelineSurrogate::Of(timeline)->Convert();
+    ASSERT_EQ(back->AsOwnerTimeline()->TargetList(), timeline.TargetList());
+    EXPECT_EQ(timeline.TargetList()[0]->Parent(), &timeline);
+
+    const auto stored = WriteWire(KTimelineSurrogate::Of(timeline));
+    const Box<KTimeline> read = ReadWire<Box<KTimelineSurrogate>>(stored)->Convert();
+    EXPECT_EQ(read->AsOwnerTimeline()->TargetList().at(0)->Parent(), nullptr) << "before it is made ready";
 }
 
 TEST_F(Targets, WhatWasMadeForATimelineGoesWithIt) {

@@ -57,6 +57,7 @@ private:
 // Steps every simple animator on its object and below it, at most some forty times a second.
 class SimpleAnimatorManager : public Engine::Component {
 public:
+    void OnCreate() override { SetEnabled(true); }  // also one that was switched off where it is described
     void OnStart() override { Play(); }
     void OnDisable() override { Stop(); }
     void OnUpdate() override;

@@ -29,9 +29,11 @@ struct Effects : testing::Test {
 // ---- Simple animators ----------------------------------------------------------------------------------------------
 
 TEST_F(Effects, AManagerStepsItsAnimatorsAndPutsThemBack) {
-    auto* object = app.Load(R"({"name": "Wheel", "components": [{"type": "SimpleAnimatorManager"},
+    auto* object = app.Load(R"({"name": "Wheel", "components": [
+        {"type": "SimpleAnimatorManager", "enabled": false},
         {"type": "ObjectRotate", "RotateVector": [0, 0, 90]},
         {"type": "ObjectSineBehavior", "axis": "All", "transformType": "Scale", "period": 4, "magnitude": 0.5}]})");
+    EXPECT_TRUE(object->Get<SimpleAnimatorManager>()->IsEnabled()) << "by itself";
     app.Step(0.016f);
     app.Step(0.016f);
     EXPECT_NEAR(object->Transform().LocalEulerAngles().z, 90 * 0.032f, 0.001f) << "every second frame";

@@ -11,8 +11,6 @@
 #include "ui/common/ParticleSystemExtension.h"
 #include "ui/common/StreamController.h"
 #include "ui/common/UIParticleSystemCollection.h"
-#include "ui/common/VFXPlayerUtility.h"
-#include "ui/common/VFXPlayers.h"
 
 namespace {
 
@@ -64,24 +62,6 @@ TEST_F(Effects, RenderersDissolveAndScroll) {
     group.Restore();
     EXPECT_FLOAT_EQ(renderer.GetPropertyBlock().Float("_Progress"), 0);
     EXPECT_FLOAT_EQ(renderer.Material().mainTextureOffset.x, 0.1f);
-}
-
-TEST_F(Effects, TimelinesFindEveryPieceOfAnEffect) {
-    auto* object = app.Load(R"({"name": "Comet", "components": [{"type": "SpriteRenderer"}],
-        "children": [{"name": "Turning", "components": [{"type": "ObjectRotate", "RotateVector": [0, 0, 90]}]},
-                     {"name": "Tail", "components": [{"type": "TrailRenderer"}]}]})");
-    const auto players = VFXPlayerUtility::FindVFXOn(*object);
-    ASSERT_EQ(players.size(), 3u);
-    EXPECT_FALSE(object->Get<SpriteRenderer>()->IsEnabled()) << "until its moment comes";
-    for (const auto& player : players) player->Reset();
-    VFXPlayerUtility::SetEnabled(players, true);
-    VFXPlayerUtility::Sample(players, 1);
-    EXPECT_TRUE(object->Get<SpriteRenderer>()->IsEnabled());
-    const auto& turning = object->FindChild("Turning")->Transform();
-    EXPECT_NEAR(turning.LocalEulerAngles().z, 90, 0.01f);
-    VFXPlayerUtility::Sample(players, 0.5f);
-    EXPECT_NEAR(turning.LocalEulerAngles().z, 45, 0.01f);
-    EXPECT_FALSE(VFXPlayerUtility::IsEnabled(players)) << "no particles";
 }
 
 // ---- Particles on a page -------------------------------------------------------------------------------------------

@@ -7,17 +7,11 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/TrailRenderer.h"
 #include "engine/testing/TestApp.h"
+#include "ui/common/ObjectAnimators.h"
 #include "ui/common/VFXPlayerUtility.h"
 #include "ui/common/VFXPlayers.h"
 
 namespace {
-
-// A hand that turns with time.
-struct Turning : SimpleAnimator {
-    float turned = 0;
-    void UpdateImpl(float deltaTime) override { turned += deltaTime; }
-    void Restore() override { turned = 0; }
-};
 
 TEST(VFXPlayers, PlayWhatAnEffectIsMadeOf) {
     Engine::TestApp app;
@@ -27,21 +21,28 @@ TEST(VFXPlayers, PlayWhatAnEffectIsMadeOf) {
     auto* part = app.Create("part", effect);
     auto* sparks = part->AddComponent<Engine::ParticleSystem>();
     auto* trail = part->AddComponent<Engine::TrailRenderer>();
-    auto* hand = part->AddComponent<Turning>();
+    part->AddComponent<ObjectRotate>()->RotateVector = {0, 0, 90};
+    const auto turned = [&] {
+        return std::round(std::remainder(part->Transform().LocalEulerAngles().z, 360.0f) * 10) / 10;
+    };
 
     const auto players = VFXPlayerUtility::FindVFXOn(*effect);
     ASSERT_EQ(players.size(), 4u);
     EXPECT_FALSE(picture->IsEnabled()) << "hidden until it is wanted";
     EXPECT_EQ(trail->cleared, 1);
 
+    const auto reset = [&] {
+        for (const auto& player : players) player->Reset();
+    };
+    reset();
     VFXPlayerUtility::SetEnabled(players, true);
     EXPECT_TRUE(picture->IsEnabled() && sparks->emitting && trail->emitting);
     VFXPlayerUtility::Sample(players, 0.5f);
-    EXPECT_EQ(hand->turned, 0.5f);
+    EXPECT_EQ(turned(), 45);
     VFXPlayerUtility::Sample(players, 0.25f);
-    EXPECT_EQ(hand->turned, 0.25f) << "what can goes back";
-    for (const auto& player : players) player->Reset();
-    EXPECT_EQ(hand->turned, 0);
+    EXPECT_EQ(turned(), 22.5f) << "what can goes back";
+    reset();
+    EXPECT_EQ(turned(), 0);
     EXPECT_FALSE(picture->IsEnabled());
     VFXPlayerUtility::SetEnabled(players, false);
     EXPECT_FALSE(VFXPlayerUtility::IsEnabled(players));

@@ -13,15 +13,6 @@ constexpr const char* MUSIC_CROSSFADE_PREFIX = "__crossFade_";
 // Old music that is being faded out doesn't count.
 bool IsMusicTag(std::string_view tag) { return tag.starts_with(PresetMusicPlayingArgs::MUSIC_TAG_PREFIX); }
 
-// Each touch is answered once. These sounds only say that something was pressed, or has opened: they make way for
-// whatever says more of the same touch, the first of them for the second too.
-constexpr std::string_view kGeneralAnswers[] = {"press", "ui_popup"};
-constexpr float kSameTouch = 0.1f;  // seconds
-
-int WeightOf(std::string_view audioKey) {
-    return static_cast<int>(std::ranges::find(kGeneralAnswers, audioKey) - std::begin(kGeneralAnswers));
-}
-
 }  // namespace
 
 AudioManagerPresenter::AudioManagerPresenter(IAudioSourceManager& sourceManager) : _sourceManager(&sourceManager) {
@@ -83,17 +74,10 @@ std::string AudioManagerPresenter::PlaySFX(std::string_view audioKey, AudioSFXTy
 }
 
 void AudioManagerPresenter::PlayGameAudio(std::string_view audioKey, float pitch) {
-    Cleanup();
-    const int weight = WeightOf(audioKey);
-    const Channel* const answer = Find(_answer.tag);
-    const bool isSameTouch = answer && answer->source->Time() < kSameTouch;
-    if (isSameTouch && weight <= _answer.weight && weight < std::ssize(kGeneralAnswers)) return;
-    auto& [tag, channel] = GetAudioSource({});
+    const Channel& channel = GetAudioSource({}).second;
     if (!_sourceManager->PlayUiSFX(*channel.source, audioKey, AudioSFXType::SFX, 1, _sfxVolume, false, pitch, 0)) {
-        return Cleanup();
+        Cleanup();
     }
-    if (isSameTouch && weight > _answer.weight) Stop(_audioPlayingTable.find(_answer.tag));
-    _answer = {tag, weight};
 }
 
 void AudioManagerPresenter::FadeOut(Channel& channel, float seconds) {

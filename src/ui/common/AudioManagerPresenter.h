@@ -42,8 +42,8 @@ public:
 private:
     struct AudioFadeEvent {
         float StartVolume, EndVolume;
-        float FadeTime;  // seconds
-        bool IsMusic = false;
+        float FadeTime;        // seconds
+        bool IsMusic = false;  // at the volume of music; what is stopped, music too, fades at that of sounds
         bool StopsAtEnd = false;
         float Timer = 0;
     };
@@ -68,10 +68,6 @@ private:
     Table _audioPlayingTable;
     float _musicVolume = 1, _sfxVolume = 1;
     std::int32_t _simpleSfxIdIndex = 0;
-    struct {
-        std::string tag;
-        int weight = 0;  // how much it says
-    } _answer;           // the newest of the interface
     Engine::Connections _connections;
 };
 

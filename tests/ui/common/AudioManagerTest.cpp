@@ -211,31 +211,9 @@ TEST_F(AudioManager, NothingPlaysWhatIsMissing) {
     EXPECT_THAT(Heard(), UnorderedElementsAre("inn", "a", "b"));
 }
 
-TEST_F(AudioManager, OneTouchIsAnsweredOnce) {
-    const struct {
-        std::vector<const char*> played;
-        std::vector<std::string> heard;
-    } touches[] = {
-        {{"press", "ui_popup"}, {"ui_popup"}},         // a button that asks
-        {{"press", "mail_pop"}, {"mail_pop"}},         // one that opens the letterbox
-        {{"summon_ten", "ui_popup"}, {"summon_ten"}},  // a call that asks for its price
-        {{"press", "store_buy1", "ui_popup"}, {"store_buy1"}},
-        {{"ui_popup", "press"}, {"ui_popup"}},
-        {{"stone_push", "stone_combine"}, {"stone_push", "stone_combine"}},
-        {{"press", "missing"}, {"press"}},
-    };
-    for (const auto& [played, heard] : touches) {
-        for (const char* key : played) {
-            audio.PlayGameAudio(key);
-            app.Step(0.02f);
-        }
-        EXPECT_THAT(Heard(), testing::UnorderedElementsAreArray(heard));
-        app.Step(2);
-    }
-    audio.PlayGameAudio("summon_buy");
-    app.Step(0.3f);
-    audio.PlayGameAudio("ui_popup");
-    EXPECT_THAT(Heard(), UnorderedElementsAre("summon_buy", "ui_popup")) << "an answer of the server's";
+TEST_F(AudioManager, SoundsOfTheInterfaceSoundSideBySide) {
+    for (const char* key : {"press", "press", "ui_popup"}) audio.PlayGameAudio(key);
+    EXPECT_THAT(Heard(), UnorderedElementsAre("press", "press", "ui_popup"));
 }
 
 TEST(AudioManagerPresenter, OutlivesItsBackEnd) {

@@ -76,7 +76,6 @@ Routine IntroMainInstaller::Resolve(IntroServices services, Common::Audio::IAudi
     IntroPresenter presenter(*_startPanel, *_dialogs->warning, firstLogin, services, result);
 
     audioPresenter.SwitchSnapshot(Common::Audio::MusicSnapshot::UI);
-    PlayEvening(audioPresenter);
 
     Dunmore::IDownloader& downloader = services.downloader;
     if (services.app.Part<Launch>().skipsFilms) co_yield Download(downloader, globalWarningView);

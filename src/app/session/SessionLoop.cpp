@@ -109,13 +109,10 @@ Routine SessionLoop::ShowFilm() {
 
 MonadPtr<SessionLoop::QuestEnd> SessionLoop::Gameplay(const GameplayArgs& quest) {
     _session.Device.Audio().StopMusic(Common::Audio::MusicType::UI, 0.5f);
-    _session.Device.Audio().StopSFX("evening", 0.5f);
     _session.Device.App.Part<AssetFactory>().ReleaseAll();
     const auto fight = [this, quest](IReturn<QuestEnd>& job) { return _steps.fightQuest(_session, quest, job); };
     return Monad::Do<QuestEnd>(fight)->Map([this](const QuestEnd& end) {
         ReleaseFactory(_session.Device.App);
-        // After a moment's quest it is still fading out, and the menu would take it for playing.
-        _session.Device.Audio().StopSFX("evening");
         if (!end) throw Exception("the quest has ended without a result");
         return end;
     });

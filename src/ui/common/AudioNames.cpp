@@ -13,8 +13,4 @@ std::string IAudioManagerPresenter::PlayMusic(const PresetMusicPlayingArgs& args
     return PlayMusic(args.AudioKey, args.MusicType, args.Loop, args.Volume, args.CrossFade, args.Pitch, args.Offset);
 }
 
-void PlayEvening(IAudioManagerPresenter& audio) {
-    audio.PlaySFX("evening", AudioSFXType::SFX, "evening", true, 0.5f, 1);
-}
-
 }  // namespace Tavrin::Omber::Common::Audio

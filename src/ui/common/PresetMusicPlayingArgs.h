@@ -38,7 +38,4 @@ struct AudioName {
     void Fields(Engine::FieldVisitor& v) { v("Value", Value); }
 };
 
-// What is heard outdoors below the music of the title and the menu, with the tag "evening".
-void PlayEvening(IAudioManagerPresenter& audio);
-
 }  // namespace Tavrin::Omber::Common::Audio

@@ -128,7 +128,6 @@ Routine TopMenuPresenter::RunTopBar() {
 
 Routine TopMenuPresenter::Enter(std::string tag) {
     _parts.audioPresenter.PlayMusic(PresetMusicPlayingArgs::MenuMusicPresetArgs());
-    if (!_parts.audioPresenter.IsPlaying("evening")) PlayEvening(_parts.audioPresenter);
     _parts.functionalView.EnableAdventureBallMain();
     co_yield _parts.view.Enter(tag);
 }

@@ -22,7 +22,6 @@ enum class Phase {
     Input,        // keys, then pointer events, then text
     Start,
     Update,
-    Tasks,
     Animation,  // tweens, animators and their events, rigs, particles, sounds, videos
     LateUpdate,
     Layout,

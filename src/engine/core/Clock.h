@@ -18,7 +18,7 @@ public:
     virtual Ticks LocalOffset(Ticks utc) const;
 };
 
-// The clocks of a running program. All but RealTime() and the dates are constant within a frame.
+// The clocks of a running program. All but the dates are constant within a frame.
 class Clock {
 public:
     std::int64_t FrameNumber() const { return _frame; }

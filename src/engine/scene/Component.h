@@ -1,8 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <memory>
-#include <span>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -27,14 +25,6 @@ const ClassInfo& ClassOf();
 // What a method called by name may be given.
 using MethodArgument = std::variant<std::monostate, bool, int, float, std::string>;
 
-// Work that an object carries along, one step a frame.
-class ISteppable {
-public:
-    virtual ~ISteppable() = default;
-    // False once there is nothing more to do.
-    virtual bool Step() = 0;
-};
-
 // Behaviour and data on a scene object. Callbacks are public, and called by the engine alone.
 class Component : public Referable {
 public:
@@ -48,7 +38,7 @@ public:
     virtual void OnDisable() {}
     // The object is no longer active; also for a component that was switched off before.
     virtual void OnDeactivated() {}
-    // Once, at the start of the frame after it was first enabled.
+    // Once, at the next Phase::Start; with a late update also before the next late updates, whichever comes first.
     virtual void OnStart() {}
     virtual void OnUpdate() {}
     virtual void OnLateUpdate() {}
@@ -80,7 +70,7 @@ public:
     std::string_view ClassName() const;
     const ClassInfo& Class() const { return *_class; }
 
-    // Switches the component itself; its methods, handlers and tasks go on working.
+    // Switches the component itself; its methods and handlers go on working.
     void SetEnabled(bool enabled);
     bool IsEnabled() const { return _enabled; }
     bool IsActiveAndEnabled() const { return _running; }
@@ -94,10 +84,6 @@ public:
     T* GetInChildren(bool withInactive = false) const;
     template <class T>
     T* GetInParents() const;
-
-    // First step at once, then one a frame while the object is active; dropped when it is switched off or destroyed.
-    void RunTask(std::unique_ptr<ISteppable> task);
-    void StopTasks();
 
     Engine::Clock& Clock() const;
     // A part of the running App: Part<Input>().

@@ -28,7 +28,6 @@ void Destroy(SceneObject* object) {
     scenes._dying.push_back({object, nullptr});
     SceneObject* const parent = object->_parent;
     scenes.Unlink(*object);
-    scenes.DropIdleTasks();
     Scenes::ChildrenChanged(parent);
 }
 
@@ -38,7 +37,6 @@ void Destroy(Component* component) {
     scenes.VanishComponent(*component);
     scenes._dying.push_back({nullptr, component});
     std::erase(component->_object->_components, component);
-    scenes.DropIdleTasks();
 }
 
 void Destroy(SceneObject* object, float seconds) {
@@ -117,7 +115,6 @@ void Scenes::Bury() {
     for (auto* list : {&_starting, &_updating, &_lateUpdating, &_interfacePass}) {
         std::erase_if(*list, [](const Component* component) { return !component->IsPresent(); });
     }
-    std::erase_if(_tasks, [](const std::unique_ptr<Task>& task) { return task->dropped && !task->running; });
     // Single components first: their objects may be gone in the same frame.
     for (const bool components : {true, false}) {
         for (const Dying& entry : gone) {

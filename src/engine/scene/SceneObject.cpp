@@ -46,11 +46,6 @@ void Component::SetEnabled(bool enabled) {
     if (_object->_scene) World().RefreshEnabled(*this);
 }
 
-void Component::RunTask(std::unique_ptr<ISteppable> task) { World().AddTask(*this, std::move(task)); }
-void Component::StopTasks() {
-    World().DropTasks([this](const Component& owner) { return &owner == this; });
-}
-
 // ---- Classes -------------------------------------------------------------------------------------------------------
 
 std::size_t ClassInfo::NextNumber() {

@@ -23,7 +23,6 @@ Scenes::Scenes(App& app) : _app(app) {
     app.At(Phase::SceneSwitch, 0, [this] { Switch(); });
     app.At(Phase::Start, 0, [this] { Start(false); });
     app.At(Phase::Update, 0, [this] { Run<&Component::OnUpdate>(_updating, "OnUpdate"); });
-    app.At(Phase::Tasks, 0, [this] { StepTasks(); });
     app.At(Phase::LateUpdate, 0, [this] {
         Start(true);
         Run<&Component::OnLateUpdate>(_lateUpdating, "OnLateUpdate");
@@ -117,8 +116,6 @@ void Scenes::Refresh(std::span<SceneObject* const> roots) {
     const std::size_t begin = _gathered.size();
     for (SceneObject* root : roots) Gather(*root);
     const std::size_t end = _gathered.size();
-    // They are all switched the same way.
-    if (begin != end && !_gathered[begin]->_object->_active) DropIdleTasks();
     for (std::size_t i = begin; i < end; ++i) Create(*_gathered[i]);
     for (std::size_t i = begin; i < end; ++i) {
         Component& component = *_gathered[i];
@@ -203,45 +200,6 @@ void Scenes::Run(std::vector<Component*>& list, const char* name) {
             Log::CurrentException(std::string(component->ClassName()) + "::" + name + " on " +
                                   component->Object().Path());
         }
-    }
-}
-
-// ---- Tasks ---------------------------------------------------------------------------------------------------------
-
-void Scenes::AddTask(Component& owner, std::unique_ptr<ISteppable> work) {
-    if (!owner._object->_active || !owner.IsPresent()) return;
-    _tasks.push_back(std::make_unique<Task>(&owner, std::move(work)));
-    Step(*_tasks.back());
-}
-
-void Scenes::Step(Task& task) {
-    if (task.dropped) return;
-    task.running = true;
-    bool goesOn = false;
-    Guarded(*task.owner, "a task", [&] { goesOn = task.work->Step(); });
-    task.running = false;
-    if (!goesOn) task.dropped = true;
-    // Its clean-up may still use the owner, which is there until the end of the frame.
-    if (task.dropped) std::exchange(task.work, nullptr).reset();
-}
-
-void Scenes::StepTasks() {
-    // Those that are added meanwhile have made their first step already.
-    for (std::size_t i = 0, count = _tasks.size(); i < count; ++i) Step(*_tasks[i]);
-    std::erase_if(_tasks, [](const std::unique_ptr<Task>& task) { return task->dropped; });
-}
-
-void Scenes::DropIdleTasks() {
-    DropTasks([](const Component& owner) { return !owner.IsPresent() || !owner._object->_active; });
-}
-
-void Scenes::DropTasks(FunctionRef<bool(const Component& owner)> chosen) {
-    for (std::size_t i = 0; i < _tasks.size(); ++i) {
-        Task& task = *_tasks[i];
-        if (task.dropped || !chosen(*task.owner)) continue;
-        task.dropped = true;
-        // A task that drops itself is let go of after its step.
-        if (!task.running) std::exchange(task.work, nullptr).reset();
     }
 }
 

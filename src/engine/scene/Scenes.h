@@ -119,11 +119,6 @@ private:
         Ref<SceneObject> object;
         float at;
     };
-    struct Task {
-        Component* owner;
-        std::unique_ptr<ISteppable> work;
-        bool running = false, dropped = false;
-    };
     struct Dying {
         SceneObject* object;  // none: a single component
         Component* component;
@@ -164,14 +159,9 @@ private:
     void Tell(std::uint16_t callback, const char* name, FunctionRef<void(Component&)> call);
 
     // Every frame.
-    void Start(bool onlyLate);
+    void Start(bool onlyLate);  // only those with a late update, which they still get in this frame
     template <auto Callback>
     void Run(std::vector<Component*>& list, const char* name);
-    void AddTask(Component& owner, std::unique_ptr<ISteppable> work);
-    void Step(Task& task);
-    void StepTasks();
-    void DropTasks(FunctionRef<bool(const Component& owner)> chosen);
-    void DropIdleTasks();  // of what is destroyed or switched off
 
     // Destroying: absent at once; told and freed at the end of the frame.
     void VanishComponent(Component& component);
@@ -197,7 +187,6 @@ private:
     int _templating = 0;                   // while it is above 0, new roots are in no scene
     std::vector<std::shared_ptr<SceneLoad>> _loads;
     std::vector<Component*> _starting, _updating, _lateUpdating, _interfacePass;
-    std::vector<std::unique_ptr<Task>> _tasks;
     std::vector<Timed> _timed;
     std::vector<Dying> _dying;
     std::vector<Dying> _held;           // told, but somebody holds their memory

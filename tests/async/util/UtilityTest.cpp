@@ -2,8 +2,7 @@
 
 #include <map>
 
-#include "async/executors/RoutineTask.h"
-#include "async/monads/Monad.h"
+#include "async/executors/Coroutine.h"
 #include "async/util/AnimatorExtensions.h"
 #include "async/util/CommonUtility.h"
 #include "async/util/DeltaTimer.h"
@@ -138,32 +137,6 @@ TEST(Utility, WaitsForAnAnimator) {
     animator->SetBool("Go", true);
     step();
     EXPECT_TRUE(change.Finished());
-}
-
-TEST(Utility, TaskOfAComponent) {
-    using namespace Tavrin::Tessel;
-    TestApp app;
-    auto* object = app.Create("object");
-    float slept = 0;
-    object->Transform().RunTask(MakeTask([](float& slept) -> Routine {
-        co_yield Coroutine::Sleep(0.25f);
-        slept = App::Current().Clock().Time();
-    }(slept)));
-    for (int i = 0; i < 5; ++i) app.Step(0.125f);
-    EXPECT_EQ(slept, 10.25f);
-
-    // A job inside that breaks is the task's to deal with.
-    std::string text;
-    object->Transform().RunTask(MakeTask([](std::string& text) -> Routine {
-        const auto job = Monad::Do<int>([](IReturn<int>&) -> Routine {
-            throw Exception("broken");
-            co_return;
-        });
-        co_yield job->Do();
-        text = job->Error()->Text();
-    }(text)));
-    app.Frames(1);
-    EXPECT_EQ(text, "broken");
 }
 
 TEST(Utility, Loggers) {

@@ -2,14 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "async/executors/Coroutine.h"
 #include "async/executors/Defer.h"
-#include "async/executors/RoutineTask.h"
 #include "engine/scene/Transform.h"
 #include "engine/testing/TestApp.h"
 
 using namespace Engine;
 using Tavrin::Tessel::Defer;
-using Tavrin::Tessel::MakeTask;
 using Tavrin::Tessel::NextFrame;
 using Tavrin::Tessel::Routine;
 
@@ -153,30 +152,27 @@ TEST_F(Corners, DyingObjectsStayOutOfTheTree) {
     }
 }
 
-// The clean-up of one child's work takes its siblings away while the parent is switched off or destroyed.
+// The clean-up of one child takes its siblings away while the parent is switched off or destroyed.
 TEST_F(Corners, CleanUpChangesTheTreeThatEnds) {
-    const auto cleanUp = [](SceneObject* parent, bool destroys) -> Routine {
-        const Defer defer([=] {
-            while (parent->Children().size() > 1) {
-                SceneObject* last = parent->Children().back();
-                if (destroys) {
-                    Destroy(last);
-                    if (parent->Children().back() == last) break;  // it was dying anyway
-                } else {
-                    last->SetParent(nullptr);
-                    if (last->Parent()) break;
-                }
+    const auto cleanUp = [](const SceneObject* parent, bool destroys) {
+        while (parent->Children().size() > 1) {
+            SceneObject* last = parent->Children().back();
+            if (destroys) {
+                Destroy(last);
+                if (parent->Children().back() == last) break;  // it was dying anyway
+            } else {
+                last->SetParent(nullptr);
+                if (last->Parent()) break;
             }
-            trace += "clean ";
-        });
-        for (;;) co_yield NextFrame;
+        }
+        trace += "clean ";
     };
     for (const bool destroysChildren : {true, false}) {
         for (const bool destroysParent : {true, false}) {
             const Ref parent = app.Create("parent");
-            auto* first = Add("a", parent.Get());
+            Add("a", parent.Get());
             for (int i = 0; i < 8; ++i) Add("b", parent.Get());
-            first->RunTask(MakeTask(cleanUp(parent.Get(), destroysChildren)));
+            On("a", "disable", [&](const Actor& a) { cleanUp(a.Object().Parent(), destroysChildren); });
             Told();
             if (destroysParent) {
                 Destroy(parent.Get());
@@ -185,7 +181,7 @@ TEST_F(Corners, CleanUpChangesTheTreeThatEnds) {
             }
             app.Frames(2);
             const std::string told = Told();
-            EXPECT_EQ(told.find("clean "), told.rfind("clean ")) << told;
+            EXPECT_THAT(told, testing::HasSubstr("clean "));
             std::size_t disabled = 0;
             for (std::size_t at = 0; (at = told.find(".disable", at)) != std::string::npos; ++at) ++disabled;
             // Those that have moved out of a parent that is switched off stay on.

@@ -147,25 +147,6 @@ TEST_F(LifeCycle, SingleSceneReplacesTheOthersInOrder) {
     EXPECT_NE(app.Scenes().FindByName("new"), nullptr);
 }
 
-TEST_F(LifeCycle, TaskMayDropItself) {
-    struct Task : ISteppable {
-        Component* owner;
-        int* steps;
-        explicit Task(Component* owner, int* steps) : owner(owner), steps(steps) {}
-        ~Task() override { *steps += 100; }
-        bool Step() override {
-            if (++*steps == 2) owner->StopTasks();
-            return true;
-        }
-    };
-    int steps = 0;
-    auto* owner = app.Create("owner")->AddComponent<Late>();
-    owner->RunTask(std::make_unique<Task>(owner, &steps));
-    EXPECT_EQ(steps, 1);
-    app.Frames(3);
-    EXPECT_EQ(steps, 102);
-}
-
 TEST_F(LifeCycle, NewParentsKeepThePlaceInTheWorldIfAsked) {
     auto* large = app.Create("large");
     large->Transform().SetLocalScale({2, 4, 1});

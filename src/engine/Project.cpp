@@ -64,9 +64,9 @@ void OpenProject(App& app, void (*registerClasses)(Registry& classes), bool with
     }
     try {
         const Json project = Json::Parse(*text, {.file = "project.json"});
-        if (project.Has("layers") || project.Has("sortingLayers")) {
-            LayerTable::Use(FromJson<LayerTable>(project, {.file = "project.json"}));
-        }
+        LayerTable layers = LayerTable::Current();  // a list that the project leaves out stays
+        FromJson(project, layers, {.file = "project.json"});
+        LayerTable::Use(std::move(layers));
         app.Part<Fonts>().Use(FromJson<TextProject>(project, {.file = "project.json"}));
         for (const std::string_view kind : {"texts", "bundledTexts", "madeTexts"}) {
             if (kind != "texts" && !withBundledTexts) continue;

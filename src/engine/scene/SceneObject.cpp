@@ -85,7 +85,7 @@ SceneObject* SceneObject::Create(std::string name, SceneObject* parent, Space sp
 }
 
 void SceneObject::SetLayerInChildren(int layer) {
-    _layer = layer;
+    SetLayer(layer);
     for (SceneObject* child : _children) child->SetLayerInChildren(layer);
 }
 

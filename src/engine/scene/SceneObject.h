@@ -41,9 +41,9 @@ public:
     void SetName(std::string name) { _name = std::move(name); }
     const std::string& Tag() const { return _tag; }
     void SetTag(std::string tag) { _tag = std::move(tag); }
-    // 0 to 31; see Layers.
+    // 0 to 31; see Layers. -1, which is none, changes nothing.
     int Layer() const { return _layer; }
-    void SetLayer(int layer) { _layer = layer; }
+    void SetLayer(int layer) { _layer = layer < 0 ? _layer : layer; }
     void SetLayerInChildren(int layer);
     // The names from the root down, joined by "/".
     std::string Path() const;

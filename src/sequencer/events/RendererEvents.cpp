@@ -101,10 +101,7 @@ void KChangeDrawOrderEvent::OnFinish() {
 
 namespace {
 
-void SetLayer(SceneObject& object, std::string_view name) {
-    const int layer = Layers::NumberOf(name);
-    if (layer >= 0) object.SetLayerInChildren(layer);
-}
+void SetLayer(SceneObject& object, std::string_view name) { object.SetLayerInChildren(Layers::NumberOf(name)); }
 constexpr std::string_view kHighlighted = "Highlighted", kNormal = "GamePlayCharacter";
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "Drawn.h"
+#include "engine/Project.h"
 #include "engine/assets/Assets.h"
 #include "engine/core/Error.h"
 #include "engine/render/Camera.h"
@@ -170,6 +171,21 @@ TEST(LayerTables, RefuseWhatIsAmbiguous) {
     }
     LayerMask mask;
     EXPECT_FALSE(LayerMask::FromText("Near, Nowhere", mask));
+    LayerTable::Use(before);
+}
+
+TEST(LayerTables, StayWhereAProjectNamesNone) {
+    const LayerTable before = LayerTable::Current();
+    TestApp app;
+    const auto memory = std::make_shared<Memory>();
+    memory->files["project.json"] = R"({"sortingLayers": [{"name": "Back"}]})";
+    app.Part<Assets>().AddSource(memory);
+    OpenProject(app, [](Registry&) {});
+    EXPECT_TRUE(SortingLayer::ByName("Back"));
+    SceneObject* const object = app.Create("object");
+    object->SetLayer(Layers::NumberOf("UI"));
+    object->SetLayerInChildren(Layers::NumberOf("Nowhere"));
+    EXPECT_EQ(object->Layer(), Layers::UI);
     LayerTable::Use(before);
 }
 

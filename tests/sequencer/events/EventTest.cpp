@@ -323,7 +323,6 @@ TEST_F(Events, ColoursAndDrawingOrder) {
 }
 
 TEST_F(Events, HighlightsTargetsAndEffects) {
-    LayerTable::Use({.layers = {{"Highlighted", 8}, {"GamePlayCharacter", 9}}});
     stage.AddEffect("crust");
     Box<KTimeline> throws = OwnerTimeline(AbstractOwnerType::GeneratedObject, true);
     throws->AsOwnerTimeline()->TargetList()[1]->SetPrefabName("crust");

@@ -86,15 +86,11 @@ void ILocalStorage::SetQuality(int level) {
 }
 
 void ILocalStorage::ResetTipPref() {
-    for (const std::string_view key :
-         {std::string_view("metagame.showNewRegion"), kLastLogin, std::string_view("itemStore.read"),
-          std::string_view("mysteryStore.read"), std::string_view("gemStore.read"),
-          std::string_view("resonate.readIds"), std::string_view("lastRankUp.readIds"),
-          std::string_view("announcement.readIds"), std::string_view("guild.read"),
-          std::string_view("POINT_EVENT_READ_KEY"), std::string_view("LAST_SEEN_SUMMON_DATE"),
-          std::string_view("SUMMON_READ_KEY")}) {
-        _preferences.Delete(key);
-    }
+    static constexpr auto kOfPlayer = std::to_array<std::string_view>(
+        {"metagame.showNewRegion", kLastLogin, "itemStore.read", "mysteryStore.read", "gemStore.read",
+         "resonate.readIds", "lastRankUp.readIds", "announcement.readIds", "guild.read", "POINT_EVENT_READ_KEY",
+         "LAST_SEEN_SUMMON_DATE", "SUMMON_READ_KEY"});
+    for (const std::string_view key : kOfPlayer) _preferences.Delete(key);
     for (const std::string_view prefix : {kSelectedChapter, kLastSeenChapters, kTipChapters}) {
         _preferences.Delete(prefix);
         for (const Engine::EnumName& category : NamesOf(ChapterCategory()).names) {

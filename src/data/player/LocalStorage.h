@@ -10,7 +10,8 @@
 
 namespace Tavrin::Omber {
 
-// The forms in which preferences are stored. Each write is saved at once.
+// The forms in which preferences are stored. Each write is saved at once. The key of what a player has read or chosen
+// also belongs into ResetTipPref(), or the next player inherits it.
 class StoredValues {
 protected:
     using Ids = std::vector<std::string>;

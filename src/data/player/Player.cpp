@@ -238,7 +238,7 @@ void Player::Accept(const SellItemResult& result) {
 
 // ---- Rewards -------------------------------------------------------------------------------------------------------
 
-void Player::Accept(const ReadMailResult& result) {
+void Player::Accept(const ReadMailResult& result) {  // all totals but the medals: those aren't a letter's
     SetCoin(result.Coin);
     SetGems(result);
     SetRing(result.Ring);

@@ -5,7 +5,7 @@ namespace Engine {
 // ---- Transform -----------------------------------------------------------------------------------------------------
 
 void Transform::Fields(FieldVisitor& v) {
-    LocalEulerAngles();
+    LocalEulerAngles();  // brings _euler up to date
     v("pos", _position);
     v("rot", _euler);
     v("scale", _scale);
@@ -112,7 +112,7 @@ void Transform::Rotate(const Vector3& degrees) { SetLocalRotation(_rotation * Qu
 // ---- RectTransform -------------------------------------------------------------------------------------------------
 
 void RectTransform::Fields(FieldVisitor& v) {
-    LocalEulerAngles();
+    LocalEulerAngles();  // brings _euler up to date
     v("anchorMin", _anchorMin);
     v("anchorMax", _anchorMax);
     v("pivot", _pivot);

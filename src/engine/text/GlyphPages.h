@@ -36,7 +36,7 @@ public:
 private:
     struct Key {
         std::uint32_t font, glyph;     // font 0: icons
-        std::int32_t pixels, outline;  // in steps
+        std::int32_t pixels, outline;  // in half pixels; those of icons in whole ones
         friend bool operator==(const Key&, const Key&) = default;
     };
     struct KeyHash {

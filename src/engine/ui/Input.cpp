@@ -92,7 +92,7 @@ void Input::DispatchText() {
 
 void Input::Handle(const QueuedMotion& motion) {
     if (!std::isfinite(motion.position.x) || !std::isfinite(motion.position.y)) return;
-    if ((motion.motion == Motion::Down) == _event.isPressed && motion.motion != Motion::Move) return;
+    if (motion.motion == (_event.isPressed ? Motion::Down : Motion::Up)) return;  // it is so already
     _event.movement = _isKnown ? motion.position - _event.position : Vector2();
     _event.position = motion.position;
     _isKnown = true;

@@ -150,7 +150,7 @@ void SimpleUIMotion::SetToEdge(const Engine::Vector3& position, const Engine::Ve
     if (_isScale) Transform().SetLocalScale(scale);
     if (_isRotate) Transform().SetLocalEulerAngles(rotation);
     if (_isColorGrading && animatingTargetImage) animatingTargetImage->SetColor(imageColorGradient.Evaluate(progress));
-    if (_isAnimatingTransparency && animatingTargetCanvasGroup) {
+    if (_isAnimatingTransparency && animatingTargetCanvasGroup) {  // an image keeps its alpha
         animatingTargetCanvasGroup->SetAlpha(transparencyCurve.Evaluate(progress));
     }
 }

@@ -100,9 +100,10 @@ TEST_F(StatisticsTest, EachEventOfAKilledClientIsCountedOnce) {
     EXPECT_EQ(last.EventCount(), 0u);
 
     std::map<std::string, int> counted;
-    const auto answer = http.Fetch({.uri = At("/dataserver/server/events")});
-    ASSERT_TRUE(answer);
-    for (const Json& event : Json::Parse(answer->body).Items()) {
+    const auto events =
+        Result(Tavrin::Net::Request<Json>::Make(http, At("/dataserver/server/events"), HttpMethod::Get,
+                                                [](std::string_view body) { return Json::Parse(body); }));
+    for (const Json& event : events.Items()) {
         if (event["event"].Text() == "error") ++counted[event["msg"].Text()];
     }
     int noted = 0, found = 0, twice = 0;

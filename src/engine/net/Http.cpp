@@ -174,12 +174,4 @@ void Http::Start(const std::shared_ptr<HttpTransfer>& transfer) {
     _runner->Add(transfer);
 }
 
-std::optional<HttpResponse> Http::Fetch(HttpRequest request) {
-    request.timeout = std::min(request.timeout, 8.0f);
-    Exchange exchange(std::move(request), nullptr);
-    CURLcode result = curl_easy_perform(exchange.Handle());
-    while (exchange.Follow(result)) result = curl_easy_perform(exchange.Handle());
-    return exchange.End(result);
-}
-
 }  // namespace Engine

@@ -86,8 +86,6 @@ public:
 
     // With a handler for pieces, the body of a status below 400 goes there alone, in pieces of 512 KiB.
     std::shared_ptr<HttpTransfer> Send(HttpRequest request, HttpTransfer::PieceHandler onPiece = {});
-    // Waits for the answer, 8 seconds at most. For workers.
-    virtual std::optional<HttpResponse> Fetch(HttpRequest request);
 
     // Whether the answer to a request of Send() is still awaited.
     bool IsWaiting();

@@ -2,16 +2,11 @@
 
 namespace Engine {
 
-std::optional<HttpResponse> ScriptedHttp::Fetch(HttpRequest request) {
-    std::scoped_lock lock(_mutex);
+void ScriptedHttp::Start(const std::shared_ptr<HttpTransfer>& transfer) {
+    const HttpRequest& request = transfer->Request();
     requests.push_back(request);
     std::optional<HttpResponse> response = answer ? answer(request) : std::nullopt;
     if (response && response->address.empty()) response->address = request.uri.Text();
-    return response;
-}
-
-void ScriptedHttp::Start(const std::shared_ptr<HttpTransfer>& transfer) {
-    std::optional<HttpResponse> response = Fetch(transfer->Request());
     Deliver(transfer, std::move(response), frames);
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <mutex>
 #include <optional>
 #include <vector>
 
@@ -21,15 +20,11 @@ public:
     // All that was asked, in order.
     std::vector<HttpRequest> requests;
 
-    std::optional<HttpResponse> Fetch(HttpRequest request) override;
-
 protected:
     void Start(const std::shared_ptr<HttpTransfer>& transfer) override;
 
 private:
     void Deliver(const std::weak_ptr<HttpTransfer>& transfer, std::optional<HttpResponse> response, int wait);
-
-    std::mutex _mutex;  // workers ask too
 };
 
 }  // namespace Engine

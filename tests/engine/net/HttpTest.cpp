@@ -187,7 +187,6 @@ TEST_F(Loopback, RedirectsLeaveHeadersAndBodyBehind) {
         status = c.status;
         const HttpRequest request{At("/go"), c.method, {{"Access-Token", "secret"}}, {}, "body"};
         EXPECT_EQ(Wait(http.Send(request))->body, c.answer) << c.target << " " << c.status;
-        EXPECT_EQ(http.Fetch(request)->body, c.answer) << c.target << " " << c.status;
     }
 }
 
@@ -337,13 +336,6 @@ TEST_F(Loopback, LettingGoAborts) {
     transfer.reset();
     while (!finish) std::this_thread::yield();
     app.Frames(2);
-}
-
-TEST_F(Loopback, WorkersWaitForTheirAnswer) {
-    server.Get("/x",
-               [](const httplib::Request&, httplib::Response& response) { response.set_content("y", "text/plain"); });
-    EXPECT_EQ(http.Fetch({At("/x")})->body, "y");
-    EXPECT_FALSE(http.Fetch({Uri("http://127.0.0.1:1/")}));
 }
 
 TEST(ScriptedHttp, AnswersAfterItsFramesAndFromTheCache) {

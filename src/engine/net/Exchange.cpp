@@ -116,6 +116,9 @@ bool Exchange::Follow(CURLcode result) {
     curl_easy_getinfo(Handle(), CURLINFO_TOTAL_TIME, &seconds);
     try {
         Uri next(address ? address : "");
+        if (_request.uri.Scheme() == "https" && next.Scheme() != "https") {
+            throw Exception("leads to an address without encryption");
+        }
         if (next.Origin() != _request.uri.Origin()) {
             _request.headers.clear();
             _request.fields.clear();

@@ -179,22 +179,6 @@ TEST_F(BundlesTest, TheNextStartRepairsWhatWasCutOrChanged) {
     EXPECT_EQ(Downloader()->Progress(), 2);
 }
 
-// A packed answer only says that it is whole: what it holds is compared at the next start.
-TEST_F(BundlesTest, WhatCamePackedIsStillCompared) {
-    const std::string packed(  // "packed text"
-        "\x1f\x8b\x08\0\0\0\0\0\x02\x03\x2b\x48\x4c\xce\x4e\x4d\x51\x28\x49\xad\x28\x01\0\x0c\xf4\x0a\xd2\x0b\0\0\0",
-        31);
-    PublishFile("packed text", "right", "stage_1");
-    PublishFile("another", "wrong", "stage_1");
-    Start();
-    app.Http().answer = [&](const HttpRequest&) { return HttpResponse{200, packed, {{"content-encoding", {"gzip"}}}}; };
-    EXPECT_EQ(Download(*Downloader()), "");
-    const auto next = Downloader();
-    EXPECT_EQ(next->Total() - next->Progress(), 1);
-    EXPECT_TRUE(Files::Exists(CachedFile("right")));
-    EXPECT_FALSE(Files::Exists(CachedFile("wrong")));
-}
-
 TEST_F(BundlesTest, AFullDiskIsAnErrorAndLeavesNoFile) {
     Publish("a", {"a"});
     Start();

@@ -105,7 +105,7 @@ Routine BundleDownloader::DownloadToFile(const Entry& entry, std::string path, J
     file.close();
     if (file) {
         isWhole = true;
-        if (downstream->WasCompared()) Files::MarkAsChecked(path);
+        Files::MarkAsChecked(path);
     } else {
         job.Fail(CantWrite(path));
     }

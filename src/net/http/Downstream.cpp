@@ -31,6 +31,7 @@ struct Downstream::Body {
 
     Engine::BlockingQueue<std::string> pieces = {};
     std::atomic<bool> isPacked = false;
+    Engine::Md5 md5 = {};     // of what was written
     std::mutex writing = {};  // held while the caller's stream and function are in use
     bool isDropped = false;
 
@@ -53,6 +54,7 @@ struct Downstream::Body {
         if (isDropped) throw std::runtime_error("the download was given up");
         output.write(bytes.data(), static_cast<std::streamsize>(bytes.size()));
         if (!output) throw std::runtime_error(kNoRoom);
+        md5.Add(bytes);
         if (processCallback) processCallback(static_cast<std::int64_t>(bytes.size()));
     }
 
@@ -61,21 +63,12 @@ struct Downstream::Body {
         if (isPacked) {
             Unpack(std::move(first));
         } else {
-            Copy(std::move(first));
+            for (; first; first = pieces.Pop()) Write(*first);
         }
+        if (!hash.empty() && Engine::ToHex(md5.Finish()) != hash) throw Engine::Exception(kCorrupted);
         return {};
     }
 
-    void Copy(std::optional<std::string> piece) {
-        Engine::Md5 md5;
-        for (; piece; piece = pieces.Pop()) {
-            md5.Add(*piece);
-            Write(*piece);
-        }
-        if (!hash.empty() && Engine::ToHex(md5.Finish()) != hash) throw Engine::Exception(kCorrupted);
-    }
-
-    // A packed body is checked by the sum that it carries itself.
     void Unpack(std::optional<std::string> piece) {
         std::int64_t length = 0;
         try {
@@ -96,8 +89,6 @@ struct Downstream::Body {
 
 Downstream::Downstream(Engine::Http& http, Engine::Uri uri, std::string hash, std::ostream& output)
     : _http(http), _uri(std::move(uri)), _body(std::make_shared<Body>(output, std::move(hash))) {}
-
-bool Downstream::WasCompared() const { return !_body->isPacked && !_body->hash.empty(); }
 
 Tessel::MonadPtr<Tessel::None> Downstream::Download(std::function<void(std::int64_t)> processCallback) const {
     using Job = Tessel::IReturn<Tessel::None>;

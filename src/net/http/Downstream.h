@@ -13,14 +13,12 @@ namespace Tavrin::Net {
 // Downloads one file into a stream. Only pieces of it are ever in memory; a thread of its own writes and checks them.
 class Downstream {
 public:
-    // The hash is the body's MD5 in lower case; an empty one checks nothing. The stream is the caller's, and must live
-    // until the download has ended or was let go of.
+    // The hash is the MD5 in lower case of what is written, which was unpacked if it came packed; an empty one checks
+    // nothing. The stream is the caller's, and must live until the download has ended or was let go of.
     Downstream(Engine::Http& http, Engine::Uri uri, std::string hash, std::ostream& output);
 
     // The callback hears how many more bytes were written, on the thread that writes them.
     Tessel::MonadPtr<Tessel::None> Download(std::function<void(std::int64_t)> processCallback = {}) const;
-    // Whether what has come is what the hash says. A packed body is only known to be whole.
-    bool WasCompared() const;
 
 private:
     struct Body;

@@ -16,9 +16,11 @@
 using namespace Engine;
 using namespace Tavrin::Dunmore;
 using Tavrin::Tessel::Coroutine;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
+using testing::Not;
 
 namespace {
 
@@ -59,7 +61,7 @@ protected:
 
     void Start() {
         app.Http().answer = [this](const HttpRequest& request) -> std::optional<HttpResponse> {
-            const auto file = files.find(request.uri.Text());
+            const auto file = files.find(request.uri.TextWithoutQuery());
             return file == files.end() ? HttpResponse{404} : HttpResponse{200, file->second};
         };
         source = Finished(app, NetworkBundleSource::Create(vault, app.Http(), paths)).Result();
@@ -115,6 +117,7 @@ using Text = LocalizationSource;
 TEST_F(BundlesTest, DownloadsWhatIsMissingAndGoesOnAfterAFailure) {
     for (const char* name : {"a", "b", "c/d", "e", "f", "g"}) Publish(name, {name});
     Publish("later", {}, "stage_2");
+    for (BundleMeta& meta : metas) meta.Url += "?signature=secret";
     Start();
     const std::string lost = std::exchange(files["https://content.example/f.ab"], "something else");
 
@@ -126,6 +129,7 @@ TEST_F(BundlesTest, DownloadsWhatIsMissingAndGoesOnAfterAFailure) {
     EXPECT_LT(downloader->BytesDownloaded(), downloader->Size());
     EXPECT_THAT(app.Logged(LogLevel::Warning),
                 ElementsAre("[Dunmore] Failed to download https://content.example/f.ab"));
+    EXPECT_THAT(app.Logged(LogLevel::Debug), Not(Contains(HasSubstr("secret"))));
 
     files["https://content.example/f.ab"] = lost;
     app.Http().requests.clear();

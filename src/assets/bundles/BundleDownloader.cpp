@@ -16,6 +16,9 @@ using namespace Tessel;
 
 namespace {
 
+// For logs: a signature may stand in the query.
+std::string Address(const BundleDownloader::Entry& entry) { return entry.Url.substr(0, entry.Url.find('?')); }
+
 ErrorPtr CantWrite(const std::string& path) { return std::make_shared<FileError>("can't write \"" + path + "\""); }
 
 }  // namespace
@@ -53,7 +56,7 @@ Routine BundleDownloader::DownloadThread(Job& job) {
         const auto one = Monad::Do<None>([this, &entry](Job& job) { return DownloadOne(entry, job); });
         co_yield one->Do();
         if (one->Error()) {
-            Log::Warning(Format("[Dunmore] Failed to download {0}", entry.Url));
+            Log::Warning(Format("[Dunmore] Failed to download {0}", Address(entry)));
             job.Fail(one->Error());
             co_return;
         }
@@ -80,7 +83,7 @@ Routine BundleDownloader::DownloadOne(const Entry& entry, Job& job) {
 }
 
 Routine BundleDownloader::DownloadToFile(const Entry& entry, std::string path, Job& job) {
-    Log::Debug(Format("[Dunmore] Downloading {0}, {1}", entry.Url, entry.Hash));
+    Log::Debug(Format("[Dunmore] Downloading {0}, {1}", Address(entry), entry.Hash));
     std::ofstream file(path, std::ios::binary | std::ios::trunc);
     if (!file) {
         job.Fail(CantWrite(path));

@@ -45,7 +45,8 @@ public:
     bool parse_error(std::size_t, const std::string&, const std::exception& error) {
         std::string_view text = error.what();
         text.remove_prefix(std::min(text.size(), text.find("] ") + 2));  // the library's own number
-        return Fail(std::string(text));
+        // What was read last may be a token or a key.
+        return Fail(std::string(text.substr(0, text.find("; last read"))));
     }
 
     Json Result() {

@@ -20,6 +20,20 @@ ErrorPtr Read(const Json& body) {
     return Failure(std::make_shared<const Record>(Engine::FromJson<Record>(body)));
 }
 
+// What a page says, as far as a log may hold it: it may quote the address, in whose query tokens travel.
+std::string Excerpt(std::string_view page) {
+    constexpr std::size_t kLongest = 300;
+    std::string text;
+    for (bool isQuery = false; const char c : page) {
+        isQuery = isQuery && !std::string_view(" \t\r\n\"'<>").contains(c);
+        if (!isQuery) text += c;
+        isQuery = isQuery || c == '?';
+    }
+    std::size_t end = std::min(text.size(), kLongest);
+    while (end < text.size() && (text[end] & 0xC0) == 0x80) --end;  // within a character
+    return text.substr(0, end);
+}
+
 // The failure that a server explains in the body of its answer.
 ErrorPtr GetError(const HttpResponse& answer) {
     try {
@@ -32,7 +46,7 @@ ErrorPtr GetError(const HttpResponse& answer) {
         }
     } catch (const std::exception&) {
         // Spelled as the texts for these codes are.
-        return Failure(answer.status > 499 ? "UNKOWN_SERVER_ERROR" : "UNKOWN_CLIENT_ERROR", answer.body);
+        return Failure(answer.status > 499 ? "UNKOWN_SERVER_ERROR" : "UNKOWN_CLIENT_ERROR", Excerpt(answer.body));
     }
 }
 
@@ -79,8 +93,7 @@ ErrorPtr AnyRequest::Handle(const HttpResponse* answer) {
     } catch (...) {
         ErrorPtr error = Engine::CurrentError();
         if (dynamic_cast<const RequestException*>(error.get())) return error;
-        // What was read last may be a token, and this text is logged.
-        return Failure("PARSE_ERROR", error->Text().substr(0, error->Text().find("; last read")));
+        return Failure("PARSE_ERROR", error->Text());
     }
 }
 

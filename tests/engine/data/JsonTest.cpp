@@ -9,6 +9,7 @@
 
 using namespace Engine;
 using testing::HasSubstr;
+using testing::Not;
 
 namespace {
 
@@ -193,6 +194,7 @@ TEST(Json, FaultsNameTheirPlace) {
               "form.rad: is no member of this; did you mean \"radius\"?");
     EXPECT_EQ(FaultOf(R"({"a": 1, "a": 1})", {.uniqueNames = true}), "\"a\" stands twice in one object");
     EXPECT_THAT(FaultOf("{\"flag\":\n tru}", {.file = "f"}), HasSubstr("f: parse error at line 2, column 5"));
+    EXPECT_THAT(FaultOf(R"({"name": "secret)"), Not(HasSubstr("secret"))) << "it may be a key";
     for (const char* broken : {"", "{} {}", "{\"text\": \"\xC3\"}", "{\"ratio\": 1e999}", "nul"}) {
         EXPECT_NE(FaultOf(broken), "none") << broken;
     }

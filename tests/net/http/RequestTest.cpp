@@ -52,6 +52,8 @@ TEST(Request, AnswersBecomeResultsOrErrors) {
         {HttpResponse{400, R"({"error": "NO_COIN", "description": "d"})"}, "NO_COIN: d", ""},
         {HttpResponse{404, "nothing here"}, "UNKOWN_CLIENT_ERROR: nothing here", ""},
         {HttpResponse{404, "[]"}, "UNKOWN_CLIENT_ERROR: []", ""},
+        {HttpResponse{404, R"(No <a href="/stock?token=secret&amp;a=1">stock</a>? )" + std::string(500, '-')},
+         R"(UNKOWN_CLIENT_ERROR: No <a href="/stock?">stock</a>? )" + std::string(268, '-'), ""},
         {HttpResponse{499, R"({"error": 5})"}, R"(UNKOWN_CLIENT_ERROR: {"error": 5})", ""},
         {HttpResponse{500, ""}, "UNKOWN_SERVER_ERROR: ", ""},
         {HttpResponse{503, "null"}, "UNKOWN_SERVER_ERROR: null", ""},

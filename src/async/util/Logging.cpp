@@ -13,8 +13,10 @@ public:
 
 }  // namespace
 
-void ConsoleLogHandler::Log(Engine::LogLevel, std::string_view text) { std::cout << text << std::endl; }
-void ConsoleLogHandler::LogException(const Engine::ErrorPtr& error) { std::cout << error->Text() << std::endl; }
+void ConsoleLogHandler::Log(Engine::LogLevel, std::string_view text) {
+    std::cout << Engine::Log::Printable(text) << std::endl;
+}
+void ConsoleLogHandler::LogException(const Engine::ErrorPtr& error) { Log(Engine::LogLevel::Error, error->Text()); }
 
 void PrefixDecorator::Log(Engine::LogLevel type, std::string_view text) {
     _handler->Log(type, _prefix + ": " + std::string(text));

@@ -2,6 +2,8 @@
 
 #include <iostream>
 
+#include "engine/core/Log.h"
+
 namespace Engine {
 
 int RunProgram(std::string_view name, std::string_view usage, FunctionRef<int()> run) {
@@ -11,10 +13,10 @@ int RunProgram(std::string_view name, std::string_view usage, FunctionRef<int()>
         std::cout << usage;
         return 0;
     } catch (const ArgumentError& error) {
-        std::cerr << name << ": " << error.what() << "\n" << usage;
+        std::cerr << name << ": " << Log::Printable(error.what()) << "\n" << usage;
         return 2;
     } catch (...) {
-        std::cerr << name << ": " << CurrentError()->Text() << "\n";
+        std::cerr << name << ": " << Log::Printable(CurrentError()->Text()) << "\n";
         return 1;
     }
 }

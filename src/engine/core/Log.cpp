@@ -32,12 +32,24 @@ void Write(LogLevel level, std::string_view text) {
     State& state = Shared();
     std::scoped_lock lock(state.mutex);
     if (level >= state.consoleLevel) {
-        std::fprintf(stderr, "%s: %.*s\n", kNames[static_cast<int>(level)], static_cast<int>(text.size()), text.data());
+        std::fprintf(stderr, "%s: %s\n", kNames[static_cast<int>(level)], Printable(text).c_str());
     }
     for (std::size_t i = state.listeners.size(); i-- > 0;) state.listeners[i]->_hear(level, text);
 }
 
 void CurrentException(std::string_view where) { Error(std::string(where) + ": " + CurrentError()->Text()); }
+
+std::string Printable(std::string_view text) {
+    const auto at = [&](std::size_t i) { return i < text.size() ? static_cast<unsigned char>(text[i]) : 0; };
+    std::string printable;
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const bool isLong = at(i) == 0xC2 && at(i + 1) >= 0x80 && at(i + 1) < 0xA0;  // those beyond ASCII
+        const bool isControl = isLong || at(i) == 0x7F || (at(i) < ' ' && at(i) != '\n' && at(i) != '\t');
+        printable += isControl ? '?' : text[i];
+        i += isLong;
+    }
+    return printable;
+}
 
 void SetConsoleLevel(LogLevel level) {
     std::scoped_lock lock(Shared().mutex);

@@ -22,6 +22,9 @@ void Write(LogLevel level, std::string_view text);
 // Logs the exception being handled, after the name of what it ended. Call it in a catch block.
 void CurrentException(std::string_view where);
 
+// As a terminal may get a text from outside: without the characters that would command it.
+std::string Printable(std::string_view text);
+
 // Lines below this level are not written to the console. Listeners get all.
 void SetConsoleLevel(LogLevel level);
 

@@ -50,4 +50,11 @@ TEST(Arguments, OtherFaultsEndAProgramWithoutItsUsage) {
     EXPECT_EQ(testing::internal::GetCapturedStderr(), "program: the disk is full\n");
 }
 
+// What others have written would command the terminal.
+TEST(Log, IsPrintedWithoutControlCharacters) {
+    testing::internal::CaptureStderr();
+    Log::Error("GET /\x1b]0;é\a\r\x7f\xC2\x9b\n\tend\xC2");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), "error: GET /?]0;é????\n\tend\xC2\n");
+}
+
 }  // namespace

@@ -45,6 +45,7 @@ bool IsAddress(const std::string& text) {
 }  // namespace
 
 void AccountPages::AddTo(Routes& routes, const std::string& address) {
+    _address = address;
     _pages.emplace(_content, address);
     _pages->AddTo(routes);
     const std::pair<const char*, std::string> ways[] = {{"/register", "Register"}, {"/forgot", "Forgot"}};
@@ -53,8 +54,7 @@ void AccountPages::AddTo(Routes& routes, const std::string& address) {
             const auto reader = _pages->For(call);
             return reader.Show(name + "/heading", reader.Paragraphs(name + "/text") + AddressForm(reader));
         });
-        routes.Post(path,
-                    [this, name, address](const Call& call) { return SendLetter(call, address, name + "/greeting"); });
+        routes.Post(path, [this, name](const Call& call) { return SendLetter(call, name + "/greeting"); });
     }
     // Whoever only looks at the link hasn't used it: mail programs do.
     routes.Get("/letter", [this](const Call& call) {
@@ -66,7 +66,7 @@ void AccountPages::AddTo(Routes& routes, const std::string& address) {
     routes.Post("/letter", [this](const Call& call) { return TakePassword(call); });
 }
 
-Answer AccountPages::SendLetter(const Call& call, const std::string& address, const std::string& greeting) {
+Answer AccountPages::SendLetter(const Call& call, const std::string& greeting) {
     const std::string to = Accounts::Spelled(call.Field("account"));
     const auto reader = _pages->For(call);
     if (!IsAddress(to)) {
@@ -75,22 +75,24 @@ Answer AccountPages::SendLetter(const Call& call, const std::string& address, co
     const std::string key = ToHex(RandomBytes(16));
     const std::string letter = reader.Page(
         "Password/heading", "<p><small>" + reader.Say("Letter/to") + ": " + WebPages::Escape(to) + "</small></p>\n" +
-                                reader.Paragraphs(greeting) + "<a class=\"button\" href=\"" + address +
+                                reader.Paragraphs(greeting) + "<a class=\"button\" href=\"" + _address +
                                 "/letter?key=" + key + "&language=" + reader.Code() + "\">" +
                                 reader.Say("Letter/open") + "</a>\n" + reader.Paragraphs("Letter/ignore"));
     _database.Transaction([&] {
         const std::int64_t now = ToUnixSeconds(_clock.UtcNow());
         _database.Run("DELETE FROM letters WHERE made < ?", {now - kOpenSeconds});
-        _database.Run("INSERT INTO letters (hash, address, made) VALUES (?, ?, ?)", {Accounts::HashOf(key), to, now});
+        _database.Run("INSERT INTO letters (hash, address, made) VALUES (?, ?, ?)", {HashOf(key), to, now});
         const std::string number = _database.Run("SELECT last_insert_rowid()")[0][0];
         Files::WriteAtomically(_letters + "/" + number + ".html", letter);
     });
     return reader.Show("Register/sent", reader.Paragraphs("Register/sent_text"));
 }
 
+std::string AccountPages::HashOf(const std::string& key) const { return Accounts::HashOf(_address + key); }
+
 std::optional<std::string> AccountPages::AddressOf(const std::string& key) {
     const auto rows = _database.Run("SELECT address FROM letters WHERE hash = ? AND made >= ?",
-                                    {Accounts::HashOf(key), ToUnixSeconds(_clock.UtcNow()) - kOpenSeconds});
+                                    {HashOf(key), ToUnixSeconds(_clock.UtcNow()) - kOpenSeconds});
     return rows.empty() ? std::nullopt : std::optional(rows[0][0]);
 }
 

@@ -30,8 +30,10 @@ public:
 
 private:
     // Answers the same for an address that is known and for one that isn't.
-    Answer SendLetter(const Call& call, const std::string& address, const std::string& greeting);
+    Answer SendLetter(const Call& call, const std::string& greeting);
     Answer TakePassword(const Call& call);
+    // A key opens only where its letter leads: by the next start, somebody else may be there and be told it.
+    std::string HashOf(const std::string& key) const;
     // Whom a letter's key belongs to; nobody once it was used, or is too old.
     std::optional<std::string> AddressOf(const std::string& key);
 
@@ -39,6 +41,7 @@ private:
     const Engine::WallClock& _clock;
     Accounts& _accounts;
     const std::string _content, _letters;
+    std::string _address;
     std::optional<WebPages> _pages;
 };
 

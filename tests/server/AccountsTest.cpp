@@ -154,6 +154,12 @@ TEST_F(AccountsTest, ALetterLetsItsOwnerInOnce) {
     EXPECT_EQ(Write("/forgot", "account", "wren@omber.example"), "");
     Pass(2);
     EXPECT_NE(Write("/letter", "secret", "too late", LetterKey()), "");
+
+    // Where the letter leads, somebody else may hear the key by now.
+    EXPECT_EQ(Write("/forgot", "account", "wren@omber.example"), "");
+    const Engine::Uri former = At("/");
+    while (At("/") == former) Start();
+    EXPECT_NE(Write("/letter", "secret", "overheard", LetterKey()), "");
 }
 
 TEST_F(AccountsTest, PeopleFindEachOther) {

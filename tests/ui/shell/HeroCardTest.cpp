@@ -77,6 +77,7 @@ TEST_F(HeroCardTest, ACardIsUsedAgain) {
     EXPECT_TRUE(object->FindChild("Hero/Rank4")->IsActive());
     EXPECT_FALSE(object->FindChild("Hero/Rank3")->IsActive());
     EXPECT_TRUE(owner.IsEnabled());
+    EXPECT_FALSE(owner.Settings().rich) << "he may call himself what he likes";
 
     int clicks = 0;
     card->PointerButton().OnClickEvent().Connect([&] { ++clicks; });

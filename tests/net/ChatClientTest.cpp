@@ -1,5 +1,7 @@
 #include "async/executors/Executor.h"
+#include "engine/data/Json.h"
 #include "net/Finish.h"
+#include "net/chat/ChatClient.h"
 #include "net/chat/GroupChatClient.h"
 #include "net/nimbra/NimbraContext.h"
 
@@ -40,6 +42,15 @@ struct ChatClientTest : testing::Test {
         return heard;
     }
 };
+
+TEST(Presence, KeepsOnlyTexts) {
+    const auto infoOf = [](const char* values) {
+        return Chat::Presence("wren", true, Engine::Json::Parse(values)).AppInfo;
+    };
+    EXPECT_FALSE(infoOf("null"));
+    using Info = std::map<std::string, std::optional<std::string>>;
+    EXPECT_EQ(infoOf(R"({"version": "1.0", "level": 2})"), (Info{{"version", "1.0"}, {"level", std::nullopt}}));
+}
 
 TEST_F(ChatClientTest, MessagesComeInTheirOrder) {
     client.ListenGroup("guild");

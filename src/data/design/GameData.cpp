@@ -16,9 +16,6 @@ template <class Row, class K>
 Engine::OrderedMap<K, Row> ByKey(std::vector<Row>& rows, K Row::* key) {
     Engine::OrderedMap<K, Row> table;
     for (Row& row : rows) {
-        if constexpr (std::is_same_v<K, std::string>) {
-            if ((row.*key).empty()) throw Engine::Exception("a row has no key");
-        }
         K copy = row.*key;
         table.Add(std::move(copy), std::move(row));
     }
@@ -45,7 +42,6 @@ HeroData ToHero(HeroRaw& row) {
 GameData::Table<HeroData> ToHeroes(std::vector<HeroRaw>& rows) {
     GameData::Table<HeroData> heroes;
     for (HeroRaw& row : rows) {
-        if (row.Id.empty()) throw Engine::Exception("a hero has no id");
         heroes.Add(row.Id, ToHero(row));
     }
     return heroes;

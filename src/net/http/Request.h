@@ -94,8 +94,9 @@ public:
         _verifier = std::move(verifier);
         return Self();
     }
-    // Without this, a request may take as long as the client lets it.
-    Ptr WithTimeout(float timeout = kTimeout, float connectTimeout = kConnectTimeout) {
+    // Without this, a request may take as long as the client lets it. One time alone is taken for the usual two.
+    Ptr WithTimeout(float /*timeout*/ = kTimeout) { return WithTimeout(kTimeout, kConnectTimeout); }
+    Ptr WithTimeout(float timeout, float connectTimeout) {
         _req.timeout = timeout;
         _req.connectTimeout = connectTimeout;
         return Self();

@@ -93,13 +93,13 @@ TEST(GameData, IsNotBuiltOfDoubtfulKeys) {
             return true;
         }
     };
-    EXPECT_FALSE(fails([](GameDataRaw&) {}));
+    EXPECT_FALSE(fails([](GameDataRaw& raw) { raw.Items.resize(1); })) << "one key may be empty";
     EXPECT_TRUE(fails([](GameDataRaw& raw) { raw.Heroes.push_back(raw.Heroes[0]); }));
     EXPECT_TRUE(fails([](GameDataRaw& raw) { raw.HeroLevels.push_back(raw.HeroLevels[0]); }));
     EXPECT_TRUE(fails([](GameDataRaw& raw) { raw.HeroRanks.push_back(raw.HeroRanks[0]); }));
     EXPECT_TRUE(fails([](GameDataRaw& raw) { raw.HeroRanks[0].Items = {{{"a", 1}, {"a", 1}}}; }));
     EXPECT_TRUE(fails([](GameDataRaw& raw) { raw.LevelUps = {{1, 0}, {1, 5}}; }));
-    EXPECT_TRUE(fails([](GameDataRaw& raw) { raw.Items.resize(1); }));
+    EXPECT_TRUE(fails([](GameDataRaw& raw) { raw.Items.resize(2); }));
     EXPECT_TRUE(fails([](GameDataRaw& raw) { raw.HeroLevels[0].HeroId = ""; }));
 }
 

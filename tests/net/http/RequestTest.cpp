@@ -138,7 +138,7 @@ TEST(Request, SendsWhatItWasToldTo) {
     EXPECT_TRUE(json.inflate);
 
     const HttpRequest form = sent(
-        Request<Stock>::Make(app.Http(), uri, HttpMethod::Put)->AddField("b", "1")->AddField("a", "2")->WithTimeout());
+        Request<Stock>::Make(app.Http(), uri, HttpMethod::Put)->AddField("b", "1")->AddField("a", "2")->WithTimeout(6));
     EXPECT_EQ(form.method, HttpMethod::Put);
     EXPECT_FALSE(form.body);
     EXPECT_THAT(form.fields, ElementsAre(Pair("b", "1"), Pair("a", "2")));

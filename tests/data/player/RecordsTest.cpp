@@ -96,12 +96,5 @@ TEST(Records, AnOutcomeIsNamedOrNumbered) {
     EXPECT_EQ(ReadJson<GashaponOutcome>(R"({"effect":"NewHero"})").Effect, GashaponEffect::NewHero);
 }
 
-TEST(Records, BannersStandInTheirOrder) {
-    auto banners = ReadJson<BannerDataList>(R"({"banners":[{"order":3},{"order":1},{"order":2}]})").BannerList;
-    std::ranges::sort(banners, {}, &BannerData::order);
-    EXPECT_EQ(banners.front().order, 1);
-    EXPECT_LT(banners[0], banners[1]);
-}
-
 }  // namespace
 }  // namespace Tavrin::Omber

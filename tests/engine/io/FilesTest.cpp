@@ -62,6 +62,7 @@ TEST(Files, AKilledWriterLeavesNothingBehind) {
     Files::WriteAtomically(file, "first");
     const auto writeTooMuch = [&] {
         const rlimit limit{1000, 1000};  // behind which the system kills
+        signal(SIGXFSZ, SIG_DFL);        // whatever whoever started this thinks of it
         setrlimit(RLIMIT_FSIZE, &limit);
         Files::WriteAtomically(file, std::string(2000, 'x'));
     };

@@ -24,7 +24,7 @@ struct FontTest : testing::Test {
         auto project = ReadJson<TextProject>(app.Part<Assets>().Read("project.json").value());
         project.textIcons.clear();
         fonts.Use(std::move(project));
-        if (fonts.Default()->Find(U'勝').advance != 1) GTEST_SKIP() << "the fonts aren't installed";
+        ASSERT_EQ(fonts.Default()->Find(U'勝').advance, 1) << "the fonts aren't installed";
     }
 };
 

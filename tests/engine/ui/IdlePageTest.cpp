@@ -1,15 +1,24 @@
+#include <atomic>
+
 #include "Page.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/LayoutGroups.h"
 #include "engine/ui/ScrollView.h"
 
-// The sanitizers bring an own operator new, which sees more than this one.
-#if !__has_feature(address_sanitizer)
+#if __has_feature(address_sanitizer)
+#include <sanitizer/allocator_interface.h>
+#endif
 
-namespace {
-std::size_t allocations = 0;
-}
+static std::atomic<std::size_t> allocations = 0;
+
+#if __has_feature(address_sanitizer)
+
+// It brings an own operator new, which sees more than one of ours.
+static const int hooked = __sanitizer_install_malloc_and_free_hooks(
+    [](const volatile void*, std::size_t) { ++allocations; }, [](const volatile void*) {});
+
+#else
 
 void* operator new(std::size_t size) {
     ++allocations;
@@ -18,6 +27,8 @@ void* operator new(std::size_t size) {
 }
 void operator delete(void* memory) noexcept { std::free(memory); }
 void operator delete(void* memory, std::size_t) noexcept { std::free(memory); }
+
+#endif
 
 namespace Engine {
 namespace {
@@ -47,5 +58,3 @@ TEST_F(IdlePageTest, AllocatesNothing) {
 
 }  // namespace
 }  // namespace Engine
-
-#endif

@@ -42,8 +42,11 @@ ErrorPtr GetError(const HttpResponse& answer) {
         switch (answer.status) {
             case 410: return Read<ClientUpgradeError>(body);
             case 503: return Read<MaintenanceError>(body);
-            default: return Read<RequestError>(body);
+            default: break;
         }
+        // What has no code comes from somebody else on the way.
+        if (ErrorPtr error = Read<RequestError>(body); !error->Code().empty()) return error;
+        throw Engine::Exception("names no failure");
     } catch (const std::exception&) {
         // Spelled as the texts for these codes are.
         return Failure(answer.status > 499 ? "UNKOWN_SERVER_ERROR" : "UNKOWN_CLIENT_ERROR", Excerpt(answer.body));

@@ -5,7 +5,8 @@
 namespace Tavrin::Omber::GUI {
 
 bool IsUnreadableAnswer(const Engine::ErrorPtr& error) {
-    static constexpr const char* kCodes[] = {"PARSE_ERROR", "VERIFICATION_ERROR", "UNKOWN_SERVER_ERROR"};
+    static constexpr const char* kCodes[] = {"PARSE_ERROR", "VERIFICATION_ERROR", "UNKOWN_SERVER_ERROR",
+                                             "UNKOWN_CLIENT_ERROR"};
     return error && std::ranges::find(kCodes, error->Code()) != std::end(kCodes);
 }
 

@@ -55,6 +55,7 @@ TEST(Request, AnswersBecomeResultsOrErrors) {
         {HttpResponse{404, R"(No <a href="/stock?token=secret&amp;a=1">stock</a>? )" + std::string(500, '-')},
          R"(UNKOWN_CLIENT_ERROR: No <a href="/stock?">stock</a>? )" + std::string(268, '-'), ""},
         {HttpResponse{499, R"({"error": 5})"}, R"(UNKOWN_CLIENT_ERROR: {"error": 5})", ""},
+        {HttpResponse{403, R"({"message": "no"})"}, R"(UNKOWN_CLIENT_ERROR: {"message": "no"})", ""},
         {HttpResponse{500, ""}, "UNKOWN_SERVER_ERROR: ", ""},
         {HttpResponse{503, "null"}, "UNKOWN_SERVER_ERROR: null", ""},
         {HttpResponse{200, R"({"count": "three"})"}, "PARSE_ERROR: Count: expects whole number, not a text", "fine"},

@@ -75,7 +75,8 @@ Routine SummonPagePresenter::Roll(RollType type) {
     _model.RollPack = *pack;
 
     Tessel::MonadPtr<Tessel::None> roll;
-    if (std::exchange(_isDoingTutorialRoll, false)) {
+    const bool isInLesson = std::exchange(_isDoingTutorialRoll, false);  // nothing else can be touched then
+    if (isInLesson) {
         roll = Shared::RollTutorialGashaon(_services, _model);
     } else {
         const ConstantData& constants = _services.data.Constants;
@@ -91,7 +92,7 @@ Routine SummonPagePresenter::Roll(RollType type) {
     co_yield roll->Do();
     if (!roll->Error()) {
         OnSelectRollType.Raise(type);
-    } else if (!Shared::IsPackLocked(roll->Error())) {
+    } else if (isInLesson || !Shared::IsPackLocked(roll->Error())) {
         Interrupt({});
     }
 }

@@ -4,6 +4,7 @@
 #include "app/session/SceneSwitch.h"
 #include "app/session/Session.h"
 #include "app/session/SetUpTutorials.h"
+#include "app/session/WonQuest.h"
 #include "async/util/GameObjectPool.h"
 #include "data/backend/QuestCalls.h"
 #include "engine/net/Http.h"
@@ -29,6 +30,7 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
                  return session.User().GetLevelData(name)->Map([](const auto& answer) { return answer.Data.Info; });
              },
          .GetPlayerGem = [&player] { return player.Gem(); },
+         .Won = [&](const QuestEndInfo& end) { WonQuest::Keep(session, quest, end); },
          .LoadingOverlay = session.Device.Views.loadingOverlay,
          .Analytics = session.Login.Analytics.get(),
          .LevelTutorials = session.Login.TutorialResult.LevelTutorials,

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "app/session/Session.h"
-#include "app/session/SessionLoop.h"
+#include "app/session/WonQuest.h"
 #include "data/backend/QuestCalls.h"
 #include "engine/core/Log.h"
 #include "tutorial/BattleTutorialManager.h"
@@ -23,12 +23,10 @@ using QuestPtr = std::shared_ptr<const QuestInfo>;
 constexpr const char* kNoQuest = "Error/NO_TUTORIAL_QUEST";
 constexpr const char* kHeroes[] = {"17", "18", "10"};
 
-// Its end may still be on this device.
 bool HasWonOpeningQuest(const Session& session) {
-    const std::string id = BattleTutorialManager::BattleTutorialQuestId;
-    const QuestEntity* const quest = session.User().Player().MyQuests().Find(id);
-    const auto kept = SessionLoop::Kept(session);
-    return (quest && quest->WinCount > 0) || (kept && kept->Quest.Id == id);
+    const QuestEntity* const quest =
+        session.User().Player().MyQuests().Find(BattleTutorialManager::BattleTutorialQuestId);
+    return quest && quest->WinCount > 0;
 }
 
 // None when the server has no such quest.
@@ -83,7 +81,8 @@ Routine SetUpTutorials(Session& session, IReturn<SetupTutorialResult>& job) {
     lessons.Running->Add(menus->DeferExecutor());
     // The server may not have heard of the flag.
     if (battles->IsShowingBattleTutorial() && HasWonOpeningQuest(session)) battles->SetIsShowingBattleTutorial(false);
-    if (battles->IsShowingBattleTutorial()) {
+    // What was won last comes first, be it these battles: whoever sets out anew would give it up.
+    if (battles->IsShowingBattleTutorial() && !WonQuest::Kept(session)) {
         if (const QuestPtr quest = co_yield FindOpeningQuest(session)) {
             lessons.TutorialQuest = std::make_shared<const GameplayArgs>(co_yield EnterOpeningQuest(session, quest));
         } else {

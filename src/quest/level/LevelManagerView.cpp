@@ -290,6 +290,7 @@ void LevelManagerView::LevelEnd(LeaveQuestResult result) {
         _entry.Data->DeathHeroCount = std::accumulate(friends.begin(), friends.end(), 0,
                                                       [](int sum, auto* view) { return sum + view->DeathCount(); });
     }
+    if (_entry.Won && result == LeaveQuestResult::QuestSuccess) _entry.Won();
     Leave([this, result] {
         const bool isLesson = IsBattleTutorial();
         Part<Common::Audio::GameAudio>().Presenter().StopAllSFX(kSoundFadeSeconds, isLesson || !HasCutscene());

@@ -39,6 +39,7 @@ struct LevelEntry {
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
         SwitchSubQuest;
     // Each may be none.
+    std::function<void()> Won;  // before this level goes dark
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
     Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay;
 

@@ -36,8 +36,8 @@ int NumsOfLoadingScene(App& app) {
     return *number;
 }
 
-QuestEndInfo EndOf(const BattleData& run) {
-    QuestEndInfo end(run.BattleResult, run.PickedDropItemIds);
+QuestEndInfo EndOf(const BattleData& run, LeaveQuestResult result) {
+    QuestEndInfo end(result, run.PickedDropItemIds);
     const BattleActionRecord& record = run.BattleRecord;
     QuestStatistic& statistic = end.Statistic;
     statistic.AddRecord("s1Count", record.S1Count());
@@ -72,7 +72,7 @@ Routine SceneSwitchManager::FightQuest(EnterQuestArgs args, IReturn<std::optiona
         if (!_battleData->BattleEnd) co_yield Step([&] { return FightSubQuest(level); });
     }
     _services.BackButtonRegister.Unlock();  // the quest may have ended in the middle of a lesson
-    ret.Accept(EndOf(*_battleData));
+    ret.Accept(EndOf(*_battleData, _battleData->BattleResult));
 }
 
 Routine SceneSwitchManager::PreLoadQuestData(PreparedLevel& level) {
@@ -108,6 +108,10 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
                 _quest.QuestInfo = next;
                 _quest.SceneId = sceneName;
                 _battleData->EndSubQuest();
+            },
+        .Won =
+            [this] {
+                if (_services.Won) _services.Won(EndOf(*_battleData, LeaveQuestResult::QuestSuccess));
             },
         .BackButton = &_services.BackButtonRegister,
         .LoadingOverlay = _services.LoadingOverlay,

@@ -4,6 +4,7 @@
 
 #include "app/intro/VideoScreen.h"
 #include "app/session/SceneSwitch.h"
+#include "app/session/WonQuest.h"
 #include "assets/LooseAssetLoader.h"
 #include "assets/NoAssets.h"
 #include "assets/SingletonIsBad.h"
@@ -29,7 +30,7 @@ struct Story : AppPart {
     explicit Story(App&) {}
     std::vector<std::string> steps;
     int quests = 1;    // that the player goes to before he leaves
-    ErrorPtr refusal;  // of the next quest's end
+    ErrorPtr refusal;  // of a won quest's end
     std::function<void()> back;
 };
 
@@ -55,7 +56,7 @@ struct Summary : Component, IQuestSummaryInstaller {
                     Tessel::IReturn<QuestSummary::QuestSummaryResult>&) override {
         Story& story = Part<Story>();
         story.steps.push_back("summary of " + quest.RecordId);
-        if (story.refusal) co_yield Tessel::Monad::Failed<Tessel::None>(std::exchange(story.refusal, nullptr));
+        if (story.refusal) co_yield Tessel::Monad::Failed<Tessel::None>(story.refusal);
     }
 };
 
@@ -112,6 +113,13 @@ struct Views : GUI::IWarningView,
     void showFloat() override {}
     void hideFloat() override {}
 };
+
+Routine WinQuest(Session& session, const GameplayArgs& quest, Tessel::IReturn<std::optional<QuestEndInfo>>& job) {
+    const QuestEndInfo end(LeaveQuestResult::QuestSuccess, {});
+    WonQuest::Keep(session, quest, end);
+    job.Accept(end);
+    co_return;
+}
 
 struct SessionLoopTest : testing::Test {
     TestApp app{[](Registry& classes) {
@@ -192,32 +200,36 @@ TEST_F(SessionLoopTest, OpenOrdersAreLookedAfterBeforeAndAfterTheMenus) {
     EXPECT_THAT(story.steps, ElementsAre("orders", "menus", "orders", "given back"));
 }
 
-// Whatever the player has won is his, though the server has forgotten him while he fought.
-TEST_F(SessionLoopTest, AWonQuestEndsWithTheNextLogin) {
-    const auto error = [](const char* code) {
-        return std::make_shared<Net::RequestException>(std::make_shared<Net::RequestError>(code, ""));
-    };
-    steps.fightQuest = [](Session&, const GameplayArgs&, Tessel::IReturn<std::optional<QuestEndInfo>>& end) -> Routine {
-        end.Accept(QuestEndInfo(LeaveQuestResult::QuestSuccess, {}));
-        co_return;
-    };
+// Whatever the player has won is his, unless the server won't hear of it.
+TEST_F(SessionLoopTest, AWonQuestIsKeptUntilItsEndIsTakenOrOftenRefused) {
+    steps.fightQuest = WinQuest;
     QuestInfo quest;
     quest.DisplayItemTypeName = "fourItem";
     session->Levels->GameplayArgs.Quest = std::make_shared<QuestInfo>(quest);
     session->Levels->GameplayArgs.RecordId = "r1";
-    for (const auto& [code, isLate] : {std::pair("SESSION_EXPIRED", true), std::pair("INVALID_ARGUMENT", false)}) {
-        story.steps.clear();
+    const auto logInTimes = [&](int times) {
+        int summaries = 0;
+        for (; times > 0; --times) {
+            story.steps.clear();
+            Run();
+            summaries += static_cast<int>(std::ranges::count(story.steps, "summary of r1"));
+        }
+        return summaries;
+    };
+    for (const auto& [code, attempts] : {std::pair("SESSION_EXPIRED", 3), std::pair("UNKOWN_CLIENT_ERROR", 3),
+                                         std::pair("NETWORK_ERROR", 9), std::pair("ANOTHER_QUEST_ENTERED", 1)}) {
         story.quests = 1;
-        story.refusal = error(code);
-        EXPECT_THAT(Run(), testing::HasSubstr(code));
-        EXPECT_EQ(story.steps.back(), "summary of r1");
-        EXPECT_EQ(app.Part<Preferences>().GetText("quest.won.") != "", isLate) << "he may close the game now";
-        story.steps.clear();
+        story.refusal = std::make_shared<Net::RequestException>(std::make_shared<Net::RequestError>(code, ""));
+        EXPECT_EQ(logInTimes(9), attempts) << code;
+        story.refusal = nullptr;
         story.quests = 0;
-        EXPECT_EQ(Run(), "");
-        EXPECT_EQ(story.steps.front() == "summary of r1", isLate) << code;
-        EXPECT_EQ(app.Part<Preferences>().GetText("quest.won."), "");
+        EXPECT_EQ(logInTimes(2), attempts == 9 ? 1 : 0) << code;
+        EXPECT_FALSE(WonQuest::Kept(*session));
     }
+    // Whoever has changed the file.
+    app.Part<Preferences>().SetText("quest.won.", R"({"recordId": "r1", "refusals": 2147483647})");
+    story.refusal = Engine::MakeError("NOBODY_KNOWS");
+    EXPECT_EQ(logInTimes(2), 1);
 }
 
 TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilmThatTheBackKeySkips) {
@@ -225,10 +237,7 @@ TEST_F(SessionLoopTest, AFirstQuestIsFollowedByAFilmThatTheBackKeySkips) {
     auto lesson = std::make_shared<GameplayArgs>();
     lesson->Quest = std::make_shared<QuestInfo>();
     session->Login.TutorialResult.TutorialQuest = lesson;
-    steps.fightQuest = [](Session&, const GameplayArgs&, Tessel::IReturn<std::optional<QuestEndInfo>>& end) -> Routine {
-        end.Accept(QuestEndInfo(LeaveQuestResult::QuestSuccess, {}));
-        co_return;
-    };
+    steps.fightQuest = WinQuest;
     bool isKept = false;  // for whoever closes the game in the film
     const auto tune = app.Part<Assets>().Load(typeid(AudioClip), "music_ahead",
                                               [] { return std::make_unique<AudioClip>("music_ahead", 20); });

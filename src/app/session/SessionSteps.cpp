@@ -5,7 +5,6 @@
 #include "app/session/Session.h"
 #include "app/session/SetUpTutorials.h"
 #include "app/session/WonQuest.h"
-#include "async/util/GameObjectPool.h"
 #include "data/backend/QuestCalls.h"
 #include "engine/net/Http.h"
 #include "metagame/store/BrenvalePurchaser.h"
@@ -39,7 +38,6 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
         return manager.FightQuest({quest, player.Level(), known ? known->WinCount : 0, *session.GameData}, end);
     });
     const std::optional<QuestEndInfo> end = co_yield run;
-    GameObjectPool::Instance().Release(true, false);  // bodies are the largest of all that a quest leaves behind
     if (end && end->BattleResult == LeaveQuestResult::QuestError) {
         co_yield GUI::WarningViewExtension::Show(*session.Device.Views.warning, "Error/LEVEL_BROKEN");
     }

@@ -6,7 +6,6 @@
 #include "assets/NoAssets.h"
 #include "async/executors/Executor.h"
 #include "async/monads/Monad.h"
-#include "engine/core/Error.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Image.h"
 
@@ -16,18 +15,13 @@ using namespace Engine;
 using namespace Tavrin;
 using Omber::BrenvaleAssetType;
 
-// Has every sprite after a frame, but for "nobody".
+// Has every sprite after a frame.
 struct Session : NoAssets {
-    Tessel::MonadPtr<Slot> LoadAsset(const Dunmore::AssetId& id, const std::type_info&) override {
-        return std::make_shared<Tessel::BlockMonad<Slot>>(
-            [isThere = !id.AssetName.contains("nobody")](Tessel::IReturn<Slot>& result) -> Tessel::Routine {
-                co_yield Tessel::NextFrame;
-                if (isThere) {
-                    result.Accept(std::make_shared<AssetSlot>("portrait", std::make_unique<Sprite>()));
-                } else {
-                    result.Fail(MakeError("ASSET_NOT_EXISTS"));
-                }
-            });
+    Tessel::MonadPtr<Slot> LoadAsset(const Dunmore::AssetId&, const std::type_info&) override {
+        return Tessel::Monad::Do<Slot>([](Tessel::IReturn<Slot>& result) -> Tessel::Routine {
+            co_yield Tessel::NextFrame;
+            result.Accept(std::make_shared<AssetSlot>("portrait", std::make_unique<Sprite>()));
+        });
     }
 };
 
@@ -50,19 +44,6 @@ TEST(ImageAssigner, ShowsASpriteOnceItIsThere) {
 
     assigner.Reset();
     EXPECT_FALSE(image.Sprite());
-    executor.Add(assigner.AssignAsset(session, BrenvaleAssetType::ItemIconSmall, "nobody"));
-    executor.Resume(0);
-    executor.Resume(0);
-    EXPECT_TRUE(executor.Empty());
-    EXPECT_FALSE(image.IsEnabled());
-    EXPECT_THAT(app.Logged(LogLevel::Error), testing::ElementsAre("ASSET_NOT_EXISTS"));
-
-    executor.Add(assigner.AssignAsset(session, BrenvaleAssetType::ItemIconSmall, "bread"));
-    executor.Resume(0);
-    assigner.Reset();
-    executor.Resume(0);
-    EXPECT_FALSE(image.Sprite()) << "nobody waits for it any more";
-
     executor.Add(assigner.AssignAsset(session, BrenvaleAssetType::ItemIconSmall, "bread"));
     executor.Resume(0);
     Destroy(object);

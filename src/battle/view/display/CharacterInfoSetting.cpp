@@ -70,7 +70,7 @@ void DeathView::Fields(FieldVisitor& v) { v("owner", owner); }
 void PlayerHUD::OnStart() {
     character = GetInParents<IBattleCharacterView>();
     if (character) target = character->GetActingTransform();
-    for (Component* each : Object().GetAllInChildren<Component>(true)) {
+    for (Component* each : Object().GetAllInChildren<Component>()) {
         if (each != this && !dynamic_cast<Engine::Transform*>(each)) info.push_back(each);
     }
 }

@@ -50,7 +50,7 @@ class PlayerHUD final : public Engine::Component {
 public:
     Engine::Ref<Engine::Transform> target;  // the battler's figure
     Engine::Ref<IBattleCharacterView> character;
-    std::vector<Engine::Ref<Engine::Component>> info;  // whatever shows or does something below it
+    std::vector<Engine::Ref<Engine::Component>> info;  // whatever shows or does something below it at its start
 
     void SetAllActive(bool active);
 

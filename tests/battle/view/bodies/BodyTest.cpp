@@ -321,7 +321,8 @@ TEST_F(BodyTest, TheRingUnderASleeperGoesWithTheBars) {
 TEST_F(BodyTest, AllThatItWearsIsHiddenAtOnce) {
     BattleCharacterView& hero = Add("h0001");
     SceneObject* const worn = app.Load(R"({"name": "Worn", "rect": {}, "components": [{"type": "PlayerHUD"}],
-        "children": [{"name": "Sign", "rect": {}, "components": [{"type": "CanvasGroup"}]}]})");
+        "children": [{"name": "Sign", "rect": {}, "components": [{"type": "CanvasGroup"}]},
+                     {"name": "Fallen", "active": false, "components": [{"type": "CanvasGroup"}]}]})");
     worn->SetParent(&hero.Object());
     Frames(1);
     auto& all = *worn->Get<PlayerHUD>();
@@ -330,6 +331,9 @@ TEST_F(BodyTest, AllThatItWearsIsHiddenAtOnce) {
     all.SetAllActive(false);
     EXPECT_FALSE(worn->FindChild("Sign")->IsActiveSelf());
     EXPECT_TRUE(worn->IsActiveSelf());
+    all.SetAllActive(true);
+    EXPECT_TRUE(worn->FindChild("Sign")->IsActiveSelf());
+    EXPECT_FALSE(worn->FindChild("Fallen")->IsActiveSelf()) << "who stands wears no sign of having fallen";
 }
 
 TEST_F(BodyTest, GlowsOnceWhenLiftedOutOfTheScene) {

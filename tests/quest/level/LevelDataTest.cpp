@@ -97,6 +97,9 @@ TEST(Waves, MeetSetsAsOftenAsTheirWeightsSay) {
     EXPECT_NEAR(count(R"({"a": {"weight": 0}, "b": {"weight": 0}})")["a"], 500, 70);
     EXPECT_THROW(count(R"({"a": {"weight": -1}})"), Exception);
     EXPECT_THROW(count("{}"), Exception);
+
+    const Json stored = Json::Parse(R"({"b": {"weight": 2, "level": 5}, "a": {"weight": 1, "level": 3}})");
+    EXPECT_EQ(Wave::Serializer::Write(Wave::Serializer::Read(stored)).ToText(), stored.ToText());
 }
 
 }  // namespace

@@ -41,9 +41,7 @@ HeroData ToHero(HeroRaw& row) {
 
 GameData::Table<HeroData> ToHeroes(std::vector<HeroRaw>& rows) {
     GameData::Table<HeroData> heroes;
-    for (HeroRaw& row : rows) {
-        heroes.Add(row.Id, ToHero(row));
-    }
+    for (HeroRaw& row : rows) heroes.Add(row.Id, ToHero(row));
     return heroes;
 }
 

@@ -241,7 +241,7 @@ MetagameTutorialData FirstMetagame() {
                      Steps{naming, Wait(OnSetPlayerName)} +
                      TellAll({"step2-3-3", "step2-4", "step2-5", "step2-6", "step2-7", "step2-7-1", "step2-8",
                               "step2-9", "step2-10", "step2-10-1", "step2-11", "step2-12"}) +
-                     Steps{Enter(), On(kRegionQuests, TouchRegionQuest("1001")),
+                     Steps{Enter("1"), On(kRegionQuests, TouchRegionQuest("1001")),
                            On(kTeam, Touch(Target::IdleBall, OnEnterQuest))}};
 }
 
@@ -368,7 +368,7 @@ MetagameTutorialDataArchive::MetagameTutorialDataArchive()
            .activeCondition = HasPassQuest("1019"),
            .autoCompleteCondition = HasPassQuest("1020"),
            .Steps = Steps{BackToMainFromRegionQuestPanel(), Opening("region2-2")} + TellAll("region2-", 3, 13) +
-                    Steps{Enter()}},
+                    Steps{Enter("2")}},
           NextRegion("RegionTutorial2to3", 2, "region3-2", TellAll("region3-", 3, 6)),
           NextRegion("RegionTutorial3to4", 3, "region4-2", TellAll("region4-", 3, 13)),
           NextRegion("RegionTutorial4to5", 4, "region5-3", TellAll("region5-", 4, 9)),

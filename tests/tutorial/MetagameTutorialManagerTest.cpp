@@ -139,6 +139,7 @@ TEST_F(MetagameTutorialManagerTest, TheFirstLessonLeadsIntoTheFirstQuest) {
     Read(12);
     EXPECT_EQ(screen.cover, "but 2");
     EXPECT_TRUE(screen.hasFinger && screen.isChapterLocked);
+    EXPECT_EQ(screen.prepared, "at 1") << "also when an offer has led elsewhere";
 
     Do(OnTransitionToPanelStart);
     EXPECT_EQ(screen.cover, "invisible") << "nothing is touched on the way";

@@ -75,8 +75,7 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
     co_yield beside.JoinWhile([&] {
         patience -= Tessel::Coroutine::Delta();
         const bool isPatient = patience > 0 && !_queue.IsInterrupted();
-        const bool isAsked = _parts.isAsked && _parts.isAsked() && !_queue.IsInterrupted();
-        return !entrance->Finished() || _openWarnings > 0 || isAsked || (isPatient && !beside.Empty());
+        return !entrance->Finished() || IsAsked() || (isPatient && !beside.Empty());
     });
 
     const auto visit = beside.Add(Serve());
@@ -86,8 +85,13 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
 
 Routine MainPagePresenter::Serve() {
     co_yield ShowDailyPages();
+    while (IsAsked()) co_yield Tessel::NextFrame;  // one press of the back key too many asks something more
     if (!_queue.IsInterrupted()) OnEnterEnded.Raise();
     co_yield _queue.Serve();
+}
+
+bool MainPagePresenter::IsAsked() const {
+    return _openWarnings > 0 || (_parts.isAsked && _parts.isAsked() && !_queue.IsInterrupted());
 }
 
 Routine MainPagePresenter::ShowDailyPages() {

@@ -84,6 +84,7 @@ private:
     void ListenToView();
 
     Tessel::Routine Serve();
+    bool IsAsked() const;  // a lesson has to wait for the answer
     void RefreshTabStatus(Tessel::Executor& beside);
     Tessel::Routine Refresh(const HomeButton& button);
     void ShowStatus(const HomeButton& button);

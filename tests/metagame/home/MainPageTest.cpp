@@ -260,10 +260,18 @@ TEST_F(MainPageTest, OffersComeBeforeALessonButNotInOne) {
 }
 
 TEST_F(MainPageTest, ALessonWaitsUntilTheQuestionWhetherHeLeavesIsAnswered) {
+    storage.SetBannerLastSeenDate(today - 86400 * Engine::kTicksPerSecond);
     presenter->OnEnterEnded.Connect(connections, [this] { isInLesson = true; });
     isAsked = true;
     Begin();
     Run(180);
+    EXPECT_FALSE(banners.isOpen);
+    isAsked = false;
+    Run();
+    EXPECT_TRUE(banners.isOpen);
+    isAsked = true;
+    banners.isOpen = false;
+    Run();
     EXPECT_FALSE(isInLesson);
     isAsked = false;
     Run();

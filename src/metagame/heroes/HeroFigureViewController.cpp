@@ -59,8 +59,9 @@ void HeroFigureViewController::ChangeFigure(const std::string& uiOffsetKey, cons
     if (!_figure) {
         xDirection = 0;
     } else {
-        if (_oldImageController) _oldImageController->SlideOut(*this, -xDirection);
+        const Figure last = _figure;
         ReleaseCurrentFigure();
+        if (_oldImageController) _oldImageController->SlideOut(last, *this, -xDirection);
     }
     _loadExecutor.Clear();
     if (const Figure* const known = _cache->TryGetValue(figureKey)) return FadeIn(*known, xDirection, greyScale);
@@ -75,6 +76,7 @@ Routine HeroFigureViewController::Load(std::string uiOffsetKey, std::string figu
     co_yield load->Do();
     if (load->Error()) {
         Engine::Log::Error(load->Error()->Text());
+        ReleaseOldFigure();
         co_return;
     }
     figure->UiOffset = std::get<0>(load->Result())->Model;
@@ -88,6 +90,13 @@ void HeroFigureViewController::ReleaseCurrentFigure() {
     _figure.reset();
     _image->SetSprite(nullptr);
     _image->SetColor(kClear);
+    ReleaseOldFigure();
+}
+
+void HeroFigureViewController::ReleaseOldFigure() {
+    if (!_oldImageController) return;
+    if (_oldImageController->_figure) _oldImageController->ReleaseCurrentFigure();
+    _oldImageController->Object().SetActive(false);
 }
 
 void HeroFigureViewController::FadeIn(Figure figure, int xDirection, bool greyScale) {
@@ -102,8 +111,8 @@ void HeroFigureViewController::FadeIn(Figure figure, int xDirection, bool greySc
     SetGreyScale(greyScale);
 }
 
-void HeroFigureViewController::SlideOut(const HeroFigureViewController& shown, int xDirection) {
-    _figure = shown._figure;
+void HeroFigureViewController::SlideOut(Figure figure, const HeroFigureViewController& shown, int xDirection) {
+    _figure = std::move(figure);
     _image->SetSprite(_figure->Sprite);
     Apply({shown.Present().size, shown.Present().position, kWhite});
     SetGreyScale(shown._greyScale);
@@ -161,8 +170,7 @@ void HeroFigureViewController::OnLateUpdate() {
     if (_elapsed < _duration) {
         Animate(std::min(delta, kLongestFrame));
     } else if (_oldImageController) {
-        if (_oldImageController->_figure) _oldImageController->ReleaseCurrentFigure();
-        _oldImageController->Object().SetActive(false);
+        ReleaseOldFigure();
         Drift();
     }
 }

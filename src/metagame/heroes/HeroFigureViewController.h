@@ -58,7 +58,8 @@ private:
 
     Tessel::Routine Load(std::string uiOffsetKey, std::string figureKey, int xDirection, bool greyScale);
     void FadeIn(Figure figure, int xDirection, bool greyScale);
-    void SlideOut(const HeroFigureViewController& shown, int xDirection);
+    void SlideOut(Figure figure, const HeroFigureViewController& shown, int xDirection);
+    void ReleaseOldFigure();
     void SetGreyScale(bool greyScale);
     Tessel::Routine FadeLock(float alpha);
 

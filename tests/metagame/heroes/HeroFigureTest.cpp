@@ -106,6 +106,9 @@ TEST_F(HeroFigureTest, AMissingFigureLeavesItsPlaceEmpty) {
     app.Run(0.2f);
     EXPECT_FLOAT_EQ(Alpha("Shown"), 1);
     EXPECT_EQ(counts.open, 1);
+    Show("h0404s3", 1);
+    app.Run(0.2f);
+    EXPECT_FALSE(page->FindChild("Gone")->IsActive()) << "nor does the last one stand there";
     Destroy(page);
     app.Frames(2);
     EXPECT_EQ(counts.open, 0);

@@ -338,6 +338,7 @@ TEST_F(SummonTest, StonesAreTouchedAndOpenUntilThePlayerHasSeenEnough) {
     roll.OnHoverOnAllStones.Connect(connections, [&] { areTouched = true; });
     const SummonElementViewData orrin{.HeroNameKey = "CharacterName/h0004",
                                       .TotemKey = "h0004_M",
+                                      .HeadImageKey = "h0004s5",
                                       .SplashImageKey = "h0004s5_figure",
                                       .SplashOffsetKey = "h0004s5_UIOffset",
                                       .EffectiveRank = 5,

@@ -4,6 +4,7 @@
 
 namespace Tavrin::Omber::GUI {
 
+// The last is what somebody on the way answers in the server's place: a gateway, a limit.
 bool IsUnreadableAnswer(const Engine::ErrorPtr& error) {
     static constexpr const char* kCodes[] = {"PARSE_ERROR", "VERIFICATION_ERROR", "UNKOWN_SERVER_ERROR",
                                              "UNKOWN_CLIENT_ERROR"};

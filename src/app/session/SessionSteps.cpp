@@ -38,6 +38,8 @@ Routine FightQuest(Session& session, const GameplayArgs& quest, IReturn<std::opt
         return manager.FightQuest({quest, player.Level(), known ? known->WinCount : 0, *session.GameData}, end);
     });
     const std::optional<QuestEndInfo> end = co_yield run;
+    // He may have given it up after its last battle.
+    if (!end || end->BattleResult != LeaveQuestResult::QuestSuccess) WonQuest::Forget(session);
     if (end && end->BattleResult == LeaveQuestResult::QuestError) {
         co_yield GUI::WarningViewExtension::Show(*session.Device.Views.warning, "Error/LEVEL_BROKEN");
     }

@@ -44,12 +44,6 @@ void Write(const Session& session, const StoredWin& win) {
     preferences.Save();  // the next moment may be too late
 }
 
-void Forget(const Session& session) {
-    Preferences& preferences = session.Device.App.Part<Preferences>();
-    preferences.Delete(KeyOf(session));
-    preferences.SaveSoon();
-}
-
 // None when the server has heard of it, though its answer has never come.
 std::optional<StoredWin> Read(const Session& session) {
     const std::string text = session.Device.App.Part<Preferences>().GetText(KeyOf(session));
@@ -68,7 +62,7 @@ void Refuse(const Session& session, const ErrorPtr& error) {
     if (Net::IsNetworkError(error) || Net::IsMaintainance(error)) return;
     auto win = Read(session);
     if (!win || win->Refusals >= kMostRefusals - 1 || Net::NetErrorCode(*error) == "ANOTHER_QUEST_ENTERED") {
-        return Forget(session);
+        return WonQuest::Forget(session);
     }
     ++win->Refusals;
     Write(session, *win);
@@ -78,6 +72,12 @@ void Refuse(const Session& session, const ErrorPtr& error) {
 
 void WonQuest::Keep(const Session& session, const GameplayArgs& quest, const QuestEndInfo& end) {
     Write(session, {quest.RecordId, *quest.Quest, end.ChestPicked, end.Statistic, WinsOf(session, quest.Quest->Id)});
+}
+
+void WonQuest::Forget(const Session& session) {
+    Preferences& preferences = session.Device.App.Part<Preferences>();
+    preferences.Delete(KeyOf(session));
+    preferences.SaveSoon();
 }
 
 std::optional<WonQuest> WonQuest::Kept(const Session& session) {

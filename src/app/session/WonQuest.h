@@ -17,6 +17,7 @@ struct WonQuest {
     QuestEndInfo End;
 
     static void Keep(const Session& session, const GameplayArgs& quest, const QuestEndInfo& end);
+    static void Forget(const Session& session);
     static std::optional<WonQuest> Kept(const Session& session);
     // The job tells the server of the end, for the only time in this login.
     static Job Settle(const Session& session, const Job& telling);

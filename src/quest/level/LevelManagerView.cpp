@@ -207,7 +207,14 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     CoroutinePtr run = std::make_shared<LogicCoroutine>(EndOnFailure(phase.BeforeProcessCoroutine()));
     if (auto* const battle = dynamic_cast<BattleManagerView*>(&phase)) {
         const int number = ++_currentBattleIndex, count = _eventModel->GetBattleCount();
-        if (number == count && _eventModel->IsLastSubQuest()) battle->IgnorePlayerTeamDeathInEndCondition();
+        if (number == count && _eventModel->IsLastSubQuest()) {
+            battle->IgnorePlayerTeamDeathInEndCondition();
+            // Nobody can lose the quest any more, and whoever closes the game in its last talk has won it.
+            battle->OnPhaseLeaved.Connect([this](ILevelPhase&) {
+                CountDeaths();
+                if (_entry.Won) _entry.Won();
+            });
+        }
         if (!HasCutscene()) run = run + _scenery->Ui->StartBattleTip(number, count);
         if (const auto& lessons = _entry.Data->BattleTutorialManager) battle->SetBattleTutorialManager(*lessons);
     }
@@ -285,11 +292,7 @@ void LevelManagerView::OnSkipPhaseButton() {
 void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     if (_isLeaving) return;
     if (const auto& lessons = _entry.Data->BattleTutorialManager) lessons->ForceQuitTutorial();
-    if (_actorManager) {
-        const auto& friends = _actorManager->Friends();
-        _entry.Data->DeathHeroCount = std::accumulate(friends.begin(), friends.end(), 0,
-                                                      [](int sum, auto* view) { return sum + view->DeathCount(); });
-    }
+    CountDeaths();
     if (_entry.Won && result == LeaveQuestResult::QuestSuccess) _entry.Won();
     Leave([this, result] {
         const bool isLesson = IsBattleTutorial();
@@ -300,6 +303,13 @@ void LevelManagerView::LevelEnd(LeaveQuestResult result) {
         }
         _entry.Data->SetBattleResult(result);
     });
+}
+
+void LevelManagerView::CountDeaths() {
+    if (!_actorManager) return;
+    const auto& friends = _actorManager->Friends();
+    _entry.Data->DeathHeroCount = std::accumulate(friends.begin(), friends.end(), 0,
+                                                  [](int sum, auto* view) { return sum + view->DeathCount(); });
 }
 
 void LevelManagerView::SwitchLevel(const std::string& sceneName, std::shared_ptr<Quest::LevelInfo> level) {

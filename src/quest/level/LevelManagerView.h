@@ -39,7 +39,7 @@ struct LevelEntry {
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
         SwitchSubQuest;
     // Each may be none.
-    std::function<void()> Won;  // before this level goes dark
+    std::function<void()> Won;  // after the last battle, and before this level goes dark
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
     Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay;
 
@@ -115,6 +115,7 @@ private:
     void OpenInterface();
     Routine AfterActing();
     void Ask(const char* term, std::function<void()> yes);
+    void CountDeaths();
     void Leave(std::function<void()> endAction);
     Routine GoDark(std::function<void()> endAction);
     void ReleaseCurrentQuest();

@@ -43,7 +43,7 @@ public:
         std::function<Tessel::MonadPtr<std::shared_ptr<LevelInfo>>(const std::string& levelName)> GetLevelData;
         // Each may be none.
         std::function<int()> GetPlayerGem;
-        std::function<void(const QuestEndInfo&)> Won;  // as soon as it is certain; the last level still goes dark then
+        std::function<void(const QuestEndInfo&)> Won;  // as soon as it is certain; the last level still ends then
         Engine::Ref<GUI::ILoadingOverlayView> LoadingOverlay;
         Analytics::IAnalytics* Analytics = nullptr;
         std::shared_ptr<ILevelTutorialManager> LevelTutorials;

@@ -10,7 +10,6 @@ void Scenes::VanishComponent(Component& component) {
     if (!component.IsPresent()) return;
     ++_treeVersion;
     component.Vanish();
-    component._connections.Disconnect();
     component._owesDisable = component._running;
     component._running = false;
 }
@@ -21,10 +20,17 @@ void Scenes::VanishTree(SceneObject& object) {
     for (SceneObject* child : object._children) VanishTree(*child);
 }
 
+// By index: what a handler holds may add more at its own end.
+void Scenes::Silence(SceneObject& object) {
+    for (std::size_t i = 0; i < object._components.size(); ++i) object._components[i]->_connections.Disconnect();
+    for (std::size_t i = 0; i < object._children.size(); ++i) Silence(*object._children[i]);
+}
+
 void Destroy(SceneObject* object) {
     if (!object || !object->IsPresent()) return;
     Scenes& scenes = App::Current().Part<Scenes>();
     scenes.VanishTree(*object);
+    Scenes::Silence(*object);
     scenes._dying.push_back({object, nullptr});
     SceneObject* const parent = object->_parent;
     scenes.Unlink(*object);
@@ -35,6 +41,7 @@ void Destroy(Component* component) {
     if (!component || !component->IsPresent() || component == &component->Transform()) return;
     Scenes& scenes = App::Current().Part<Scenes>();
     scenes.VanishComponent(*component);
+    component->_connections.Disconnect();
     scenes._dying.push_back({nullptr, component});
     std::erase(component->_object->_components, component);
 }

@@ -166,6 +166,7 @@ private:
     // Destroying: absent at once; told and freed at the end of the frame.
     void VanishComponent(Component& component);
     void VanishTree(SceneObject& object);
+    static void Silence(SceneObject& object);  // once all of them are absent, and nobody can move them out
     void End();
     void Bury();
     static void Farewell(SceneObject& object, bool disable);

@@ -198,6 +198,30 @@ TEST_F(LifeCycle, DestroyedHearsNothingMore) {
     EXPECT_EQ(Told(), "");
 }
 
+TEST_F(LifeCycle, NobodyIsMovedOutOfADestroyedTree) {
+    Signal<> clicked;
+    auto* parent = app.Create("parent");
+    SceneObject* children[4];
+    for (SceneObject*& child : children) {
+        child = app.Create("child", parent);
+        child->AddComponent<Teller>();
+    }
+    // What the first child's handler holds changes the tree when it ends.
+    const auto moveOthers = [&](void*) {
+        for (SceneObject* child : children) child->SetParent(nullptr);
+        parent->AddComponent<Teller>();
+        app.Create("late", parent);
+    };
+    clicked.Connect(children[0]->Get<Teller>()->Owned(), [held = std::shared_ptr<void>(parent, moveOthers)] {});
+    Told();
+    Destroy(parent);
+    app.Step(0.1f);
+    EXPECT_EQ(app.Scenes().Find<Teller>(), nullptr);
+    EXPECT_EQ(Told(),
+              "child.disable child.disable child.disable child.disable "
+              "child.destroy child.destroy child.destroy child.destroy ");
+}
+
 TEST_F(LifeCycle, AbsentOnesAreNamedWhenTheyAreUsed) {
     struct Bell : Asset {
         int rings = 0;

@@ -117,7 +117,7 @@ private:
     Engine::Ref<RankImageView> _rank;
     Engine::Ref<Engine::Image> _stoneColour, Tip_Resonate;
     std::vector<ColourMark> _colourMarks;
-    std::vector<Engine::Ref<Engine::Image>> _skillStones;  // that her skills are called with
+    std::vector<Engine::Ref<Engine::Image>> _skillStones;  // for her skills, and for getting up again
 
     Engine::Ref<HeroFigureViewController> _figure;
     Engine::Ref<Common::GUIUtility::GestureArea> _figureArea;

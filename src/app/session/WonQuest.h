@@ -11,7 +11,7 @@ namespace Tavrin::Omber {
 struct Session;
 
 // A won quest is kept on the device from the moment that it is certain until the server has taken its end, or has
-// refused it at three logins.
+// refused it at three logins; at one, if he has set out on another since. Whoever gives up in its last talk hasn't won.
 struct WonQuest {
     GameplayArgs Quest;  // without the team
     QuestEndInfo End;

@@ -209,8 +209,9 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
         const int number = ++_currentBattleIndex, count = _eventModel->GetBattleCount();
         if (number == count && _eventModel->IsLastSubQuest()) {
             battle->IgnorePlayerTeamDeathInEndCondition();
-            // Nobody can lose the quest any more, and whoever closes the game in its last talk has won it.
-            battle->OnPhaseLeaved.Connect([this](ILevelPhase&) {
+            // From then on nobody can lose the quest: not by closing the game, nor by a talk that can't go on.
+            battle->OnWon.Connect([this] {
+                _isWon = true;
                 CountDeaths();
                 if (_entry.Won) _entry.Won();
             });
@@ -291,6 +292,7 @@ void LevelManagerView::OnSkipPhaseButton() {
 
 void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     if (_isLeaving) return;
+    if (_isWon && result == LeaveQuestResult::QuestError) result = LeaveQuestResult::QuestSuccess;
     if (const auto& lessons = _entry.Data->BattleTutorialManager) lessons->ForceQuitTutorial();
     CountDeaths();
     if (_entry.Won && result == LeaveQuestResult::QuestSuccess) _entry.Won();

@@ -135,6 +135,7 @@ private:
     Engine::Ref<ILevelPhase> _currentPhase;
     int _currentBattleIndex = 0;
     bool _isNextActingBattle = false;
+    bool _isWon = false;      // the last battle of the quest
     bool _isLeaving = false;  // the first end counts
     Tavrin::Omber::Common::BackGuard _backAction;
 

@@ -51,6 +51,7 @@ struct LevelTest : testing::Test, LevelWorld {
     LevelManagerView* level = &BuildStage();
     std::vector<std::string> phases, switches;
     Overlay& overlay = *app.Create("Overlay")->AddComponent<Overlay>();
+    bool isWonInBattle = false;
     std::shared_ptr<LevelRequest> request;  // for the next level, the latest one
 
     LevelTest() {
@@ -83,6 +84,7 @@ struct LevelTest : testing::Test, LevelWorld {
              .DropItems = {{.Id = 0}, {.Id = 1}},
              .Chance = &random,
              .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); },
+             .Won = [this] { isWonInBattle = IBattle::Current() != nullptr; },
              .LoadingOverlay = &overlay});
     }
     bool Until(const std::function<bool()>& holds, float seconds = 60) {
@@ -355,6 +357,19 @@ TEST_F(LevelTest, EndsWhereItCantGoOn) {
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestError);
     EXPECT_THAT(app.Logged(LogLevel::Error),
                 testing::Contains(testing::HasSubstr("Road point index [7] out of range")));
+}
+
+TEST_F(LevelTest, IsWonWithTheLastBlowWhateverFollows) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}},
+        {"$type": "CharacterReplaceEvent",
+         "GoldMask": {"MaskType": "Replace", "HeroData": {"AssetId": "ghost", "IsOverrideData": true}}}]},)" +
+          kEnd);
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return isWonInBattle; }));
+    ASSERT_TRUE(Until([&] { return data->BattleEnd; }));
+    EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestSuccess);
+    EXPECT_THAT(app.Logged(LogLevel::Error), testing::Contains(testing::HasSubstr("the level can't go on")));
 }
 
 }  // namespace

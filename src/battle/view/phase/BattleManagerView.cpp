@@ -291,6 +291,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
         const bool isFinished = model.IsBattleFinished(), isEveryFriendDown = model.IsPlayerAllDead();
         const bool isEndMet = model.TestEndCondition();
         if (isFinished || isEveryFriendDown) SetClickable(false);
+        if (isFinished && (isEndMet || !isEveryFriendDown)) Win();
         PushResultToScheduler();
         const bool isCleared = _scheduler.IsCleared();
         if (!isCleared) {
@@ -318,6 +319,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
                 Restart();
             }
             if (isFinished) {  // also after a restart, as it stood before
+                Win();
                 result.Accept(BattleResult::Success);
                 break;
             }
@@ -331,6 +333,10 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
     if (IBattleIndicator* indicator = Indicator()) indicator->CleanfocusAllCharacter();
     PushResultToScheduler();
     for (; !_scheduler.IsCleared(); co_yield NextFrame) _scheduler.Update(Part<DeltaTimer>().DeltaTime());
+}
+
+void BattleManagerView::Win() {
+    if (!std::exchange(_isWon, true)) OnWon();
 }
 
 void BattleManagerView::PushResultToScheduler() {

@@ -39,6 +39,8 @@ public:
 
     // Everything that happens, in order, before any of it is shown.
     Engine::Signal<const BattleModel::IBattleCommandResult&> OnResult;
+    // Once, as soon as the rules have decided it for the player; he still has to see how.
+    Engine::Signal<> OnWon;
 
     // ---- Before it is entered ----
     // First.
@@ -48,7 +50,7 @@ public:
     void SetBattleEndCondition(BattleModel::Box<BattleModel::IConditionOfModel> condition) {
         _endCondition = std::move(condition);
     }
-    // Unless something else ends it, the battle is over only when no enemy has any health left, and can't be lost.
+    // Unless something else ends it, the battle is won as soon as no enemy has any health left, whoever fell with them.
     void IgnorePlayerTeamDeathInEndCondition();
     // It outlives the battle.
     void SetBattleTutorialManager(IBattleTutorialManager& manager);
@@ -115,6 +117,7 @@ private:
 
     Routine BattleCoroutine(Tavrin::Tessel::IReturn<BattleResult>& result);
     void LetBattlersGo();
+    void Win();
 
     void PushResultToScheduler();
     void SetClickable(bool clickable);
@@ -129,6 +132,7 @@ private:
     std::unique_ptr<Rules> _rules;
     BattlePlayer _player{*this};
 
+    bool _isWon = false;               // OnWon was raised
     bool _isOver = false;              // it is decided, and all of it was shown
     std::optional<bool> _isClickable;  // as the bar was told last
     float _actingTime = 0;             // since there is nothing else to wait for

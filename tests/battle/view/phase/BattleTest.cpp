@@ -111,7 +111,10 @@ TEST_F(BattleTest, CantBeLostWhenOnlyTheEnemiesCount) {
     Add("thief", friends);
     Add("fox", enemies);
     battle.IgnorePlayerTeamDeathInEndCondition();
+    int wins = 0;
+    battle.OnWon.Connect([&] { ++wins; });
     Begin();
+    Until([&] { return bar.isOpen; });
     EXPECT_FALSE(battle.Model().TestEndCondition());
     enemies[0]->getModel()->ReceiveDamageTransition(*[] {
         auto blow = std::make_unique<DamageTransition>();
@@ -121,6 +124,7 @@ TEST_F(BattleTest, CantBeLostWhenOnlyTheEnemiesCount) {
     EXPECT_TRUE(battle.Model().TestEndCondition());
     Until([&] { return IsOver(); });
     EXPECT_TRUE(isLeft);
+    EXPECT_EQ(wins, 1) << "in the middle of a turn, too";
 }
 
 TEST_F(BattleTest, SendsAwayWhoeverStillStandsWhenARuleOfItsOwnEndsIt) {

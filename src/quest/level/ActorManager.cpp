@@ -44,7 +44,10 @@ std::string WhoIs(ActorManager::View& view) {
     return view.getModel() ? view.getModel()->AssetId().substr(0, kLength) : "";
 }
 
-void Return(SceneObject& object) { GameObjectPool::Instance().DepositObject(object.Name(), &object, true); }
+// Battlers for long. A thing would come back as its last talk has left it.
+void Return(SceneObject& object) {
+    GameObjectPool::Instance().DepositObject(object.Name(), &object, object.Get<ActorManager::View>() != nullptr);
+}
 
 std::vector<Engine::Transform*> BodiesOf(const ActorManager::Views& views) {
     std::vector<Engine::Transform*> bodies;

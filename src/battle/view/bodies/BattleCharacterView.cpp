@@ -141,6 +141,13 @@ void BattleCharacterView::Reset() {
     if (IsEmpty()) return;
     SetVisible(true);
     _deathCount = 0;
+    CleanFocus();
+    for (const Ref<ParticleSystem>& particles : {_dieParticle, _deadParticle}) {
+        if (!particles) continue;
+        particles->Stop();
+        particles->Clear();
+    }
+    SetDepth(0);
     InitializeBehaviourTree();
     InitializeGameObjectView();
     InitializeBattleComponent();
@@ -365,17 +372,18 @@ Routine BattleCharacterView::PerformSkillCoroutine(std::shared_ptr<BattleModel::
     if (_isDead || !Object().IsActive() || !sequence) co_return;
 
     SetTargets(*sequence, *result);
-    const auto setDepth = [this](float depth) {
-        if (SkeletonRenderer* skeleton = currentSkeleton()) skeleton->Material().parameters.Set("_Offset", depth);
-    };
-    setDepth(kSkillDepth);
+    SetDepth(kSkillDepth);
     TreeOwner().Variables().Set("START_FRAME", result->SequenceStartFrame);
     TreeOwner().SendEvent("SKILL_EVENT", result->SkillID);
     _skillStage = SkillStage::PERFORMING;
     while (_skillStage == SkillStage::PERFORMING) co_yield NextFrame;
     if (IsDying()) co_return;
     if (sequence) sequence->SetTargetViews({});
-    setDepth(0);
+    SetDepth(0);
+}
+
+void BattleCharacterView::SetDepth(float depth) {
+    if (SkeletonRenderer* skeleton = currentSkeleton()) skeleton->Material().parameters.Set("_Offset", depth);
 }
 
 // ---- Focus ---------------------------------------------------------------------------------------------------------

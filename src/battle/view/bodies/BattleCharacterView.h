@@ -155,6 +155,7 @@ private:
     void SetColor(const char* parameter, const Engine::Color& color);
     void ShowFloatingText(int hpChange, int armorChange, bool isBreakArmor);
 
+    void SetDepth(float depth);
     void SetLayerForHighlightObjects(int layer, bool highlighted);
 
     // The battler.

@@ -100,6 +100,7 @@ void PlayerHealth::Init(IBattleCharacterView& view, int maxBlood, int maxArmor, 
     m_healthBar->UpdateReviveRatio(0);
     m_cd1TipFX->SetActive(false);
     m_circleContent->SetText("");
+    m_circle->Transform().SetLocalScale({1, 1, 1});
     if (_isEnemy) UpdateCoolDown(view.getModel()->CoolDown());
 }
 

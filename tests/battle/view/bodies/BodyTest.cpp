@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "async/util/GameObjectPool.h"
 #include "battle/view/BattleStage.h"
 #include "battle/view/bodies/CharacterHighlight.h"
 #include "battle/view/camera/SceneCameraRenderPath.h"
@@ -8,6 +9,7 @@
 #include "battle/view/display/PlayerHealth.h"
 #include "engine/anim/Graph.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Particles.h"
 #include "engine/scene/Collider.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
@@ -153,6 +155,25 @@ TEST_F(BodyTest, EnemiesFadeAndLeaveTheirPlace) {
     EXPECT_EQ(enemy.currentSkeleton()->CurrentSurface().tint.a, 1);
     Frames(2);
     EXPECT_EQ(Pose(enemy), "Idle1");
+}
+
+// Whatever the last quest broke off.
+TEST_F(BodyTest, ComesFromThePoolWithoutATraceOfItsLastFight) {
+    app.Load(R"({"name": "Setting", "components": [{"type": "CharacterInfoSetting",
+        "_friendCharacterInfo": "scenes/parts/friend_info", "_enemyCharacterInfo": "scenes/parts/enemy_info"}]})");
+    BattleCharacterView &hero = Add("h0001"), &enemy = Add("e0001");
+    const auto& snoring = *hero.Object().FindChild("FriendInfo/DieParticle/Common_Die02")->Get<ParticleSystem>();
+    Frames(2);
+    Perform(hero, "lamplight", enemy);
+    Frames(5);
+    executer.Clear();
+    hero.OnDieUpdateView();
+    ASSERT_LT(FramesUntil([&] { return snoring.ParticleCount() > 0; }), 600);
+    GameObjectPool::Instance().DepositObject("h0001", &hero.Object(), true);
+    Frames(200);
+    EXPECT_TRUE(snoring.IsStopped());
+    EXPECT_NE(hero.currentSkeleton()->Object().Layer(), Layers::NumberOf("Highlighted"));
+    EXPECT_EQ(hero.currentSkeleton()->SortOffset(), 0);
 }
 
 TEST_F(BodyTest, ABodyWithoutMovesHoldsNobodyUp) {

@@ -12,6 +12,7 @@
 #include "assets/SingletonIsBad.h"
 #include "assets/bundles/BundleAssetLoader.h"
 #include "assets/bundles/NetworkBundleSource.h"
+#include "async/util/GameObjectPool.h"
 #include "data/design/DataSets.h"
 #include "data/design/GameDataLoader.h"
 #include "data/vexil/VexilTools.h"
@@ -103,6 +104,7 @@ Routine StartUp::Show(ErrorPtr error) {
 
 Routine StartUp::Pass() {
     Session session(_device);
+    GameObjectPool::Instance().Release(true, false);  // parked bodies would keep the last session's battlers in use
     // Its pictures are read while the servers are asked.
     auto title = _device.App.Part<Assets>().Load<Template>("pages/title");
     co_yield Step([&] { return Connect(session); });

@@ -42,11 +42,11 @@ void GameObjectPool::DepositObject(const std::string& key, SceneObject* obj, boo
     if (auto* spawnable = obj->Get<ISpawnable>()) spawnable->Reset();
     Lanes& lanes = toLongTermPool ? _longTermPool : _shortTermPool;
     const auto isIt = [&](const Engine::Ref<SceneObject>& parked) { return parked == obj; };
-    if (const ObjectLane* lane = lanes.Find(key); lane && std::ranges::any_of(lane->objects, isIt)) {
+    ObjectLane& lane = lanes[key];
+    if (std::ranges::any_of(lane.objects, isIt)) {
         throw Engine::Exception(Engine::Format("The GameObject {0} is double deposited", obj->Name()));
     }
     if (CountIn(lanes) >= (toLongTermPool ? LONG_TERM_LIMIT : SHORT_TERM_LIMIT)) Evict(lanes, key);
-    ObjectLane& lane = lanes.try_emplace(key).first->second;
     lane.lastUsedTime = Now();
     lane.objects.push_back(obj);
 }
@@ -66,12 +66,13 @@ void GameObjectPool::Evict(Lanes& lanes, const std::string& receivingKey) {
 }
 
 SceneObject* GameObjectPool::Take(Lanes& lanes, std::string_view key) {
-    ObjectLane* lane = lanes.Find(key);
-    if (!lane) return nullptr;
-    lane->lastUsedTime = Now();
-    while (!lane->objects.empty()) {
-        const Engine::Ref<SceneObject> first = lane->objects.front();
-        lane->objects.erase(lane->objects.begin());
+    const auto found = lanes.find(key);
+    if (found == lanes.end()) return nullptr;
+    ObjectLane& lane = found->second;
+    lane.lastUsedTime = Now();
+    while (!lane.objects.empty()) {
+        const Engine::Ref<SceneObject> first = lane.objects.front();
+        lane.objects.erase(lane.objects.begin());
         if (first) return first.Get();
     }
     return nullptr;

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/data/OrderedMap.h"
 #include "engine/scene/Component.h"
 
 // A component that must be brought into order before its object is used again. Called when the object is parked.
@@ -44,7 +44,8 @@ private:
         std::vector<Engine::Ref<Engine::SceneObject>> objects;
         int lastUsedTime = 0;  // whole seconds of game time
     };
-    using Lanes = Engine::OrderedMap<std::string, ObjectLane>;
+    // By name, as equals are evicted: a quest's bodies all come in the same second, and "e0001" goes before "h0001".
+    using Lanes = std::map<std::string, ObjectLane, std::less<>>;
 
     int Now() const;
     static std::size_t CountIn(Lanes& lanes);

@@ -25,8 +25,8 @@ struct PoolTest : testing::Test {
     }
     static GameObjectPool& Pool() { return GameObjectPool::Instance(); }
     // Parks new objects, a second after what came before.
-    std::vector<Ref<SceneObject>> Park(const std::string& key, int count, bool longTerm) {
-        app.Step(1);
+    std::vector<Ref<SceneObject>> Park(const std::string& key, int count, bool longTerm, float seconds = 1) {
+        app.Step(seconds);
         std::vector<Ref<SceneObject>> parked;
         for (int i = 0; i < count; ++i) {
             parked.push_back(Instantiate(body));
@@ -81,6 +81,13 @@ TEST_F(PoolTest, FullPoolLosesTheOldest) {
     // Parked twice in a full pool: nothing is destroyed for it.
     EXPECT_THROW(Pool().DepositObject("d", again[0].Get(), true), Exception);
     EXPECT_TRUE(again[0]);
+
+    // Of those that came in the same second, the first by name.
+    Pool().Release(true, false);
+    const auto hero = Park("h", 1, true), enemy = Park("e", 1, true, 0);
+    Park("n", 14, true, 0);
+    EXPECT_FALSE(enemy[0]);
+    EXPECT_TRUE(hero[0]);
 }
 
 TEST_F(PoolTest, Release) {

@@ -93,7 +93,7 @@ Routine RunFiguresPage(Engine::App& app, Engine::SceneObject& page) {
     };
     bind("Sell", "SellPopup", {"Item/item_name_109", BrenvaleAssetType::ItemIconMid, "thread_M", 12, 40});
     bind("TradeIn", "TradeInPopup",
-         {"CharacterName/h0007", BrenvaleAssetType::ItemIconMid, "keepsake_h0007_M", 26, 10});
+         {.owned = 26, .rate = 10, .givenKey = "keepsake_h0007_M", .hero = Hero("h0007", StoneType::Gold, 9, 3)});
     co_yield stage.Run();
 }
 

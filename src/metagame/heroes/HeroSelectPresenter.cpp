@@ -129,12 +129,10 @@ void HeroSelectPresenter::ShowHeroInformation(int index) {
 Routine HeroSelectPresenter::Disenchant(HeroViewData hero) {
     const ItemData* const soulStone = SoulStoneOf(hero.HeroId);
     if (!soulStone) co_return;
-    const AmountPopup::Offer offer{.nameKey = hero.HeroNameKey,
-                                   .pictureType = BrenvaleAssetType::CharacterImage_SD,
-                                   .pictureKey = hero.ImageKey,
-                                   .owned = hero.SoulStoneCount,
+    const AmountPopup::Offer offer{.owned = hero.SoulStoneCount,
                                    .rate = SOUL_STONE_TO_RING_EXCHANGE_RATE,
-                                   .givenKey = AssetNameRule::ItemIconKeyToMidIconKey(soulStone->IconKey)};
+                                   .givenKey = AssetNameRule::ItemIconKeyToMidIconKey(soulStone->IconKey),
+                                   .hero = hero};
     const auto exchange = _view.DisplayDisenchantPopup(offer, [this, id = soulStone->Id](int amount) {
         return _services.user.ExchangeItem({{id, amount}})->Then([](const auto&) {});
     });

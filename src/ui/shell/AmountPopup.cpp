@@ -11,6 +11,7 @@
 #include "ui/shell/CheckPanel.h"
 #include "ui/shell/CommonDialogs.h"
 #include "ui/shell/InformPanel.h"
+#include "ui/shell/ShowHeroCard.h"
 
 namespace Tavrin::Omber::GUI {
 
@@ -21,6 +22,7 @@ void AmountPopup::Fields(Engine::FieldVisitor& v) {
     v("_name", _name);
     v("_picture", _picture.image);
     v("_givenIcon", _givenIcon.image);
+    v(Engine::Key("_hero").Optional(), _hero);
     v("_amountText", _amountText);
     v("_gainText", _gainText);
     v("_slider", _slider);
@@ -89,9 +91,13 @@ void AmountPopup::Open(const Offer& offer) {
     _answer = Answer::None;
     Object().SetActive(true);
     Play(_openSound);
-    _name->SetTerm(offer.nameKey);
+    if (offer.hero) {
+        _hero->DisplayHero(Services().assets, *offer.hero);
+    } else {
+        _name->SetTerm(offer.nameKey);
+        _picture.Show(Services().assets, offer.pictureType, offer.pictureKey);
+    }
     const bool hasIcon = !offer.givenKey.empty();
-    _picture.Show(Services().assets, offer.pictureType, offer.pictureKey);
     _givenIcon.Show(Services().assets, hasIcon ? BrenvaleAssetType::ItemIconMid : offer.pictureType,
                     hasIcon ? offer.givenKey : offer.pictureKey);
     _slider->SetInteractable(_owned > 0);

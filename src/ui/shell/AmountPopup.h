@@ -6,6 +6,7 @@
 #include "async/monads/Monad.h"
 #include "engine/scene/Component.h"
 #include "ui/common/ImageSlot.h"
+#include "ui/shell/HeroViewData.h"
 #include "ui/shell/IPanelContent.h"
 #include "ui/shell/PageServices.h"
 
@@ -18,17 +19,20 @@ class Slider;
 
 namespace Tavrin::Omber::GUI {
 
+class ShowHeroCard;
+
 // Asks how many of something the player gives away, while what comes for it is counted up. Each use has a template that
 // says what it is about: "pages/dialogs/sell".
 class AmountPopup final : public Engine::Component, public PagePart {
 public:
     struct Offer {
         std::string nameKey;
-        BrenvaleAssetType pictureType;
+        BrenvaleAssetType pictureType{};
         std::string pictureKey;
         int owned = 0;
-        int rate = 0;            // what comes for each
-        std::string givenKey{};  // the icon of one; none: the picture
+        int rate = 0;                        // what comes for each
+        std::string givenKey{};              // the icon of one; none: the picture
+        std::optional<HeroViewData> hero{};  // on his card, instead of name and picture
     };
     // Asked again after an answer that was lost, the server must know the deal.
     using Send = std::function<Tessel::MonadPtr<Tessel::None>(int amount)>;
@@ -50,6 +54,7 @@ private:
 
     Engine::Ref<Engine::LocalizedText> _name;
     ImageSlot _picture, _givenIcon;
+    Engine::Ref<ShowHeroCard> _hero;
     Engine::Ref<Engine::Label> _amountText, _gainText;
     Engine::Ref<Engine::Slider> _slider;
     Engine::Ref<Engine::Button> _decreaseButton, _increaseButton, _cancelButton, _confirmButton;

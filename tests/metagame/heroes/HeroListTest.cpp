@@ -134,6 +134,7 @@ TEST_F(HeroListTest, KeepsakesAreTradedForRings) {
 
     Touch(0);
     const SceneObject& popup = *page.FindChild("Popups/TradeIn");
+    EXPECT_EQ(Text(popup, "Window/Hero/Hero/Name"), "Tansy");
     auto& slider = Part<Engine::Slider>(popup, "Window/Slider");
     slider.SetValue(0.52f);
     EXPECT_FLOAT_EQ(slider.Value(), 0.5f) << "the knob stands on a whole one";

@@ -77,6 +77,9 @@ void CheckPanel::Open(const ButtonArgs& yesArgs, const std::optional<ButtonArgs>
     } else if (_popupAudio) {
         _popupAudio->Play();
     }
+    if (_audioPresenter && !noButton->Clicked.HasHandlers()) {
+        AddNoEvent([this] { _audioPresenter->PlayGameAudio("cancel"); });
+    }
     yesButton->Clicked.Connect(Owned(), [this] { Answer(true); });
     noButton->Clicked.Connect(Owned(), [this] { Answer(false); });
 }

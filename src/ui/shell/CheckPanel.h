@@ -45,7 +45,7 @@ public:
     // The answer to the question that has just ended.
     bool Yes() const { return _yes; }
 
-    // Heard during the next show only.
+    // Heard during the next show only. Whoever listens to the "no" also has a sound for it.
     void AddYesEvent(std::function<void()> action);
     void AddNoEvent(std::function<void()> action);
 

@@ -327,6 +327,23 @@ TEST_F(DialogTest, AWarningIsAsLoudAsThePlayerWantsIt) {
     EXPECT_THAT(heard, ElementsAre(0.25f));
 }
 
+TEST_F(DialogTest, ANoHasOneSound) {
+    const auto clip = app.Part<Engine::Assets>().Load(
+        typeid(Engine::AudioClip), "cancel", [] { return std::make_unique<Engine::AudioClip>("cancel", 0.4f); });
+    check->Initialize(back, &app.Part<Common::Audio::GameAudio>().Presenter());
+    int sounds = 0;
+    app.Part<Engine::Audio>().Started.Connect([&sounds](const Engine::AudioSource&) { ++sounds; });
+    for (const bool hasPageItsOwn : {false, true}) {
+        if (hasPageItsOwn) check->AddNoEvent([] {});
+        executor.Add(check->Confirm(nullptr));
+        Step();
+        sounds = 0;
+        check->noButton->Click();
+        Step();
+        EXPECT_EQ(sounds, hasPageItsOwn ? 0 : 1);
+    }
+}
+
 TEST_F(DialogTest, ANoticeThatNobodyWaitsForStaysUntilItsButtonIsPressed) {
     inform->Initialize(nullptr, back);
     inform->ShowPanel();

@@ -204,7 +204,9 @@ Routine Stumble(Script& script, std::uint32_t seed) {
 
 Routine EndQuest(Script& script, LeaveQuestResult result) {
     co_yield WaitUntil([&script] { return IsWalking(script) || IsTalking(script); }, "a road or a talk");
+    const auto run = FindLevel(script)->PlayerBattleData();
     while (!IsWalking(script)) {
+        if (run->BattleEnd) co_return;  // its last talk led to no other road
         if (IsTalking(script)) co_yield Listen(script);
         co_yield NextFrame;
     }

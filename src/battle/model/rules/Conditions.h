@@ -89,7 +89,7 @@ struct AssetIdHasSubString : IConditionOfCharacter {
     std::string subString;
     void Fields(FieldVisitor& v) override { v({"subString", 1}, subString); }
     bool Test(const IBattleCharacter* who) const override {
-        return who && who->AssetId().find(subString) != std::string::npos;
+        return who && !subString.empty() && who->AssetId().find(subString) != std::string::npos;
     }
 };
 

@@ -120,6 +120,7 @@ TEST(Rules, ConditionsOfABattlerOrBuff) {
         {{kIsGold, "yes"},
          {"{#AssetIdHasSubString, 'subString': 'ans'}", "yes"},
          {"{#AssetIdHasSubString, 'subString': 'Ans'}", "no"},
+         {"{#AssetIdHasSubString, 'subString': ''}", "no"},
          {"{#HasBuff, 'buffId': 'warm'}", "yes"},
          {"{#HasBuff, 'buffId': 'war'}", "no"},
          {"{#HasConditionalBuff, 'buffId': 'warm', 'buffCondition': " + strong + "}", "yes"},

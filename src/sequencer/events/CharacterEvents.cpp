@@ -148,7 +148,7 @@ void KTransitionAnimationStateEvent::OnFinish() {
 
 void KShadowControlEvent::SetEnds(Curve& curve, float start, float end) {
     curve.RemoveKey(0);
-    if (!curve.Keys().empty()) curve.RemoveKey(curve.Keys().size() - 1);
+    curve.RemoveKey(curve.Keys().size() - 1);
     curve.AddKey({0, start});
     curve.AddKey({1, end});
 }
@@ -171,8 +171,7 @@ void KShadowControlEvent::OnUpdateEvent(int, float timeSinceTrigger) {
 
 void KObjectActiveEvent::OnInit() {
     const KAbstractOwnerTimeline* timeline = AbstractTimeline();
-    VirtualTarget* slot = timeline ? timeline->Slot(targetIndex) : nullptr;
-    const Transform* body = slot ? slot->OriginalBody() : nullptr;
+    const Transform* body = timeline ? timeline->GetComponentOnTarget<Transform>(targetIndex) : nullptr;
     _now->target = body && !hierarchy.empty() ? body->Object().FindChild(hierarchy) : nullptr;
 }
 void KObjectActiveEvent::OnTrigger() {
@@ -181,8 +180,8 @@ void KObjectActiveEvent::OnTrigger() {
 
 void KObjectVisibleEvent::SetVisible(bool visible) const {
     const KAbstractOwnerTimeline* timeline = AbstractTimeline();
-    VirtualTarget* slot = timeline ? timeline->Slot(KAbstractOwnerTimeline::OWNER) : nullptr;
-    if (const Transform* body = slot ? slot->OriginalBody() : nullptr) body->Object().SetActive(visible);
+    const Transform* body = timeline ? timeline->GetComponentOnOwner<Transform>() : nullptr;
+    if (body) body->Object().SetActive(visible);
 }
 void KObjectVisibleEvent::OnFinish() {
     if (triggerMode == EventMode::PeriodMode) SetVisible(!visibility);

@@ -2,7 +2,7 @@
 
 #include "async/util/DeltaTimer.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Transform.h"
+#include "sequencer/targets/GeneratedSpecialEffect.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
 #include "ui/common/VFXPlayerUtility.h"
 
@@ -51,11 +51,13 @@ void KPlaySpecialEffectEvent::Place(Transform& owner) {
         Log::Warning("Cannot move object with null parent.");
     }
     owner.SetPosition(_now->anchor.GetAnchorPosition(*target, parent));
-    owner.SetLocalScale(_now->originalLocalScale * scale);
+    using enum IGeneratedSpecialEffect::Face;
+    const auto effect = GeneratedSpecialEffect::CreateInterface(owner);
+    const Vector3 size = _now->originalLocalScale * scale;
     if (RotationInitSpace == InitializeSpace::World) {
-        owner.SetRotation(Quaternion::Euler(eulerRotation));
+        effect->InitTransformInWorldSpace(Right, eulerRotation, size);
     } else {
-        owner.SetLocalEulerAngles(eulerRotation);
+        effect->InitTransformInLocalSpace(Right, eulerRotation, size);
     }
 }
 

@@ -109,8 +109,7 @@ constexpr std::string_view kHighlighted = "Highlighted", kNormal = "GamePlayChar
 void KHighlightEvent::EachTarget(bool raise) const {
     const KAbstractOwnerTimeline* timeline = AbstractTimeline();
     for (const int index : highlightTargetIndex) {
-        VirtualTarget* slot = timeline ? timeline->Slot(index) : nullptr;
-        const Transform* body = slot ? slot->OriginalBody() : nullptr;
+        const Transform* body = timeline ? timeline->GetComponentOnTarget<Transform>(index) : nullptr;
         if (!body) continue;
         const int layer = Layers::NumberOf(kHighlighted);
         if (auto* view = body->Object().Get<IViewObject>()) {

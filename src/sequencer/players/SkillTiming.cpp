@@ -31,7 +31,7 @@ void SkillControlTime::RefreshViewActionTimes(std::span<const int> targetsCount)
             }
         }
     }
-    std::ranges::stable_sort(_viewActionTimes, {}, &ViewActionTime::displayTime);
+    std::ranges::stable_sort(_viewActionTimes, std::less());
 }
 
 namespace {

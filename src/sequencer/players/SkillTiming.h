@@ -29,6 +29,8 @@ struct ViewActionTime {
     std::string key;                                               // the mark's
     std::string keyAndIndex;                                       // and which target of its timeline
     std::shared_ptr<BattleModel::TransitionResult> displayResult;  // for the scheduler to fill in
+
+    friend bool operator<(const ViewActionTime& a, const ViewActionTime& b) { return a.displayTime < b.displayTime; }
 };
 
 // The marks of one caster timeline.

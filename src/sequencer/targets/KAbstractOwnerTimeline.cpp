@@ -2,7 +2,6 @@
 
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
-#include "engine/scene/Transform.h"
 #include "engine/text/Format.h"
 #include "sequencer/model/KSequence.h"
 #include "sequencer/players/SkillTiming.h"
@@ -84,6 +83,10 @@ Transform* KAbstractOwnerTimeline::GetBody(int index) const {
 Vector3 KAbstractOwnerTimeline::GetOriginalPosition(int index) const {
     VirtualTarget* slot = Slot(index);
     return slot ? slot->OriginalPosition() : Vector3();
+}
+Vector3 KAbstractOwnerTimeline::GetRealtimePosition(int index) const {
+    VirtualTarget* slot = Slot(index);
+    return slot ? slot->RealTimePosition() : Vector3();
 }
 
 ::ISkillPerformer* KAbstractOwnerTimeline::SkillPerformer() const {
@@ -211,7 +214,7 @@ bool KAbstractOwnerTimeline::TryInitShadow() {
 // ---- Events that need targets --------------------------------------------------------------------------------------
 
 std::int32_t& KNeedTargetEvent::TargetIndex() {
-    if (TargetList.empty()) TargetList.push_back(KAbstractOwnerTimeline::OWNER);
+    if (TargetList.empty()) AddTargetIndex();
     return TargetList.front();
 }
 Transform* KNeedTargetEvent::TargetTransform() {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/Transform.h"
 #include "sequencer/model/KTimeline.h"
 #include "sequencer/targets/VirtualTarget.h"
 
@@ -48,11 +49,24 @@ public:
     Transform* Performer() const { return BodyOf(PERFORMER); }
     Transform* GetBody(int index) const;
     Vector3 GetOriginalPosition(int index) const;
+    Vector3 GetRealtimePosition(int index) const;
+    // Of the body as a whole.
+    template <class T>
+    T* GetComponentOnTarget(int index) const {
+        VirtualTarget* const slot = Slot(index);
+        const Transform* const body = slot ? slot->OriginalBody() : nullptr;
+        return body ? body->Get<T>() : nullptr;
+    }
+    template <class T>
+    T* GetComponentOnOwner() const {
+        return GetComponentOnTarget<T>(OWNER);
+    }
 
     ::ISkillPerformer* SkillPerformer() const;
     Transform* SkillPerformerBody() const;
-    // Whether its sequence is a skill's; else it is a talk's.
+    // Whether its sequence is a skill's, or a talk's.
     bool IsSkill() const;
+    bool IsCutscene() const { return !IsSkill(); }
     bool IsCasterTrack() const;
 
     void Init() override;
@@ -105,6 +119,7 @@ public:
 
     // The first one; the owner unless another is set.
     std::int32_t& TargetIndex();
+    void AddTargetIndex() { TargetList.push_back(KAbstractOwnerTimeline::OWNER); }
     Transform* TargetTransform();
     Transform* GetTargetTransform(std::size_t i) const;
     void SetDefaultValues() override { TargetIndex(); }

@@ -189,6 +189,7 @@ TEST_F(Targets, ATalkHasNoShadows) {
     timeline.AddTarget(std::make_shared<VirtualMultiTarget>(6, 0));
     timeline.SetTargetType(VirtualTargetType::MultiTarget);
     timeline.Init();
+    EXPECT_TRUE(timeline.IsCutscene());
     EXPECT_TRUE(timeline.IsInit());
     EXPECT_TRUE(timeline.Shadows().empty());
 }

@@ -11,9 +11,7 @@ using Kyrra::ViewActionTime;
 
 namespace {
 
-void SortByTime(std::vector<ViewActionTime>& actions) {
-    std::ranges::stable_sort(actions, {}, &ViewActionTime::displayTime);
-}
+void SortByTime(std::vector<ViewActionTime>& actions) { std::ranges::stable_sort(actions, std::less()); }
 
 void Guarded(const char* what, Engine::FunctionRef<void()> call) {
     try {

@@ -87,8 +87,7 @@ void BattleIndicator::MarkTargets() {
         if (marker != arrow && marker != ring) marker->Hide();
     }
     if (!ring) return;
-    Box3 all = _focusedTargets.front()->GetBounds();
-    for (const View& view : _focusedTargets) all.Grow(view->GetBounds());
+    const Box3 all = GetBounds(_focusedTargets);
     if (arrow) arrow->Show(OnScreen(TopOf(all)));
     const Engine::Transform* const ground = ring == &_ringSingle ? _focusedTargets.front()->GroundMark() : nullptr;
     ring->Show(ground ? ground->Position() : FootOf(all));

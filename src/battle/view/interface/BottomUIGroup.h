@@ -26,6 +26,8 @@ public:
         void SetParamter(const Engine::Transform& from);
         void SetAnchor(Engine::Transform& to) const;
     };
+    // For whoever moves its parts and puts them back.
+    AnchorParameter frameParameter, mainPanelParameter, assist1Parameter, assist2Parameter;
 
     BottomUIGroup() : _bottomUIController(*this) {}
 

@@ -5,6 +5,8 @@
 #include "async/util/GameObjectPool.h"
 #include "battle/model/core/AssistantSkills.h"
 #include "battle/model/core/BattleCharacter.h"
+#include "battle/model/core/BattleDataModel.h"
+#include "battle/model/core/BattleHeroData.h"
 #include "engine/scene/Transform.h"
 
 namespace GamePlay {
@@ -22,6 +24,12 @@ const std::vector<std::shared_ptr<AssistantSkill>>& BattleActors::AssistantSkill
         _assistantSkills.push_back(std::move(skill));
     }
     return _assistantSkills;
+}
+
+std::string BattleActors::GetAssistantName(int index) {
+    const auto& skills = AssistantSkills();
+    const int count = std::min<int>(std::ssize(skills), BattleDataModel::ASSISTANT_COUNT);
+    return index >= 0 && index < count ? skills[static_cast<std::size_t>(index)]->OwnerName : BattleHeroData::NOBODY;
 }
 
 IBattleCharacterView* BattleActors::Summon(std::string_view name) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -27,6 +28,8 @@ public:
     const Views& Assistants() { return Filled(_assistants); }
     // What those lend, in their order.
     const std::vector<std::shared_ptr<BattleModel::AssistantSkill>>& AssistantSkills();
+    // BattleHeroData::NOBODY for an empty place.
+    std::string GetAssistantName(int index);
     // To where the team is by now.
     virtual void ArrangeAssistantView() {}
 

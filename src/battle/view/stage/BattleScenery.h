@@ -22,7 +22,7 @@ public:
                                      int armorChange, bool isBreakArmor) = 0;
 };
 
-// How a level looks and sounds, as battles know it. Each part may be absent.
+// How a level looks and sounds, as battles know it. Each part may be absent, but a battle needs the interface.
 class BattleScenery : public IStageScenery {
 public:
     using Audio = Tavrin::Omber::Common::Audio::IAudioManagerPresenter;

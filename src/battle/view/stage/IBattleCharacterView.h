@@ -117,4 +117,12 @@ protected:
     static void SetTargets(Kyrra::KSequence& sequence, const BattleModel::SkillBattleCommandResult& result);
 };
 
+// Around all of a group; empty, at the origin, for nobody.
+Engine::Box3 GetBounds(const auto& views) {
+    if (views.empty()) return {};
+    Engine::Box3 bounds = views.front()->GetBounds();
+    for (const auto& view : views) bounds.Grow(view->GetBounds());
+    return bounds;
+}
+
 }  // namespace GamePlay

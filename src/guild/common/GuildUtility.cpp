@@ -3,6 +3,7 @@
 #include "engine/text/Localization.h"
 #include "guild/common/GuildErrorCodeString.h"
 #include "guild/common/Sentinel.h"
+#include "guild/model/GuildModelParams.h"
 #include "net/http/LanguageName.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -103,9 +104,11 @@ MonadPtr<bool> CheckAttendance(const Model& model, IWarningView& warningView) {
 }
 
 MonadPtr<bool> CheckMetagameTipStatus(const Model& model) {
-    return GetGuildStatusData(model)->Map([](const GuildStatusData& status) {
-        return status.HaveFreeItem || status.CanLevelUp || status.FirstEnterGuild || status.FirstSetAssistant;
-    });
+    return GetGuildStatusData(model)->Map([](const GuildStatusData& status) { return status.HasNews(); });
+}
+
+std::function<MonadPtr<bool>()> CreateTipStrategy(const GuildModelParams& guild) {
+    return [model = guild.Model] { return CheckMetagameTipStatus(model); };
 }
 
 MonadPtr<bool> CheckGuildStatus(bool isInGuild, const Model& model, IWarningView& warningView) {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "data/design/DesignRecords.h"
 #include "engine/data/OrderedMap.h"
 #include "guild/model/GuildCache.h"
@@ -11,6 +13,8 @@ class IWarningView;
 }
 
 namespace Tavrin::Omber::GUI::Guild {
+
+struct GuildModelParams;
 
 // The guild's rules, and its lists: from the cache if they have just come with something else, or from the server. A
 // missing answer is asked for again; other failures come as ones that were shown.
@@ -43,8 +47,9 @@ Answer<bool> CheckGuildUpgradable(const Model& model);
 Answer<GuildStatusData> GetGuildStatusData(const Model& model);
 Answer<bool> CheckAttendance(const Model& model);
 Answer<bool> CheckAttendance(const Model& model, IWarningView& warningView);
-// Whether something waits in the guild: its red dot in the menu.
+// Whether something waits in the guild; the strategy asks anew at each call.
 Answer<bool> CheckMetagameTipStatus(const Model& model);
+std::function<Answer<bool>()> CreateTipStrategy(const GuildModelParams& guild);
 // Fails when the server knows better whether the player has a guild: ALREADY_HAVE_GUILD, DO_NOT_HAVE_GUILD.
 Answer<bool> CheckGuildStatus(bool isInGuild, const Model& model, IWarningView& warningView);
 Answer<bool> CheckGuildStatus(const Model& model, IWarningView& warningView);

@@ -24,7 +24,7 @@ private:
     Engine::Ref<Engine::LocalizedParams> _contentLocalizeParam;
 };
 
-// Says short texts over a popup: pages/guild/parts/messages. Each ends when the player has read it.
+// Says short texts over a popup: pages/guild/messages. Each ends when the player has read it.
 //     if (co_yield _messages->ShowPureMessageCheckPanel({"Guild/kickOutMemberInquireContent", {{"name", name}}})) …
 class PureTextPopupInvoker : public Engine::Component, public PagePart {
 public:

@@ -31,6 +31,7 @@ public:
     Tessel::Routine Enter() override { return PopupPanel::Enter(); }
     Tessel::Routine Leave() override { return PopupPanel::Leave(); }
     void SetData(const GuildPersonalInfoViewData& data) override;
+    void ClearAssistantImgData() { _assistant.Show({}); }  // nobody is lent
     void ShowButtons(const std::vector<MemberChange>& changes) override;
     Tessel::MonadPtr<bool> DisplayInquirePanel(MemberChange change) override;
     Tessel::Routine DisplaySucceededPanel(MemberChange change) override;

@@ -72,6 +72,9 @@ struct GuildStatusData {
     bool HaveFreeItem = false;
     bool FirstEnterGuild = false;
     bool FirstSetAssistant = false;
+
+    // Something waits in the guild: its red dot in the menu.
+    bool HasNews() const { return CanLevelUp || HaveFreeItem || FirstEnterGuild || FirstSetAssistant; }
 };
 
 struct BuyItemData {

@@ -119,9 +119,8 @@ void GuildPresenter::ShowTips() {
     _parts.view.SetTabTipIconStatus(Home, _news.CanLevelUp);
     _parts.view.SetTabTipIconStatus(Prestige, _news.FirstSetAssistant);
     _parts.view.SetTabTipIconStatus(Market, _news.HaveFreeItem);
-    const bool isNew = _news.CanLevelUp || _news.FirstSetAssistant || _news.HaveFreeItem || _news.FirstEnterGuild;
-    _parts.storage.SetHasReadGuild(!isNew);
-    isNew ? _parts.functionalView.EnableGuildTip() : _parts.functionalView.DisableGuildTip();
+    _parts.storage.SetHasReadGuild(!_news.HasNews());
+    _news.HasNews() ? _parts.functionalView.EnableGuildTip() : _parts.functionalView.DisableGuildTip();
 }
 
 }  // namespace Tavrin::Omber::GUI::Guild

@@ -162,8 +162,9 @@ constexpr Size kFaceSize{256, 256};
 
 // Of heroes, in each of their looks.
 constexpr Portrait kPortraits[] = {
-    {"_iconL", "bust", kFace, kFaceSize.width, kFaceSize.height},  // a player's own, from a bundle of their own
-    {"_icon", "bust", kFace, 160, 160},                            // the same, in lists
+    {"_normal", "bust", kFace, kFaceSize.width, kFaceSize.height},  // who talks, and who helps in a fight
+    {"_iconL", "bust", kFace, kFaceSize.width, kFaceSize.height},   // a player's own, from a bundle of their own
+    {"_icon", "bust", kFace, 160, 160},                             // the same, in lists
     {"", "bust", "0 0 640 640", 512, 512},
     {"_large", "bust", "-64 -64 768 768", 1152, 1152, 96},
     {"_SD", "figure", "-20 -20 680 680", 320, 320},
@@ -192,12 +193,11 @@ void AddPortraits(Jobs& jobs, const std::string& id, const std::string& svg, con
     };
     // Whoever talks does so in his first look.
     const std::string first = id + "s" + std::to_string(kFirstLook) + "_";
-    add(first + "normal", Show("bust"), kFace, kFaceSize);
     for (const std::string_view face : kMoods) {
         const std::string mood(face);
         add(first + mood, Show("bust") + "#face{display:none}#face-" + mood + "{display:inline}", kFace, kFaceSize);
     }
-    if (!IsHero(id)) return;
+    if (!IsHero(id)) return add(first + "normal", Show("bust"), kFace, kFaceSize);
     add(id + "_M", Show("totem"), "0 0 640 640", {192, 192});
     for (int look = kFirstLook; look <= kLastLook; ++look) {
         const std::string colours = ColoursOf(ranks, id, look);

@@ -146,14 +146,14 @@ Routine HeroSelectPresenter::Disenchant(HeroViewData hero) {
 
 // When the answer is lost, the hero may be here already: the player is asked once more, and the hero comes once.
 Routine HeroSelectPresenter::SummonProcess(HeroViewData hero) {
-    for (;;) {
+    for (AskingAgain asking;;) {
         const bool isWanted = co_yield _view.DisplaySummonConfirmPopup(hero);
         if (!isWanted) co_return;
         const auto summon =
             _services.SendOnce([this, id = SoulStoneOf(hero.HeroId)->Id] { return _services.user.SummonHero(id); });
         co_yield summon->Do();
         if (!summon->Error()) break;
-        if (Net::IsNetworkError(summon->Error()) || IsUnreadableAnswer(summon->Error())) continue;
+        if (asking.MayHelp(summon->Error())) continue;
         _queue.Interrupt();
         co_return;
     }

@@ -7,7 +7,6 @@
 #include "engine/core/Log.h"
 #include "engine/data/EnumNames.h"
 #include "engine/text/Format.h"
-#include "net/http/RequestError.h"
 #include "quest/level/ActorManager.h"
 #include "quest/level/LevelInfo.h"
 #include "quest/level/LevelManagerView.h"
@@ -70,7 +69,7 @@ void SceneSwitchEventPoint::PrepareRefAssets(const LevelAssets& assets) {
 
 // Asks anew as often as the player wants, and as long as that may help.
 Routine SceneSwitchEventPoint::Switch(LevelManagerView& level) {
-    for (;; _request = _requestLevel(LevelName)) {
+    for (Tavrin::Omber::GUI::AskingAgain asking;; _request = _requestLevel(LevelName)) {
         if (!_request->isDone) {
             const Tavrin::Omber::GUI::OverlayGuard waiting(level.LoadingOverlay());
             while (!_request->isDone) co_yield NextFrame;
@@ -78,7 +77,7 @@ Routine SceneSwitchEventPoint::Switch(LevelManagerView& level) {
         const ErrorPtr error = _request->error;
         if (!error) break;
         co_yield level.ShowError(error);
-        if (!Tavrin::Net::IsNetworkError(error) && !Tavrin::Omber::GUI::IsUnreadableAnswer(error)) {
+        if (!asking.MayHelp(error)) {
             level.LevelEnd(LeaveQuestResult::QuestQuit);
             co_return;
         }

@@ -11,4 +11,8 @@ bool IsUnreadableAnswer(const Engine::ErrorPtr& error) {
     return error && std::ranges::find(kCodes, error->Code()) != std::end(kCodes);
 }
 
+bool AskingAgain::MayHelp(const Engine::ErrorPtr& error) {
+    return Net::IsNetworkError(error) || (IsUnreadableAnswer(error) && ++_unreadable < 3);
+}
+
 }  // namespace Tavrin::Omber::GUI

@@ -18,9 +18,17 @@ struct SendPolicy {
     std::function<bool(const Engine::ErrorPtr&)> retries = nullptr;  // the caller's own rule, in place of all others
 };
 
-// The server has stumbled, or its answer has suffered on the way: the next one may be whole. So often is it asked for.
+// The server has stumbled, or its answer has suffered on the way: the next one may be whole.
 bool IsUnreadableAnswer(const Engine::ErrorPtr& error);
-inline constexpr int kUnreadableAnswers = 3;
+
+// Whether the same is asked for again after a failure: always when no answer came, and twice when it couldn't be read.
+class AskingAgain {
+public:
+    bool MayHelp(const Engine::ErrorPtr& error);
+
+private:
+    int _unreadable = 0;
+};
 
 // Sends what `makeRequest` makes, anew at each attempt:
 //     const auto claimed = co_yield SendWithRetry([=] { return user.ClaimMail(id); }, _policy);
@@ -28,7 +36,7 @@ inline constexpr int kUnreadableAnswers = 3;
 template <class Make, class T = typename std::invoke_result_t<Make&>::element_type::Type>
 Tessel::MonadPtr<T> SendWithRetry(Make makeRequest, SendPolicy policy) {
     return Tessel::Monad::Do<T>([makeRequest, policy](Tessel::IReturn<T>& result) mutable -> Tessel::Routine {
-        for (int unreadable = 0;; co_yield Tessel::NextFrame) {
+        for (AskingAgain asking;; co_yield Tessel::NextFrame) {
             const auto request = makeRequest();
             {
                 const OverlayGuard waiting(policy.overlay);
@@ -41,10 +49,7 @@ Tessel::MonadPtr<T> SendWithRetry(Make makeRequest, SendPolicy policy) {
             }
             if (policy.warning) co_yield WarningViewExtension::Show(*policy.warning, error);
             const bool isAnother =
-                policy.retries
-                    ? policy.retries(error)
-                    : policy.retriesNetwork && (Net::IsNetworkError(error) ||
-                                                (IsUnreadableAnswer(error) && ++unreadable < kUnreadableAnswers));
+                policy.retries ? policy.retries(error) : policy.retriesNetwork && asking.MayHelp(error);
             if (!isAnother) {
                 result.Fail(error);
                 co_return;

@@ -179,7 +179,7 @@ TEST_F(LevelTest, AsksForTheNextOneAsLongAsThatMayHelp) {
     Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
         {"$type": "SceneSwitchEventPoint", "SceneName": "s", "LevelName": "main/2"}]})");
     ASSERT_TRUE(WalkOn());
-    for (const char* code : {"NETWORK_ERROR", "PARSE_ERROR", "SESSION_EXPIRED"}) {
+    for (const char* code : {"PARSE_ERROR", "NETWORK_ERROR", "UNKOWN_CLIENT_ERROR", "UNKOWN_CLIENT_ERROR"}) {
         ASSERT_TRUE(Until([&] { return overlay.isShown; })) << "before " << code;
         request->error =
             std::make_shared<Tavrin::Net::RequestException>(std::make_shared<Tavrin::Net::RequestError>(code, ""));

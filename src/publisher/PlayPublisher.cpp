@@ -46,7 +46,7 @@ Routine PlayPublisher::LogIn() {
     const Common::BackGuard back(_backButton, [] {});  // nobody leaves the title that lies below
     const auto accounts = _game.accounts();
     TavrinPass::LoginKit kit(_app, *accounts, _game.webSite(),
-                             _app.Part<Engine::Assets>().Load<Engine::Sprite>("pictures/logo"));
+                             _app.Part<Engine::Assets>().Load<Engine::Sprite>("pictures/logo"), _overlay);
     co_yield kit.Run();
     if (kit.Result()) _game.onLoginSuccess(kit.Result()->AccessToken);
 }

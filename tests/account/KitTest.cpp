@@ -17,6 +17,7 @@
 #include "engine/ui/InputField.h"
 #include "net/PublicKey.h"
 #include "net/nimbra/NimbraContext.h"
+#include "ui/shell/CommonDialogs.h"
 
 using namespace Tavrin;
 using namespace Tavrin::TavrinPass;
@@ -81,7 +82,8 @@ struct KitTest : PageTest {
 
     // Begins a login, or the securing of a guest's account.
     std::unique_ptr<LoginKit> Begin(Nimbra::INimbraUser* guest = nullptr, int frames = 60) {
-        auto kit = std::make_unique<LoginKit>(app, *client, guest, "https://pages.example", nullptr);
+        auto kit = std::make_unique<LoginKit>(app, *client, guest, "https://pages.example", nullptr,
+                                              stage.Services().sending.overlay);
         stage.Work.Add(kit->Run());
         Run(frames);
         return kit;
@@ -158,7 +160,8 @@ TEST_F(KitTest, AGuestIsRegisteredOnceAndThenKnown) {
     asked.clear();
     kit = Begin(nullptr, 1);
     EXPECT_TRUE(IsSeen("TavrinPass"));
-    EXPECT_FALSE(IsSeen("TavrinPass/Loading")) << "he sees nothing of it";
+    EXPECT_FALSE(IsSeen("TavrinPass/Loading")) << "he sees nothing of it, but that the game waits";
+    EXPECT_TRUE(stage.Services().dialogs->Object().FindChild("Loading/Waiting")->IsActive());
     Run();
     EXPECT_TRUE(kit->Result());
     EXPECT_THAT(asked, ElementsAre("/service/oid/login guest"));

@@ -81,7 +81,10 @@ Routine LoginKit::RunPages(KitView& view, LoginModel& model, bool beginsWithEmai
 Routine LoginKit::LogInGuest(KitView& view, LoginModel& model, bool& isUnknown) {
     const std::string code = model.AuthCode().value_or("");
     const auto login = _nimbra.GuestLogin(code);
-    co_yield login->Do();
+    {
+        const Omber::GUI::OverlayGuard waiting(_overlay);
+        co_yield login->Do();
+    }
     if (!login->Error()) {
         model.Succeed("guest", code, login->Result());
         co_return;

@@ -6,6 +6,7 @@
 #include "async/executors/Routine.h"
 #include "engine/data/AssetRef.h"
 #include "net/nimbra/INimbraClient.h"
+#include "ui/shell/ILoadingOverlayView.h"
 
 namespace Engine {
 class App;
@@ -21,17 +22,18 @@ class LoginModel;
 // who plays already, it ties his account to an address.
 class LoginKit {
 public:
-    // All outlive it. The address is that of the account service's own pages.
+    // All outlive it. The address is that of the account service's own pages; the overlay is for whoever sees none.
     LoginKit(Engine::App& app, Nimbra::INimbraClient& nimbra, std::string optInUrl,
-             Engine::AssetRef<Engine::Sprite> gameLogo)
-        : LoginKit(app, nimbra, nullptr, std::move(optInUrl), std::move(gameLogo)) {}
+             Engine::AssetRef<Engine::Sprite> gameLogo, Engine::Ref<Omber::GUI::ILoadingOverlayView> overlay)
+        : LoginKit(app, nimbra, nullptr, std::move(optInUrl), std::move(gameLogo), std::move(overlay)) {}
     LoginKit(Engine::App& app, Nimbra::INimbraClient& nimbra, Nimbra::INimbraUser* nimbraUser, std::string optInUrl,
-             Engine::AssetRef<Engine::Sprite> gameLogo)
+             Engine::AssetRef<Engine::Sprite> gameLogo, Engine::Ref<Omber::GUI::ILoadingOverlayView> overlay = {})
         : _app(app),
           _nimbra(nimbra),
           _nimbraUser(nimbraUser),
           _optInUrl(std::move(optInUrl)),
-          _gameLogo(std::move(gameLogo)) {}
+          _gameLogo(std::move(gameLogo)),
+          _overlay(std::move(overlay)) {}
 
     Tessel::Routine Run();
     // Of the last login or transfer; none when there was none.
@@ -47,6 +49,7 @@ private:
     Nimbra::INimbraUser* const _nimbraUser;
     const std::string _optInUrl;
     const Engine::AssetRef<Engine::Sprite> _gameLogo;
+    const Engine::Ref<Omber::GUI::ILoadingOverlayView> _overlay;
     std::optional<Nimbra::LoginResult> _result;
 };
 

@@ -75,6 +75,7 @@ std::shared_ptr<INimbraUser> NimbraContext::WithUser(LoginResult loginResult) {
 Tessel::MonadPtr<LoginResult> NimbraContext::Login(std::string_view path, std::string serviceToken) const {
     const PlainLoginParams params{_params.Platform, _params.Version, Engine::ToHex(_nonce)};
     return Post<LoginResult>(path)
+        ->WithTimeout()
         ->AddField("service_token", std::move(serviceToken))
         ->AddField("app_key", _params.AppKey)
         ->AddField("params", Encrypted(params, *_params.PublicKey))

@@ -1,7 +1,5 @@
 #include "quest/summary/HeroSummaryPanel.h"
 
-#include <cmath>
-
 #include "assets/naming/AssetTypeToBundleNameConverter.h"
 #include "assets/records/UIOffsets.h"
 #include "async/monads/ConcurrentMonad.h"
@@ -33,10 +31,11 @@ void HeroSummaryPanel::DisplayHero(Dunmore::IAssetSession& session, HeroSummaryV
     _isInstillingExp = _heroViewData->IsMyHero;
     _levelAndExp->SetActive(_heroViewData->IsMyHero);
     if (_heroViewData->IsMyHero) {
-        const double progress = _heroViewData->OldLevelProgress, level = std::floor(progress);
+        const double progress = _heroViewData->OldLevelProgress;
+        const int level = static_cast<int>(progress);
         _expCount->SetText("+" + std::to_string(_heroViewData->ExpChange));
-        GUI::ShowPart(*_expBar, static_cast<float>(progress - level));
-        ShowLevel(static_cast<int>(level));
+        GUI::ShowPart(*_expBar, level, static_cast<float>(progress - level));
+        ShowLevel(level);
     }
     _loadExecutor.Clear();
     if (_heroViewData->SpriteKey.empty()) return DisplayNone();
@@ -73,7 +72,8 @@ Routine HeroSummaryPanel::Run() {
     if (_heroViewData) {
         co_yield GUI::RunLevels(
             _heroViewData->OldLevelProgress, _heroViewData->NewLevelProgress,
-            [this](int, float part) { GUI::ShowPart(*_expBar, part); }, [this](int level) { OnLevelUp(level); });
+            [this](int level, float part) { GUI::ShowPart(*_expBar, level, part); },
+            [this](int level) { OnLevelUp(level); });
     }
     _isInstillingExp = false;
 }

@@ -59,7 +59,7 @@ void ExpRewardBar::Initialize(const PlayerSummaryViewData& player, const PlayerS
     _expBefore = ExpAt(level, part);
     ShowLevel(level);
     ShowAmount(0);
-    GUI::ShowPart(*_expBar, part);
+    GUI::ShowPart(*_expBar, level, part);
 }
 
 Routine ExpRewardBar::Run() {
@@ -82,7 +82,7 @@ void ExpRewardBar::Fill(int level, float part) {
         OnBarRunning.Raise();
     }
     _lastBarRunningTime += Coroutine::Delta();
-    GUI::ShowPart(*_expBar, part);
+    GUI::ShowPart(*_expBar, level, part);
     ShowAmount(std::min(static_cast<int>(ExpAt(level, part) - _expBefore), _player.TotalExp));
 }
 

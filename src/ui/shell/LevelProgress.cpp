@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "async/executors/Coroutine.h"
+#include "data/design/HeroData.h"
 #include "engine/scene/Transform.h"
 
 namespace Tavrin::Omber::GUI {
@@ -42,6 +43,10 @@ Tessel::Routine RunLevels(double from, double to, std::function<void(int, float)
 
 void ShowPart(Engine::RectTransform& filling, float part) {
     filling.SetAnchors(filling.AnchorMin(), {std::clamp(part, 0.0f, 1.0f), filling.AnchorMax().y});
+}
+
+void ShowPart(Engine::RectTransform& filling, int level, float part) {
+    ShowPart(filling, level < HeroData::MAX_LEVEL ? part : 1);  // the player's own is the same
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -24,5 +24,7 @@ Tessel::Routine RunLevels(double from, double to, std::function<void(int level, 
 
 // Makes a bar's filling as long as this part of what it lies in.
 void ShowPart(Engine::RectTransform& filling, float part);
+// The same for the part of a level. The highest one is always full.
+void ShowPart(Engine::RectTransform& filling, int level, float part);
 
 }  // namespace Tavrin::Omber::GUI

@@ -21,7 +21,7 @@ struct HeroViewData {
     std::string HeroNameKey;
     // Names of pictures: on cards, moving, where it stands, small with the whole body.
     std::string CardKey, RigKey, OffsetKey, ImageKey;
-    std::string TotemMidKey, TotemKey;
+    std::string TotemMidKey, TotemKey;  // the second isn't drawn: nobody shows it
     int SoulStoneCount = 0, SoulStoneRequiredToSummon = 0;
 
     // Of a hero that somebody lends.

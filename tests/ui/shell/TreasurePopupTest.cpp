@@ -28,6 +28,7 @@ public:
 using TreasurePopup = PageTest;
 
 TEST_F(TreasurePopup, EachDisplayHasItsOwnChest) {
+    Chest::log.clear();
     app.Scenes().Classes().Add<Chest>();
     auto* scene = app.Load(R"({"name": "Scene", "components": [
         {"type": "TreasurePopupPanelGenerator", "treasurePopupPanelPrefab": null, "treasurePopUpPanelAnchor": "@"}]})");

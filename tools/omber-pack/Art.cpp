@@ -489,7 +489,7 @@ void AddArt(Jobs& jobs, const fs::path& content) {
         // Whoever has no body only speaks.
         if (!fs::exists(content / "bodies" / (id + ".template.json"))) continue;
         AddRig(jobs, {.name = id, .character = id, .animations = all}, svg, posesText, poses);
-        for (int look = kLastRank + 1; look <= kLastLook; ++look) {
+        for (int look = kFirstLook; look <= kLastLook; ++look) {
             const std::string colours = ColoursOf(ranks, id, look), name = id + "s" + std::to_string(look);
             if (!colours.empty()) {
                 AddRig(jobs, {.name = name, .character = id, .animations = all, .rules = colours}, svg, posesText,

@@ -4,6 +4,10 @@
 #include "app/samples/PageStage.h"
 #include "assets/LooseAssetLoader.h"
 #include "assets/NoAssets.h"
+#include "battle/view/stage/BattleCharacterAsset.h"
+#include "engine/assets/Assets.h"
+#include "engine/render/Rig.h"
+#include "engine/scene/Templates.h"
 #include "engine/testing/TestApp.h"
 #include "engine/ui/Image.h"
 #include "metagame/heroes/HeroFigureViewController.h"
@@ -91,6 +95,14 @@ TEST_F(HeroFigureTest, TheNextOnePushesTheLastOneOut) {
     Show("h0002s3", 1);
     app.Run(0.7f);
     EXPECT_FALSE(page->FindChild("Lock")->Get<Image>()->IsEnabled());
+}
+
+TEST_F(HeroFigureTest, TheBodyWearsTheSameColours) {
+    for (const auto& [battler, rig] :
+         {std::pair("h0001s3_skin", "h0001"), {"h0001s4_skin", "h0001s4"}, {"h0001s6_skin", "h0001s6"}}) {
+        const auto body = app.Part<Assets>().Load<BattleCharacterAsset>(battler)->prefab;
+        EXPECT_EQ(body->Root().GetInChildren<SkeletonRenderer>(true)->rig.Slot()->name, rig);
+    }
 }
 
 TEST_F(HeroFigureTest, AMissingFigureLeavesItsPlaceEmpty) {

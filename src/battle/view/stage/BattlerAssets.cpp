@@ -64,9 +64,18 @@ void ListReferences(BattleCharacterAsset& battler) {
     battler.ReferenceSFXKeysForAssist = battler.ReferenceSFXKeysForBattle;
 }
 
+// The same for all ranks, but some have colours of their own.
+AssetRef<Template> BodyOf(Assets& assets, const std::string& file, const std::string& look) {
+    const std::string body = "bodies/" + file;
+    if (look == file || !assets.Find("art/rigs/" + look + ".json")) return assets.Load<Template>(body);
+    const Json set = Json::Object{{"Rig/skeleton:SkeletonRenderer.rig", look}};
+    return AssetRef<Template>(MakeTemplate(Json::Object{{"template", body}, {"set", set}}, look));
+}
+
 std::unique_ptr<Asset> ReadBattler(Assets& assets, std::string_view id) {
     // One file serves all ranks and looks: "h0001" has "h0001s3_skin". Only a coat that changes fights has its own.
-    std::string file = Rule::FullAssetIdToAssetId(id);
+    const std::string look = Rule::FullAssetIdToAssetId(id);
+    std::string file = look;
     auto rules = ReadFile(assets, PathOf(file));
     if (!rules && Rule::IsMatchCharacterAssetIdRegex(file)) {
         file = Rule::AssetIdToModelId(file);
@@ -80,7 +89,7 @@ std::unique_ptr<Asset> ReadBattler(Assets& assets, std::string_view id) {
     character->SetAssetId(std::string(id));
     auto battler = std::make_unique<BattleCharacterAsset>();
     battler->name = id;
-    if (!character->IsViewlessPlaceholder()) battler->prefab = assets.Load<Template>("bodies/" + file);
+    if (!character->IsViewlessPlaceholder()) battler->prefab = BodyOf(assets, file, look);
     battler->character = std::move(character);
     FindBuffs(assets, *rules, battler->ReferenceBuffKeysForBattle);
     ListReferences(*battler);

@@ -20,7 +20,7 @@ using Tessel::Routine;
 namespace {
 
 constexpr float kHeight = 1080;  // of a figure that isn't scaled
-constexpr Engine::Color kClear(1, 1, 1, 0), kWhite(1, 1, 1, 1), kBlack(0, 0, 0, 1);
+constexpr Engine::Color kClear(1, 1, 1, 0), kWhite(1, 1, 1, 1), kGone(0, 0, 0, 0);
 
 }  // namespace
 
@@ -122,7 +122,7 @@ void HeroFigureViewController::SlideOut(Figure figure, const HeroFigureViewContr
 
 void HeroFigureViewController::FadeOut(int xDirection) {
     _start = Present();
-    _target = {_start.size, _start.position + Vector2{_fadingDistance * static_cast<float>(xDirection), 0}, kBlack};
+    _target = {_start.size, _start.position + Vector2{_fadingDistance * static_cast<float>(xDirection), 0}, kGone};
     _duration = _fadingTime;
     _elapsed = 0;
 }

@@ -79,6 +79,7 @@ TEST_F(HeroFigureTest, TheNextOnePushesTheLastOneOut) {
     const float before = X("Gone/Image");
     app.Run(0.3f);
     EXPECT_LT(X("Gone/Image"), before);
+    EXPECT_LT(Alpha("Gone/Image"), 0.5f);
     app.Run(0.3f);
     EXPECT_FALSE(page->FindChild("Gone")->IsActive());
     EXPECT_NEAR(X("Shown"), kPlace, 11) << "it is never quite still";

@@ -119,10 +119,11 @@ void ItemSummaryScrollingPanel::SwipeItem(float xVector) {
     CenterMiddleElement(delta > 0 ? xVector * kSwipeRatio / delta : 0);
 }
 
-// Five whole items are seen, from the first ones to the last ones.
+// Five whole items are seen, from the first ones to the last ones; six have room in the middle.
 void ItemSummaryScrollingPanel::CenterMiddleElement(float swipe) {
     const float last = IsScrolling() ? static_cast<float>(_items.size() - kRowLength) : 0;
-    const float index = std::clamp(std::round((_anchorX - X() - swipe) / kElementWidth), 0.0f, last);
+    float index = std::clamp(std::round((_anchorX - X() - swipe) / kElementWidth), 0.0f, last);
+    if (_items.size() == kRowLength + 1) index = 0.5f;
     _dest = _anchorX - index * kElementWidth;
 }
 

@@ -41,6 +41,11 @@ Routine PlayerNamePanel::Enter(std::string defaultName, bool hideCancelButton) {
     _confirmButtonCentered->SetActive(hideCancelButton);
     _confirmButton->SetActive(!hideCancelButton);
     _cancelButton->SetActive(!hideCancelButton);
+    if (hideCancelButton) {  // there are no settings beside it
+        Engine::RectTransform& window = *_confirmButtonCentered->Parent()->Rect();
+        window.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        window.SetAnchoredPosition({0, window.AnchoredPosition().y});
+    }
     HideError();
     return EnterWindow();
 }

@@ -6,6 +6,7 @@
 #include "engine/data/Json.h"
 #include "quest/events/ActingEvents.h"
 #include "quest/events/PlainEvents.h"
+#include "quest/level/LevelInfo.h"
 
 using namespace Engine;
 using Tavrin::Omber::Quest::QuestEventTriggeredInfo;
@@ -184,6 +185,19 @@ bool LevelEventModel::HasCutscene() const {
 bool LevelEventModel::IsLastSubQuest() const {
     return std::ranges::any_of(eventPoints,
                                [](const auto& point) { return point.template Count<LevelEndEventPoint>() > 0; });
+}
+
+bool LevelEventModel::IsFightAhead() const {
+    for (const LevelEventPoint& point : eventPoints) {
+        for (const auto& event : point.events) {
+            const auto* const way = dynamic_cast<const SceneSwitchEventPoint*>(event.Get());
+            if (!way) continue;
+            const Tavrin::Omber::Quest::LevelInfo* const next = way->NextLevel();
+            if (!next || !next->EventData || !next->EventData->IsLastSubQuest()) return true;
+            if (next->EventData->GetBattleCount() > 0) return true;
+        }
+    }
+    return false;
 }
 
 std::vector<int> LevelEventModel::GetBattlesIndices() const {

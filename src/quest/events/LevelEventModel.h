@@ -78,6 +78,8 @@ public:
     int GetBeginIndex() const override;
     bool HasCutscene() const override;
     bool IsLastSubQuest() const override;
+    // Whether a level that follows may have battles. One that isn't known yet may.
+    bool IsFightAhead() const;
     // The road points with battles.
     std::vector<int> GetBattlesIndices() const;
 

@@ -31,6 +31,8 @@ class SceneSwitchEventPoint final : public LevelEvent {
 public:
     std::string SceneName, LevelName;
 
+    // None before the server has told it.
+    const Tavrin::Omber::Quest::LevelInfo* NextLevel() const { return _request ? _request->level.get() : nullptr; }
     void Fields(Engine::FieldVisitor& v) override;
     void OnTrigger(GamePlay::LevelManagerView& level) override;
     void PrepareRefAssets(const LevelAssets& assets) override;

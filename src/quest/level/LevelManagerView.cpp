@@ -207,13 +207,13 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     CoroutinePtr run = std::make_shared<LogicCoroutine>(EndOnFailure(phase.BeforeProcessCoroutine()));
     if (auto* const battle = dynamic_cast<BattleManagerView*>(&phase)) {
         const int number = ++_currentBattleIndex, count = _eventModel->GetBattleCount();
-        if (number == count && _eventModel->IsLastSubQuest()) {
-            battle->IgnorePlayerTeamDeathInEndCondition();
+        if (number == count && _eventModel->IsLastSubQuest()) battle->IgnorePlayerTeamDeathInEndCondition();
+        if (number == count) {
             // From then on nobody can lose the quest: not by closing the game, nor by a talk that can't go on.
             battle->OnWon.Connect([this] {
-                _isWon = true;
+                if (_eventModel->IsFightAhead()) return;
                 CountDeaths();
-                if (_entry.Won) _entry.Won();
+                _entry.Data->Win();
             });
         }
         if (!HasCutscene()) run = run + _scenery->Ui->StartBattleTip(number, count);
@@ -292,10 +292,10 @@ void LevelManagerView::OnSkipPhaseButton() {
 
 void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     if (_isLeaving) return;
-    if (_isWon && result == LeaveQuestResult::QuestError) result = LeaveQuestResult::QuestSuccess;
+    if (_entry.Data->IsWon && result == LeaveQuestResult::QuestError) result = LeaveQuestResult::QuestSuccess;
     if (const auto& lessons = _entry.Data->BattleTutorialManager) lessons->ForceQuitTutorial();
     CountDeaths();
-    if (_entry.Won && result == LeaveQuestResult::QuestSuccess) _entry.Won();
+    if (result == LeaveQuestResult::QuestSuccess) _entry.Data->Win();
     Leave([this, result] {
         const bool isLesson = IsBattleTutorial();
         Part<Common::Audio::GameAudio>().Presenter().StopAllSFX(kSoundFadeSeconds, isLesson || !HasCutscene());

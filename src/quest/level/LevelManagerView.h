@@ -39,7 +39,6 @@ struct LevelEntry {
     std::function<void(const std::string& sceneName, std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> level)>
         SwitchSubQuest;
     // Each may be none.
-    std::function<void()> Won;  // after the last battle, and before this level goes dark
     Tavrin::Omber::Common::IBackButtonRegister* BackButton = nullptr;
     Engine::Ref<Tavrin::Omber::GUI::ILoadingOverlayView> LoadingOverlay;
 
@@ -135,7 +134,6 @@ private:
     Engine::Ref<ILevelPhase> _currentPhase;
     int _currentBattleIndex = 0;
     bool _isNextActingBattle = false;
-    bool _isWon = false;      // the last battle of the quest
     bool _isLeaving = false;  // the first end counts
     Tavrin::Omber::Common::BackGuard _backAction;
 

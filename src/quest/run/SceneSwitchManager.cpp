@@ -64,6 +64,9 @@ Routine SceneSwitchManager::FightQuest(EnterQuestArgs args, IReturn<std::optiona
                                                _services.LevelTutorials, _services.BattleTutorials);
     if (_services.GetPlayerGem) _battleData->GetPlayerGem = _services.GetPlayerGem;
     _battleData->Analytics = _services.Analytics;
+    _battleData->KeepWin = [this] {
+        if (_services.Won) _services.Won(EndOf(*_battleData, LeaveQuestResult::QuestSuccess));
+    };
     _quest = std::move(args);
     while (!_battleData->BattleEnd) {
         _battleData->StartSubQuest();
@@ -89,7 +92,7 @@ Routine SceneSwitchManager::PreLoadQuestData(PreparedLevel& level) {
     Log::Error("the level can't be entered: " + loading->Error()->Text());
     if (level.Level && level.Level->EventData) level.Level->EventData->ReleaseAllEventRefAssets();
     if (level.Assets) level.Assets->Release();
-    _battleData->SetBattleResult(LeaveQuestResult::QuestError);
+    _battleData->SetBattleResult(_battleData->IsWon ? LeaveQuestResult::QuestSuccess : LeaveQuestResult::QuestError);
 }
 
 Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
@@ -108,10 +111,6 @@ Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {
                 _quest.QuestInfo = next;
                 _quest.SceneId = sceneName;
                 _battleData->EndSubQuest();
-            },
-        .Won =
-            [this] {
-                if (_services.Won) _services.Won(EndOf(*_battleData, LeaveQuestResult::QuestSuccess));
             },
         .BackButton = &_services.BackButtonRegister,
         .LoadingOverlay = _services.LoadingOverlay,

@@ -57,6 +57,7 @@ struct LevelTest : testing::Test, LevelWorld {
     LevelTest() {
         for (const char* id : {"lamp", "thief"}) Register(id);
         data->BattleTeam.Battlers = {HeroOf("lamp"), HeroOf("thief")};
+        data->KeepWin = [this] { isWonInBattle = IBattle::Current() != nullptr; };
     }
 
     void Register(const std::string& id) {
@@ -84,7 +85,6 @@ struct LevelTest : testing::Test, LevelWorld {
              .DropItems = {{.Id = 0}, {.Id = 1}},
              .Chance = &random,
              .SwitchSubQuest = [this](auto& scene, auto next) { switches.push_back(scene + " " + next->Name); },
-             .Won = [this] { isWonInBattle = IBattle::Current() != nullptr; },
              .LoadingOverlay = &overlay});
     }
     bool Until(const std::function<bool()>& holds, float seconds = 60) {
@@ -370,6 +370,18 @@ TEST_F(LevelTest, IsWonWithTheLastBlowWhateverFollows) {
     ASSERT_TRUE(Until([&] { return data->BattleEnd; }));
     EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestSuccess);
     EXPECT_THAT(app.Logged(LogLevel::Error), testing::Contains(testing::HasSubstr("the level can't go on")));
+}
+
+TEST_F(LevelTest, IsWonWithTheLastBlowThoughOthersFollowAndWhatIsFoundLaterIsKeptToo) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}},
+        {"$type": "SceneSwitchEventPoint", "SceneName": "s", "LevelName": "main/2"}]})");
+    request->level = MakeLevel(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return isWonInBattle; }));
+    isWonInBattle = false;
+    data->PickItem(1);
+    EXPECT_TRUE(isWonInBattle);
 }
 
 }  // namespace

@@ -84,11 +84,22 @@ public:
     void StartSubQuest() { SubQuestEnd = false; }
     void EndSubQuest() { SubQuestEnd = true; }
 
+    // Its last battle is won: whatever can't go on after that ends the run as won.
+    bool IsWon = false;
+    std::function<void()> KeepWin = [] {};  // and what has been found; again with each thing that is found later
+    void Win() {
+        IsWon = true;
+        KeepWin();
+    }
+
     bool IsPlayerCanBeRevived() const { return ReviveCount < MaxReviveTimes; }
     // Of the next revive; later ones cost as much as the last in the list.
     int CurrentReviveCost() const;
     void PlayerRevive() { ++ReviveCount; }
     void PlayerRevive(int count) { ReviveCount = count; }
 
-    void PickItem(int dropItemId) override { PickedDropItemIds.push_back(dropItemId); }
+    void PickItem(int dropItemId) override {
+        PickedDropItemIds.push_back(dropItemId);
+        if (IsWon && !BattleEnd) KeepWin();
+    }
 };

@@ -167,7 +167,8 @@ Routine BrenvalePurchaser::Redeem(std::string productId, std::string buyOrderId,
         co_return;
     }
     Log::Warning("order " + buyOrderId + " isn't credited: " + error->Text());
-    if (warningView) co_yield WarningViewExtension::Show(*warningView, error);
+    // Whatever the reason is, nobody shall pay again.
+    if (warningView) co_yield WarningViewExtension::Show(*warningView, "Error/ORDER_NOT_CREDITED");
 }
 
 }  // namespace Tavrin::Omber::GUI

@@ -104,6 +104,17 @@ TEST_F(GemStoreTest, AnOrderIsKeptBeforeTheWindowOpensAndGoesWhenItIsCredited) {
     EXPECT_EQ(Pending(), "");
 }
 
+TEST_F(GemStoreTest, WhoeverHasPaidIsToldSoWhateverIsWrong) {
+    Open();
+    bodies["/iap/buy"] = "PACKAGE_LIMIT_EXCEED";
+    Buy("Thimble");
+    sdk.onSDKMainPaySuccess();
+    Wait(4);
+    EXPECT_THAT(Text(stage.Services().dialogs->Object(), "Warnings/Warning/Question/Window/Place/Text/Text"),
+                HasSubstr("You have paid"));
+    EXPECT_EQ(Pending(), "order-1 ");
+}
+
 TEST_F(GemStoreTest, WithoutAnOrderNobodyPays) {
     Open();
     const auto refuse = [&](const std::string& why) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "assets/loading/IBundleLoader.h"
-#include "battle/view/stage/BattleData.h"
 #include "engine/core/Error.h"
 #include "engine/core/Log.h"
 #include "engine/data/EnumNames.h"
@@ -79,8 +78,7 @@ Routine SceneSwitchEventPoint::Switch(LevelManagerView& level) {
         if (!error) break;
         co_yield level.ShowError(error);
         if (!asking.MayHelp(error)) {
-            level.LevelEnd(level.PlayerBattleData()->IsWon ? LeaveQuestResult::QuestSuccess
-                                                           : LeaveQuestResult::QuestQuit);
+            level.LevelEnd(LeaveQuestResult::QuestQuit);
             co_return;
         }
     }

@@ -209,11 +209,9 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
         const int number = ++_currentBattleIndex, count = _eventModel->GetBattleCount();
         if (number == count && _eventModel->IsLastSubQuest()) battle->IgnorePlayerTeamDeathInEndCondition();
         if (number == count) {
-            // From then on nobody can lose the quest: not by closing the game, nor by a talk that can't go on.
             battle->OnWon.Connect([this] {
-                if (_eventModel->IsFightAhead()) return;
-                CountDeaths();
-                _entry.Data->Win();
+                _isEveryFightWon = true;
+                WinUnlessMoreFollows();
             });
         }
         if (!HasCutscene()) run = run + _scenery->Ui->StartBattleTip(number, count);
@@ -307,6 +305,13 @@ void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     });
 }
 
+// From then on nobody loses the quest but by turning back: not by closing the game, nor by a talk that can't go on.
+void LevelManagerView::WinUnlessMoreFollows() {
+    if (!_isEveryFightWon || _entry.Data->IsWon || _eventModel->IsFightAhead()) return;
+    CountDeaths();
+    _entry.Data->Win();
+}
+
 void LevelManagerView::CountDeaths() {
     if (!_actorManager) return;
     const auto& friends = _actorManager->Friends();
@@ -315,6 +320,7 @@ void LevelManagerView::CountDeaths() {
 }
 
 void LevelManagerView::SwitchLevel(const std::string& sceneName, std::shared_ptr<Quest::LevelInfo> level) {
+    WinUnlessMoreFollows();  // the next level may not have been known when the last enemy fell
     Leave([this, sceneName, level] {
         Part<Common::Audio::GameAudio>().Presenter().StopAllSFX(kSoundFadeSeconds);
         if (_entry.SwitchSubQuest) _entry.SwitchSubQuest(sceneName, level);

@@ -114,6 +114,7 @@ private:
     void OpenInterface();
     Routine AfterActing();
     void Ask(const char* term, std::function<void()> yes);
+    void WinUnlessMoreFollows();
     void CountDeaths();
     void Leave(std::function<void()> endAction);
     Routine GoDark(std::function<void()> endAction);
@@ -134,7 +135,8 @@ private:
     Engine::Ref<ILevelPhase> _currentPhase;
     int _currentBattleIndex = 0;
     bool _isNextActingBattle = false;
-    bool _isLeaving = false;  // the first end counts
+    bool _isEveryFightWon = false;  // of this level
+    bool _isLeaving = false;        // the first end counts
     Tavrin::Omber::Common::BackGuard _backAction;
 
     Dravel::CoroutineExecuter _phases{*this};

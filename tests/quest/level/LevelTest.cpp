@@ -384,5 +384,19 @@ TEST_F(LevelTest, IsWonWithTheLastBlowThoughOthersFollowAndWhatIsFoundLaterIsKep
     EXPECT_TRUE(isWonInBattle);
 }
 
+TEST_F(LevelTest, IsWonOnTheWayOutWhereNobodyKnewBeforeThatNoFightFollows) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}},
+        {"$type": "SceneSwitchEventPoint", "SceneName": "s", "LevelName": "main/2"}]})");
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return overlay.isShown; })) << "the server is slow";
+    EXPECT_FALSE(data->IsWon);
+    request->level = MakeLevel(std::string(kBegin) + "," + kEnd);
+    request->isDone = true;
+    app.Frames(2);
+    EXPECT_TRUE(data->IsWon);
+    EXPECT_TRUE(switches.empty()) << "before it is dark";
+}
+
 }  // namespace
 }  // namespace GamePlay

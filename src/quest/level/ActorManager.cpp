@@ -38,11 +38,8 @@ ActorManager::View* OfColour(const ActorManager::Views& views, StoneType colour)
     return found == views.end() ? nullptr : *found;
 }
 
-// "h0001", whatever she wears.
-std::string WhoIs(ActorManager::View& view) {
-    constexpr std::size_t kLength = 5;
-    return view.getModel() ? view.getModel()->AssetId().substr(0, kLength) : "";
-}
+// "h0001", whatever she wears. Bodies are named after their battlers.
+std::string_view WhoIs(std::string_view battler) { return battler.substr(0, std::string_view("h0001").size()); }
 
 // Battlers for long. A thing would come back as its last talk has left it.
 void Return(SceneObject& object) {
@@ -191,9 +188,13 @@ void ActorManager::UndoFriendMask(StoneType stoneType) {
     OnNewFriendLoaded();
 }
 
-bool ActorManager::IsInTeam(View& view) const {
-    return std::ranges::find(_friends, WhoIs(view), [](View* each) { return WhoIs(*each); }) != _friends.end();
+ActorManager::View* ActorManager::FindInTeam(std::string_view battler) const {
+    const auto same = [&](View* view) { return WhoIs(view->BodyObject().Name()) == WhoIs(battler); };
+    const auto found = std::ranges::find_if(_friends, same);
+    return found == _friends.end() ? nullptr : *found;
 }
+
+bool ActorManager::IsInTeam(View& view) const { return FindInTeam(view.BodyObject().Name()) != nullptr; }
 
 void ActorManager::Recover(const Views& battlers, float bloodRatio, float armorRatio) {
     for (View* const view : battlers) {
@@ -343,7 +344,9 @@ Engine::Transform* ActorManager::GetTransformByTag(const std::string& tag) {
     if (key.Name.empty()) return nullptr;
     SceneObject* object = nullptr;
     if (key.IsCharacter) {
-        View& view = Create(key.Name, OTHERS);
+        // Whoever also walks in the team is dressed as there.
+        View* const self = FindInTeam(key.Name);
+        View& view = Create(self ? self->BodyObject().Name() : key.Name, OTHERS);
         view.IntoQuest(false);
         object = &view.BodyObject();
     } else {

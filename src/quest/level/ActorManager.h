@@ -80,6 +80,7 @@ public:
 private:
     // By "Summon-1", "Summon-2", ... or by the enemy's asset.
     View* GetSummonEnemy(std::string_view key) override;
+    View* FindInTeam(std::string_view battler) const;
     void FetchFromHierarchy(Views& list) override;
     std::shared_ptr<const BattleCharacterAsset> AssetOf(const std::string& id) const;
     Engine::SceneObject* Node(const char* name) const;

@@ -146,6 +146,16 @@ TEST_F(LevelTest, WhoWalksInTheTeamIsntSeenWaitingForTheTalk) {
     EXPECT_TRUE(Until([&] { return isSeen("Lamp"); }, 1));
 }
 
+TEST_F(LevelTest, WhoWalksInTheTeamIsDressedInTalksAsOnTheRoad) {
+    data->BattleTeam.Battlers = {HeroOf("thief", "thief in red")};
+    Register("thief in red");
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    const auto nameOf = [&](const char* tag) { return level->Actors().GetTransformByTag(tag)->Object().Name(); };
+    EXPECT_EQ(nameOf("Thief"), "thief in red");
+    EXPECT_EQ(nameOf("Lamp"), "lamp");
+}
+
 TEST_F(LevelTest, IsOverWithABattleThatIsTriedOut) {
     Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
         {"$type": "EditSceneBattleEvent", "_GroupName": {"Name": "w"}}, {"$type": "CharacterRecoverEventPoint"}]})");

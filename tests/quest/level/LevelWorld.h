@@ -52,12 +52,12 @@ inline constexpr const char* kRoad = R"({"name": "Level", "children": [{"name": 
 inline constexpr const char* kFoxes =
     R"({"foxes": {"enemyList": [{"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}})";
 
-// A level for that road, with these points. Foxes are met in its wave "w", and two may take part in talks.
+// A level for that road, with these points. Foxes are met in its wave "w", and three may take part in talks.
 inline std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> MakeLevel(const std::string& points,
                                                                   const std::string& sets = kFoxes) {
     return Tavrin::Omber::Quest::ReadLevelInfo(
         R"({"name": "lv1", "event": {"mainAudio": {"Value": "tune"}, "eventPoints": [)" + points +
-        R"(]}, "actor": {"ActorCharacterTable": {"Lamp": {"Name": "lamp"}, "Fox": {"Name": "fox"}}},
+        R"(]}, "actor": {"ActorCharacterTable": {"Lamp": {"Name": "lamp"}, "Fox": {"Name": "fox"}, "Thief": {"Name": "thief"}}},
             "waves": {"w": {"EnemySetName": "foxes"}}, "enemySet": )" +
         sets + "}");
 }

@@ -101,14 +101,10 @@ struct JoinGuild {
     }
 };
 
-struct GuildStatusResult {
+struct GuildStatusResult : GuildNews {
     std::optional<std::string> GuildID;
     std::vector<GuildInfo> Guilds;
     std::optional<GuildData> GuildDetail;
-    bool CanLevelUp = false;
-    bool HaveFreeItem = false;
-    bool FirstEnterGuild = false;
-    bool FirstSetAssistant = false;
 
     void Fields(Engine::FieldVisitor& v) {
         v("guildId", GuildID);

@@ -45,6 +45,17 @@ struct GuildData {
     void Fields(Engine::FieldVisitor& v);
 };
 
+// What waits for the player in his guild.
+struct GuildNews {
+    bool CanLevelUp = false;
+    bool HaveFreeItem = false;
+    bool FirstEnterGuild = false;
+    bool FirstSetAssistant = false;
+
+    // The guild's red dot in the menu.
+    bool HasNews() const { return CanLevelUp || HaveFreeItem || FirstEnterGuild || FirstSetAssistant; }
+};
+
 struct GuildApplicantData {
     std::string OID;
     std::string AvatarId;

@@ -273,11 +273,11 @@ Tessel::MonadPtr<std::shared_ptr<const GuildPlayerData>> FakeGuildSystem::GetPla
 Tessel::MonadPtr<GuildStatusData> FakeGuildSystem::GetGuildStatus(const std::string&) {
     return Do([this]() -> GuildStatusData {
         const SharedHero& assistant = _player->DetailData->Member.GuildAssistant;
-        return {.IsInGuild = _ownGuild != nullptr,
-                .CanLevelUp = CanLevelUp(),
-                .HaveFreeItem = GuildUtility::CheckFreeItemInStock(_store),
-                .FirstEnterGuild = false,
-                .FirstSetAssistant = (!assistant || assistant->Hero->IsEmpty()) && !_isSetGuildAssistant};
+        return {{.CanLevelUp = CanLevelUp(),
+                 .HaveFreeItem = GuildUtility::CheckFreeItemInStock(_store),
+                 .FirstEnterGuild = false,
+                 .FirstSetAssistant = (!assistant || assistant->Hero->IsEmpty()) && !_isSetGuildAssistant},
+                _ownGuild != nullptr};
     });
 }
 Tessel::MonadPtr<GuildExchangeRateData> FakeGuildSystem::GetGuildExchangeRate() {

@@ -58,11 +58,7 @@ PlayerProfileData ConvertData(const Backend::GetPlayerProfileData& data) {
 }
 
 GuildStatusData ConvertData(const Backend::GuildStatusResult& data) {
-    return {.IsInGuild = data.GuildID && !data.GuildID->empty(),
-            .CanLevelUp = data.CanLevelUp,
-            .HaveFreeItem = data.HaveFreeItem,
-            .FirstEnterGuild = data.FirstEnterGuild,
-            .FirstSetAssistant = data.FirstSetAssistant};
+    return {data, data.GuildID && !data.GuildID->empty()};
 }
 
 JoinGuildOperationResult ConvertData(const Backend::JoinGuildResult& data) {

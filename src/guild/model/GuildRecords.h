@@ -66,15 +66,8 @@ struct GuildApplicantData : PersonData {
     std::string ApplicantId;
 };
 
-struct GuildStatusData {
+struct GuildStatusData : Backend::GuildNews {
     bool IsInGuild = false;
-    bool CanLevelUp = false;
-    bool HaveFreeItem = false;
-    bool FirstEnterGuild = false;
-    bool FirstSetAssistant = false;
-
-    // Something waits in the guild: its red dot in the menu.
-    bool HasNews() const { return CanLevelUp || HaveFreeItem || FirstEnterGuild || FirstSetAssistant; }
 };
 
 struct BuyItemData {

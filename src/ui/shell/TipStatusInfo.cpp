@@ -48,8 +48,7 @@ void TipStatusInfo::RefreshStoreTipStatus(const Backend::GetStoreData& result, E
 }
 
 void TipStatusInfo::RefreshGuildTipStatus(const Backend::GuildStatusResult& result) {
-    const bool isNew = result.HaveFreeItem || result.CanLevelUp || result.FirstEnterGuild;
-    _guildStorage.SetHasReadGuild(!isNew && !result.FirstSetAssistant);
+    _guildStorage.SetHasReadGuild(!result.HasNews());
 }
 
 void TipStatusInfo::CheckGemStoreTip(bool hasLimitedOffer) {

@@ -161,8 +161,10 @@ TEST_F(KitTest, AGuestIsRegisteredOnceAndThenKnown) {
     kit = Begin(nullptr, 1);
     EXPECT_TRUE(IsSeen("TavrinPass"));
     EXPECT_FALSE(IsSeen("TavrinPass/Loading")) << "he sees nothing of it, but that the game waits";
-    EXPECT_TRUE(stage.Services().dialogs->Object().FindChild("Loading/Waiting")->IsActive());
+    const Engine::SceneObject& waiting = *stage.Services().dialogs->Object().FindChild("Loading/Waiting");
+    EXPECT_TRUE(waiting.IsActive());
     Run();
+    EXPECT_FALSE(waiting.IsActive());
     EXPECT_TRUE(kit->Result());
     EXPECT_THAT(asked, ElementsAre("/service/oid/login guest"));
 

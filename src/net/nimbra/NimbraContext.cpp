@@ -38,6 +38,7 @@ NimbraContext::NimbraContext(Engine::Http& http, const Engine::Clock& clock, Nim
 
 Tessel::MonadPtr<AuthResult> NimbraContext::EmailAuth(std::string account, std::string secret) {
     return Post<AuthResult>("/service/email/authenticate")
+        ->WithTimeout()
         ->AddField("account", std::move(account))
         ->AddField("secret", std::move(secret))
         ->Map(NotWithout<&AuthResult::AuthCode>);
@@ -59,6 +60,7 @@ Tessel::MonadPtr<LoginResult> NimbraContext::GuestLogin(std::string serviceToken
 Tessel::MonadPtr<GuestRegisterResult> NimbraContext::GuestRegister() {
     const double now = static_cast<double>(_clock.UtcNow() - Engine::kUnixEpoch) / Engine::kTicksPerSecond;
     return Post<GuestRegisterResult>("/service/oid/register")
+        ->WithTimeout()
         ->AddField("app_key", _params.AppKey)
         ->AddField("params", Encrypted(PlainRegisterParams{now}, *_params.PublicKey))
         ->Map(NotWithout<&GuestRegisterResult::AuthCode>);

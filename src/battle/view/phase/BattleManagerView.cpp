@@ -289,9 +289,12 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
         _player.IssueErase();
         model.NextStep();
         const bool isFinished = model.IsBattleFinished(), isEveryFriendDown = model.IsPlayerAllDead();
-        const bool isEndMet = model.TestEndCondition();
+        const bool isLost = isEveryFriendDown && !model.TestEndCondition();
         if (isFinished || isEveryFriendDown) SetClickable(false);
-        if (isFinished && (isEndMet || !isEveryFriendDown)) Win();
+        // What ends the enemies' turn may still fell the team.
+        const bool isEnemyActing =
+            model.State() == BattleManager::BattleState::TurnExecuting && model.CurrentTurn() == BattleTurn::EnemyTurn;
+        if (isFinished && !isLost && !isEnemyActing) Win();
         PushResultToScheduler();
         const bool isCleared = _scheduler.IsCleared();
         if (!isCleared) {
@@ -302,11 +305,7 @@ Routine BattleManagerView::BattleCoroutine(IReturn<BattleResult>& result) {
         }
         const bool isResting = isCleared && HasComeToRest();
         if (isResting) {
-            if (isEndMet) {
-                result.Accept(BattleResult::Success);
-                break;
-            }
-            if (isEveryFriendDown) {
+            if (isLost) {
                 BattleData& run = *Level().PlayerBattleData();
                 Window window(Ui());
                 const Window::Result answer = co_yield Tavrin::Tessel::Monad::Do<Window::Result>(

@@ -39,7 +39,7 @@ bool BattlePlayer::IsAsked() const {
 }
 
 void BattlePlayer::IssueErase() {
-    if (_battle.Model().IsPlayerAllDead()) _erases.clear();
+    if (_battle.Model().IsPlayerAllDead() || _battle.Model().IsBattleFinished()) _erases.clear();
     if (_erases.empty() || !IsAsked()) return;
     const StoneEraseData erase = _erases.front();
     _erases.pop_front();

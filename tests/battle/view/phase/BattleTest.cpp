@@ -122,9 +122,22 @@ TEST_F(BattleTest, CantBeLostWhenOnlyTheEnemiesCount) {
         return blow;
     }());
     EXPECT_TRUE(battle.Model().TestEndCondition());
+    battle.Player().EnqueueFriendAction({StoneType::Black, 1});
     Until([&] { return IsOver(); });
     EXPECT_TRUE(isLeft);
     EXPECT_EQ(wins, 1) << "in the middle of a turn, too";
+    EXPECT_EQ(data->BattleRecord.TurnCount(), 0) << "which doesn't go on then";
+}
+
+TEST_F(BattleTest, IsntWonBeforeTheTurnHasEndedInWhichTheLastEnemyFell) {
+    Add("candle", friends);
+    Add("moth", enemies);
+    enemies.push_back(&CreateSummonSlot());
+    battle.OnWon.Connect([] { ADD_FAILURE(); });
+    Begin();
+    EXPECT_EQ(Until([&] { return IsOver(); }),
+              "moth burn; moth -100; candle burn; moth falls; candle -100; candle falls; ");
+    EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestFail);
 }
 
 TEST_F(BattleTest, SendsAwayWhoeverStillStandsWhenARuleOfItsOwnEndsIt) {

@@ -206,7 +206,8 @@ Routine EndQuest(Script& script, LeaveQuestResult result) {
     co_yield WaitUntil([&script] { return IsWalking(script) || IsTalking(script); }, "a road or a talk");
     const auto run = FindLevel(script)->PlayerBattleData();
     while (!IsWalking(script)) {
-        if (run->BattleEnd) co_return;  // its last talk led to no other road
+        if (run->BattleEnd && run->BattleResult == result) co_return;  // its last talk led to no other road
+        if (run->BattleEnd) throw Engine::Exception("the quest has come to another end");
         if (IsTalking(script)) co_yield Listen(script);
         co_yield NextFrame;
     }

@@ -13,6 +13,7 @@
 #include "assets/bundles/BundleAssetLoader.h"
 #include "assets/bundles/NetworkBundleSource.h"
 #include "async/util/GameObjectPool.h"
+#include "battle/model/buffs/BuffManager.h"
 #include "data/design/DataSets.h"
 #include "data/design/GameDataLoader.h"
 #include "data/vexil/VexilTools.h"
@@ -104,7 +105,9 @@ Routine StartUp::Show(ErrorPtr error) {
 
 Routine StartUp::Pass() {
     Session session(_device);
-    GameObjectPool::Instance().Release(true, false);  // parked bodies would keep the last session's battlers in use
+    // An update may have come since, and nobody fights by what the last session has read.
+    GameObjectPool::Instance().Release(true, false);
+    BattleModel::BuffManager::GetInstance().Clear();
     // Its pictures are read while the servers are asked.
     auto title = _device.App.Part<Assets>().Load<Template>("pages/title");
     co_yield Step([&] { return Connect(session); });

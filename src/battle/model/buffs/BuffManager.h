@@ -20,6 +20,8 @@ public:
 
     void SetSource(Source source) { _source = std::move(source); }
     void Add(std::string id, Buff definition);
+    // From now on the source is asked for all of them again.
+    void Clear() { _buffTable.clear(); }
 
     bool IsBuffIdExists(std::string_view id) { return Find(id) != nullptr; }
     // The definition itself; none, and a line in the log, for an unknown id.

@@ -31,6 +31,11 @@ std::set<std::string> PlacesOn(const nlohmann::ordered_json& map) {
     return places;
 }
 
+// Others can only be heard.
+bool HasBody(const std::string& drawing) {
+    return Rule::IsMatchCharacterModelIdRegex(drawing) || Rule::IsMatchCharacterExtensionAssetIdRegex(drawing);
+}
+
 }  // namespace
 
 StoryChecks::StoryChecks(fs::path content, const Texts& texts, BattleContent& battlers)
@@ -193,7 +198,7 @@ void StoryChecks::Check(const StoryTalk& talk) {
     const auto checkActor = [&](const std::string& who) {
         const std::string drawing = _chapter->DrawingOf(who);
         if (drawing.empty()) return Fault("nobody knows \"" + who + "\"");
-        if (!Rule::IsMatchCharacterModelIdRegex(drawing)) return Fault("\"" + who + "\" can only be heard");
+        if (!HasBody(drawing)) return Fault("\"" + who + "\" can only be heard");
         NeedFile("battlers/" + drawing + ".json");
         NeedFile("bodies/" + drawing + ".template.json");
     };
@@ -217,7 +222,7 @@ void StoryChecks::Check(const StoryTalk& talk, const StoryLine& line) {
     const std::string drawing = _chapter->DrawingOf(line.who);
     if (drawing.empty()) return Fault("nobody knows \"" + line.who + "\"");
     const bool isThere = IsOnStage(talk, line.who);
-    if (!isThere && line.from.empty() && Rule::IsMatchCharacterModelIdRegex(drawing)) {
+    if (!isThere && line.from.empty() && HasBody(drawing)) {
         Fault("\"" + line.who + "\" isn't there");
     }
     if (!isThere && (line.comes || !line.does.empty() || line.emoticon != EmoticonType::Clear)) {

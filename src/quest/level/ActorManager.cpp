@@ -11,8 +11,11 @@
 #include "battle/model/core/BattleManager.h"
 #include "battle/model/rules/Integers.h"
 #include "battle/view/bodies/DummyBattleCharacterView.h"
+#include "battle/view/bodies/ShadowController.h"
 #include "battle/view/stage/BattleCharacterAsset.h"
+#include "data/design/AssetNameRule.h"
 #include "engine/core/Error.h"
+#include "engine/render/Rig.h"
 #include "engine/scene/Templates.h"
 #include "engine/text/Format.h"
 #include "quest/level/LevelInfo.h"
@@ -40,6 +43,15 @@ ActorManager::View* OfColour(const ActorManager::Views& views, StoneType colour)
 
 // "h0001", whatever she wears. Bodies are named after their battlers.
 std::string_view WhoIs(std::string_view battler) { return battler.substr(0, std::string_view("h0001").size()); }
+
+void Dress(SceneObject& body, const BattleCharacterAsset& like) {
+    auto* const skeleton = body.GetInChildren<SkeletonRenderer>(true);
+    const auto* const model = like.prefab ? like.prefab->Root().GetInChildren<SkeletonRenderer>(true) : nullptr;
+    if (!skeleton || !model || !model->rig) return;
+    skeleton->rig = model->rig;
+    const auto* const shadow = body.Get<ShadowController>();
+    if (shadow && shadow->ShadowSprite()) shadow->ShadowSprite()->sprite = model->rig->ShadowSprite();
+}
 
 // Battlers for long. A thing would come back as its last talk has left it.
 void Return(SceneObject& object) {
@@ -333,6 +345,17 @@ ActorManager::View& ActorManager::CreateSummonSlot() { return Create("SummonSlot
 
 void ActorManager::AddActor(const std::string& tag, SceneObject& object) { _actors[tag] = &object; }
 
+// Whoever also walks in the team is dressed as there, even if he has something in his hands that he hasn't there.
+ActorManager::View& ActorManager::CreateActor(const std::string& battler) {
+    const bool hasOwnBody = AssetNameRule::IsMatchCharacterExtensionAssetIdRegex(battler);
+    View* const self = FindInTeam(battler);
+    const std::string& dressed = self ? self->BodyObject().Name() : battler;
+    View& view = Create(hasOwnBody ? battler : dressed, OTHERS);
+    if (hasOwnBody) Dress(view.BodyObject(), *AssetOf(dressed));
+    view.IntoQuest(false);
+    return view;
+}
+
 Engine::Transform* ActorManager::GetTransformByTag(const std::string& tag) {
     if (const auto known = _actors.find(tag); known != _actors.end()) {
         if (known->second) return &known->second->Transform();
@@ -344,11 +367,7 @@ Engine::Transform* ActorManager::GetTransformByTag(const std::string& tag) {
     if (key.Name.empty()) return nullptr;
     SceneObject* object = nullptr;
     if (key.IsCharacter) {
-        // Whoever also walks in the team is dressed as there.
-        View* const self = FindInTeam(key.Name);
-        View& view = Create(self ? self->BodyObject().Name() : key.Name, OTHERS);
-        view.IntoQuest(false);
-        object = &view.BodyObject();
+        object = &CreateActor(key.Name).BodyObject();
     } else {
         const auto source = _factory.LoadAssetFromBundle<Template>(BrenvaleAssetType::CutsceneActor, key.Name);
         if (!source) throw Exception(Format("Cannot find actor object [{0}].", key.Name));

@@ -86,6 +86,7 @@ private:
     Engine::SceneObject* Node(const char* name) const;
     View& Create(const std::shared_ptr<const BattleCharacterAsset>& asset, const char* node);
     View& Create(const std::string& id, const char* node) { return Create(AssetOf(id), node); }
+    View& CreateActor(const std::string& battler);
     // A place that lends its colour, or keeps others in theirs.
     View& CreateNobody(BattleModel::StoneType colour, const char* node);
     // Each with the colour whose place he takes, or leaves.

@@ -29,6 +29,9 @@ std::vector<std::string> NamesIn(const char* folder) {
     return names;
 }
 
+// In each coat, but not those who have their hands full: "h0001s3_a1".
+bool IsHero(const std::string& battler) { return battler.starts_with('h') && !battler.contains('_'); }
+
 Json ReadFile(const std::filesystem::path& file) {
     std::stringstream text;
     text << std::ifstream(file).rdbuf();
@@ -190,7 +193,7 @@ TEST(BattleContent, EverybodyHelps) {
     BattleContent content(kContent);
     BattleFile setup = content.ReadBattle(kContent / "battles" / "first.json");
     for (const std::string& id : NamesIn("battlers")) {
-        if (!id.starts_with("h")) continue;
+        if (!IsHero(id)) continue;
         setup.Assistants = {id};
         Random random(1);
         HeadlessBattle battle(content, random);
@@ -240,7 +243,7 @@ TEST(BattleContent, TextsTellWhatSkillsDo) {
     const Json terms = ReadFile(kContent / "texts" / "battle.json")["terms"];
     for (const std::string& id : NamesIn("buffs")) EXPECT_TRUE(terms.Has("Buff/" + id)) << id;
     for (const std::string& id : NamesIn("battlers")) {
-        if (!id.starts_with("h")) continue;
+        if (!IsHero(id)) continue;
         const Json hero = ReadFile(kContent / "battlers" / (id + ".json"));
         for (const std::string set : {"S1", "S2", "S3", "A1"}) {
             const bool isHelper = set == "A1";

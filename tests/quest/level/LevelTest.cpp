@@ -5,6 +5,7 @@
 #include "battle/view/stage/IBattleTutorials.h"
 #include "engine/anim/Spline.h"
 #include "engine/data/Json.h"
+#include "engine/render/Rig.h"
 #include "net/http/RequestError.h"
 #include "quest/hud/WalkerUIGroup.h"
 #include "quest/level/LevelWorld.h"
@@ -60,8 +61,9 @@ struct LevelTest : testing::Test, LevelWorld {
         data->KeepWin = [this] { isWonInBattle = IBattle::Current() != nullptr; };
     }
 
-    void Register(const std::string& id) {
+    void Register(const std::string& id, const AssetRef<Rig>& rig = {}) {
         const AssetRef<BattleCharacterAsset> asset(MakeBattler(id));
+        asset->prefab->Root().Get<SkeletonRenderer>()->rig = rig;
         factory.RegisterCharacterLoadedAsset(id, std::make_shared<AssetBundles::LoadedCharacterAsset>(asset.Slot()));
     }
 
@@ -154,6 +156,24 @@ TEST_F(LevelTest, WhoWalksInTheTeamIsDressedInTalksAsOnTheRoad) {
     const auto nameOf = [&](const char* tag) { return level->Actors().GetTransformByTag(tag)->Object().Name(); };
     EXPECT_EQ(nameOf("Thief"), "thief in red");
     EXPECT_EQ(nameOf("Lamp"), "lamp");
+}
+
+TEST_F(LevelTest, WhoHasSomethingInHisHandsIsDressedAsOnTheRoadToo) {
+    data->BattleTeam.Battlers = {HeroOf("lamp", "h0001s4")};
+    HeroOf("lamp", "h0001s3_a1");
+    const AssetRef<Rig> red(std::make_unique<Rig>()), plain(std::make_unique<Rig>());
+    Register("h0001s4", red);
+    Register("h0001s3_a1", plain);
+    Enter(std::string(kBegin) + "," + kEnd);
+    ASSERT_TRUE(Until([&] { return IsWalking(); }));
+    ActorManager& actors = level->Actors();
+    const auto rigOf = [&](const char* tag) {
+        return actors.GetTransformByTag(tag)->Object().Get<SkeletonRenderer>()->rig.Slot();
+    };
+    EXPECT_EQ(rigOf("Busy"), red.Slot());
+    actors.ClearCutsceneActor();
+    actors.ClearFriends();
+    EXPECT_EQ(rigOf("Busy"), plain.Slot()) << "in the next quest, without him";
 }
 
 TEST_F(LevelTest, IsOverWithABattleThatIsTriedOut) {

@@ -52,12 +52,13 @@ inline constexpr const char* kRoad = R"({"name": "Level", "children": [{"name": 
 inline constexpr const char* kFoxes =
     R"({"foxes": {"enemyList": [{"character": {"name": "fox"}, "level": 1, "initHpRatio": 1}]}})";
 
-// A level for that road, with these points. Foxes are met in its wave "w", and three may take part in talks.
+// A level for that road, with these points. Foxes are met in its wave "w", and four may take part in talks.
 inline std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> MakeLevel(const std::string& points,
                                                                   const std::string& sets = kFoxes) {
     return Tavrin::Omber::Quest::ReadLevelInfo(
         R"({"name": "lv1", "event": {"mainAudio": {"Value": "tune"}, "eventPoints": [)" + points +
-        R"(]}, "actor": {"ActorCharacterTable": {"Lamp": {"Name": "lamp"}, "Fox": {"Name": "fox"}, "Thief": {"Name": "thief"}}},
+        R"(]}, "actor": {"ActorCharacterTable": {"Lamp": {"Name": "lamp"}, "Fox": {"Name": "fox"}, "Thief": {"Name": "thief"},
+                "Busy": {"Name": "h0001s3_a1"}}},
             "waves": {"w": {"EnemySetName": "foxes"}}, "enemySet": )" +
         sets + "}");
 }
@@ -118,8 +119,8 @@ struct LevelWorld {
         auto asset = std::make_unique<BattleCharacterAsset>();
         asset->name = id;
         asset->character = content.NewBattler(heroes.contains(id) ? heroes[id] : id);
-        asset->prefab = Engine::AssetRef<Engine::Template>(
-            Engine::ReadTemplate(R"({"name": "body", "components": [{"type": "Body"}]})", id));
+        asset->prefab = Engine::AssetRef<Engine::Template>(Engine::ReadTemplate(
+            R"({"name": "body", "components": [{"type": "Body"}, {"type": "SkeletonRenderer"}]})", id));
         return asset;
     }
     BattleModel::BattleHeroData HeroOf(const std::string& battler, const std::string& id = {}) {

@@ -176,7 +176,8 @@ std::vector<std::string> AllBattlers() {
     std::vector<std::string> names;
     for (const auto& file : std::filesystem::directory_iterator("content/battlers")) {
         const std::string name = file.path().stem().string();
-        const bool isFighter = name != "SummonSlot" && !name.starts_with('n');  // people by the road don't fight
+        // Nobody fights who stands by the road, or has his hands full: "h0001s3_a1".
+        const bool isFighter = name != "SummonSlot" && !name.starts_with('n') && !name.contains('_');
         if (isFighter) names.push_back(name);
     }
     std::ranges::sort(names);

@@ -207,8 +207,8 @@ void LevelManagerView::SwitchPhase(const Quest::QuestEventTriggeredInfo& info) {
     CoroutinePtr run = std::make_shared<LogicCoroutine>(EndOnFailure(phase.BeforeProcessCoroutine()));
     if (auto* const battle = dynamic_cast<BattleManagerView*>(&phase)) {
         const int number = ++_currentBattleIndex, count = _eventModel->GetBattleCount();
-        if (number == count && _eventModel->IsLastSubQuest()) battle->IgnorePlayerTeamDeathInEndCondition();
         if (number == count) {
+            if (_eventModel->IsLastSubQuest()) battle->IgnorePlayerTeamDeathInEndCondition();
             battle->OnWon.Connect([this] {
                 _isEveryFightWon = true;
                 WinUnlessMoreFollows();
@@ -290,18 +290,16 @@ void LevelManagerView::OnSkipPhaseButton() {
 
 void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     if (_isLeaving) return;
-    if (_entry.Data->IsWon && result == LeaveQuestResult::QuestError) result = LeaveQuestResult::QuestSuccess;
     if (const auto& lessons = _entry.Data->BattleTutorialManager) lessons->ForceQuitTutorial();
     CountDeaths();
     if (result == LeaveQuestResult::QuestSuccess) _entry.Data->Win();
     Leave([this, result] {
         const bool isLesson = IsBattleTutorial();
         Part<Common::Audio::GameAudio>().Presenter().StopAllSFX(kSoundFadeSeconds, isLesson || !HasCutscene());
-        // One that was lost is given again.
-        if (isLesson) {
-            _entry.Data->BattleTutorialManager->SetIsShowingBattleTutorial(result != LeaveQuestResult::QuestSuccess);
-        }
         _entry.Data->SetBattleResult(result);
+        // One that was lost is given again.
+        const bool isLost = _entry.Data->BattleResult != LeaveQuestResult::QuestSuccess;
+        if (isLesson) _entry.Data->BattleTutorialManager->SetIsShowingBattleTutorial(isLost);
     });
 }
 

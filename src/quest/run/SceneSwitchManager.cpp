@@ -92,7 +92,7 @@ Routine SceneSwitchManager::PreLoadQuestData(PreparedLevel& level) {
     Log::Error("the level can't be entered: " + loading->Error()->Text());
     if (level.Level && level.Level->EventData) level.Level->EventData->ReleaseAllEventRefAssets();
     if (level.Assets) level.Assets->Release();
-    _battleData->SetBattleResult(_battleData->IsWon ? LeaveQuestResult::QuestSuccess : LeaveQuestResult::QuestError);
+    _battleData->SetBattleResult(LeaveQuestResult::QuestError);
 }
 
 Routine SceneSwitchManager::FightSubQuest(PreparedLevel level) {

@@ -122,8 +122,9 @@ void ItemSummaryScrollingPanel::SwipeItem(float xVector) {
 // Five whole items are seen, from the first ones to the last ones; six have room in the middle.
 void ItemSummaryScrollingPanel::CenterMiddleElement(float swipe) {
     const float last = IsScrolling() ? static_cast<float>(_items.size() - kRowLength) : 0;
-    float index = std::clamp(std::round((_anchorX - X() - swipe) / kElementWidth), 0.0f, last);
-    if (_items.size() == kRowLength + 1) index = 0.5f;
+    const float index = _items.size() == kRowLength + 1
+                            ? 0.5f
+                            : std::clamp(std::round((_anchorX - X() - swipe) / kElementWidth), 0.0f, last);
     _dest = _anchorX - index * kElementWidth;
 }
 

@@ -78,7 +78,7 @@ public:
     Tavrin::Omber::Analytics::IAnalytics* Analytics = nullptr;  // outlives it; may be none
 
     void SetBattleResult(LeaveQuestResult result) {
-        BattleResult = result;
+        BattleResult = IsWon && result == LeaveQuestResult::QuestError ? LeaveQuestResult::QuestSuccess : result;
         BattleEnd = SubQuestEnd = true;
     }
     void StartSubQuest() { SubQuestEnd = false; }

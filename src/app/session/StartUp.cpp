@@ -115,7 +115,10 @@ Routine StartUp::Pass() {
     title = nullptr;
 
     Log::Debug("brenvalePurchaser start....");
-    co_yield _steps.preparePurchases(session);
+    {
+        const GUI::OverlayGuard waiting(_device.Views.loadingOverlay);
+        co_yield _steps.preparePurchases(session);
+    }
     Log::Debug("brenvalePurchaser end....");
     SessionLoop loop(session, _steps);
     const Job playing = Step([&] { return loop.Run(); });

@@ -67,7 +67,7 @@ Tessel::MonadPtr<GuestRegisterResult> NimbraContext::GuestRegister() {
 }
 
 Tessel::MonadPtr<PackageResult> NimbraContext::Packages() {
-    return Get<PackageResult>("/product/packages?app_key=" + Net::Uri::Encode(_params.AppKey));
+    return Get<PackageResult>("/product/packages?app_key=" + Net::Uri::Encode(_params.AppKey))->WithTimeout();
 }
 
 std::shared_ptr<INimbraUser> NimbraContext::WithUser(LoginResult loginResult) {

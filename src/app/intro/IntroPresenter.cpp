@@ -91,12 +91,12 @@ Routine IntroPresenter::LogInToGame(bool& worked) {
         _loginModel.BackendUser = login->Result();
         worked = true;
         _services.app.Part<Launch>().Reached.Raise("player");
-    } else if (Net::IsClientUpgrade(login->Error()) ||
-               Net::NetErrorCode(*login->Error()) == "CLIENT_UPGRADE_REQUIRED") {
+        co_return;
+    }
+    co_yield Show(_warningView, login->Error());
+    if (Net::IsClientUpgrade(login->Error()) || Net::NetErrorCode(*login->Error()) == "CLIENT_UPGRADE_REQUIRED") {
         OpenStorePage(_services.app, *login->Error());
         _services.app.Quit();
-    } else {
-        co_yield Show(_warningView, login->Error());
     }
 }
 

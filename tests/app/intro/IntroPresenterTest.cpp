@@ -187,6 +187,7 @@ TEST_F(IntroPresenterTest, ATooOldProgramIsSentToTheStore) {
     game.error = std::make_shared<Net::RequestException>(
         std::make_shared<Net::RequestError>("CLIENT_UPGRADE_REQUIRED", "too old"));
     LogIn();
+    EXPECT_EQ(steps.back(), "Error/CLIENT_UPGRADE_REQUIRED");
     ASSERT_EQ(app.Opened().size(), 1u);
     EXPECT_TRUE(app.IsQuitting());
     // It may also say where the new one is.

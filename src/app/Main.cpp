@@ -45,8 +45,9 @@ void Main::OnStart() {
                             .onLoginSuccess = [this](const std::string& code) { onLoginSuccess(code); },
                             .onPaySuccess = [this] { onPaySuccess(); }});
     // All services are to be had where the data tables are.
-    _publisher = std::make_unique<SDKMain>(SDKMain::Parts{Part<Http>(), Part<Preferences>(), *_activity,
-                                                          Part<Launch>().storage, overlay, PlayPublisher::kPaySeconds});
+    _publisher =
+        std::make_unique<SDKMain>(SDKMain::Parts{Part<Http>(), Part<Preferences>(), *_activity, Part<Launch>().storage,
+                                                 overlay, _backButton.get(), PlayPublisher::kPaySeconds});
     _publisher->LoginFailed.Connect([this, warning = Ref<GUI::IWarningView>(warning)](const ErrorPtr& error) {
         executor.Add(GUI::WarningViewExtension::Show(*warning, error));
     });

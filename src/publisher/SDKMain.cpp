@@ -68,6 +68,7 @@ Routine SDKMain::getId(std::string code) {
                                if (answer.Errno != "200") throw Engine::Exception("login failed .");
                                return answer.data.token;
                            });
+    const Common::BackGuard back(_parts.backButton, [] {});
     std::optional<GUI::OverlayGuard> waiting(_parts.overlay);
     co_yield login->Do();
     if (const ErrorPtr error = login->Error()) {

@@ -10,6 +10,7 @@
 #include "publisher/INativeActivity.h"
 #include "publisher/IPublisherLogin.h"
 #include "publisher/ZentoPurchase.h"
+#include "ui/common/IBackButtonRegister.h"
 #include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IPublisherFloat.h"
 
@@ -27,8 +28,10 @@ public:
         Engine::Http& http;
         Engine::Preferences& preferences;
         INativeActivity& activity;
-        std::string host_account;                            // the publisher's service that knows his people
-        Engine::Ref<GUI::ILoadingOverlayView> overlay = {};  // while he is asked who has logged in
+        std::string host_account;  // the publisher's service that knows his people
+        // While he is asked who has logged in, one lies over the title, and the other does nothing.
+        Engine::Ref<GUI::ILoadingOverlayView> overlay = {};
+        Common::IBackButtonRegister* backButton = nullptr;
         float paySeconds = 3;  // from a payment to the time when the publisher's services know of it
     };
     // All parts outlive it.

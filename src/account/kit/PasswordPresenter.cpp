@@ -28,7 +28,7 @@ Routine PasswordPresenter::Change() {
         _params.LoginModel.SaveAuthCode(auth->Result().AuthCode);
     }
     const auto change = _params.NimbraUser.ChangePassword(_params.LoginModel.AuthCode().value_or(""), old, wanted);
-    co_yield change->Do();
+    co_yield WithLoading(_params.LoadingView, change->Do());
     if (change->Error()) {
         _params.View.DisplayPasswordErrorMsg(true);
         co_return;

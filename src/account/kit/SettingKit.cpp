@@ -35,6 +35,7 @@ Routine SettingKit::Run(IReturn<bool>& ret) {
     std::optional<InformationPresenter> information;
     const Intent informationPage([&information](IReturn<Intent>& next) { return information->Run(next); });
     SidPresenter sid({.View = view.SidView(),
+                      .LoadingView = view.LoadingView(),
                       .BackIntent = informationPage,
                       .NimbraUser = _nimbraUser,
                       .SidPopupView = view.SidPopupView(),

@@ -20,7 +20,7 @@ Routine SidPresenter::Change() {
     co_yield _params.SidPopupView.Show(sid);
     if (_params.SidPopupView.Result()) {
         const auto change = _params.NimbraUser.ModifySocialId(sid, true);
-        co_yield change->Do();
+        co_yield WithLoading(_params.LoadingView, change->Do());
         if (change->Error()) {
             co_yield FailPopup(_params.PopupView, change->Error());
             co_return;  // he may try again

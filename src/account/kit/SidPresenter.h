@@ -3,6 +3,7 @@
 #include "account/kit/PopupView.h"
 #include "account/kit/ProfileModel.h"
 #include "account/kit/SidView.h"
+#include "account/kit/SimpleView.h"
 #include "net/nimbra/INimbraUser.h"
 
 namespace Tavrin::TavrinPass {
@@ -12,6 +13,7 @@ class SidPresenter : private KitPresenter {
 public:
     struct Params {
         ISidView& View;
+        ISimpleView& LoadingView;
         Gyre::Intent BackIntent;
         Nimbra::INimbraUser& NimbraUser;
         ISidPopupView& SidPopupView;

@@ -15,24 +15,17 @@ void SidPanel::Fields(Engine::FieldVisitor& v) {
 }
 
 Tessel::Routine SidPanel::Show(std::string playerSid) {
-    _isCopy = _leave = false;
+    _leave = false;
     _sidText->SetText(playerSid);
     co_yield EnterScreen([this] { OnCloseButton(); });
-    while (!_leave) {
-        if (_isCopy) {
-            co_yield _hintPanel->Show(_copyCompleteContent);
-            _isCopy = false;
-        } else {
-            co_yield Tessel::NextFrame;
-        }
-    }
+    while (!_leave) co_yield Tessel::NextFrame;
     co_yield LeaveScreen();
 }
 
 void SidPanel::OnCopyButton() {
     Services().audio.PlayGameAudio("account_sid");
     Part<OmberClipBoard>().SetText(_sidText->Text());
-    _isCopy = true;
+    _executor.Add(_hintPanel->Show(_copyCompleteContent));
 }
 
 void SidPanel::OnCloseButton() {

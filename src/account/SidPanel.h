@@ -40,7 +40,7 @@ private:
     Engine::Ref<Engine::Label> _sidText;
     Engine::Ref<CopyCompleteContent> _copyCompleteContent;
     Engine::Ref<HintPanel> _hintPanel;
-    bool _isCopy = false, _leave = false;
+    bool _leave = false;
 };
 
 }  // namespace Tavrin::Omber::GUI

@@ -37,8 +37,8 @@ Routine PlayerNamePresenter::Run(bool useDefaultName, bool hideCancelButton) {
     OnEnterEnded.Raise();
     co_yield _cmdQueue.Serve();
     co_yield _view.Leave();
-    OnLeaveEnded.Raise();
     if (_sessionOver) co_yield Tessel::Monad::Failed<Tessel::None>(std::exchange(_sessionOver, nullptr));
+    OnLeaveEnded.Raise();
 }
 
 void PlayerNamePresenter::Confirm() {

@@ -22,7 +22,7 @@ public:
     // With a name that is made up, or with the present one. Fails when the player has to log in again.
     Tessel::Routine Run(bool useDefaultName, bool hideCancelButton);
 
-    // The window has come, and gone, with a new name or without.
+    // The window has come, and gone, with a new name or without. The second isn't raised when Run() fails.
     Engine::Signal<> OnEnterEnded, OnLeaveEnded;
 
 private:

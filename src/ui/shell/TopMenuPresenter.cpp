@@ -4,6 +4,8 @@
 
 #include "async/executors/Defer.h"
 #include "async/executors/Executor.h"
+#include "async/monads/Job.h"
+#include "net/http/RequestError.h"
 #include "ui/common/PresetMusicPlayingArgs.h"
 #include "ui/shell/IFunctionalView.h"
 #include "ui/shell/IPublisherFloat.h"
@@ -130,6 +132,15 @@ Routine TopMenuPresenter::Enter(std::string tag) {
     _parts.audioPresenter.PlayMusic(PresetMusicPlayingArgs::MenuMusicPresetArgs());
     _parts.functionalView.EnableAdventureBallMain();
     co_yield _parts.view.Enter(tag);
+}
+
+// Whoever has to log in again does so at the title.
+Routine TopMenuPresenter::AskForName() {
+    const auto naming = Tessel::Step(_parts.playerName);
+    co_yield naming->Do();
+    if (!naming->Error()) co_return;
+    if (!Net::IsSessionOver(*naming->Error())) co_yield Tessel::Monad::Failed<Tessel::None>(naming->Error());
+    End();
 }
 
 Routine TopMenuPresenter::Show(Tessel::RoutineFunction<IReturn<bool>&> page) {

@@ -81,7 +81,9 @@ public:
     // The tag names the panel before it. Hands over what follows: the end when the player is to log in anew.
     Tessel::Routine Run(std::string tag, Tessel::IReturn<Gyre::Intent>& ret);
     // Over the page that is open, which waits. Nothing while the menu goes.
-    void ShowPlayerNamePanel() { Preempt(_parts.playerName); }
+    void ShowPlayerNamePanel() {
+        Preempt([this] { return AskForName(); });
+    }
     void ShowDebugConsole() {
         Preempt([this] { return Show(_parts.resetIntent); });
     }
@@ -91,6 +93,7 @@ private:
     void ShowTips();
     Tessel::Routine RunTopBar();
     Tessel::Routine Enter(std::string tag);
+    Tessel::Routine AskForName();
     // A page that may end with the wish to begin anew.
     Tessel::Routine Show(Tessel::RoutineFunction<Tessel::IReturn<bool>&> page);
     void Preempt(const Gyre::Block& work);

@@ -82,7 +82,7 @@ Routine PlayerSettingPresenter::LoadPortrait(std::string avatarId) {
     return {};
 }
 
-// Another quality is drawn at once, and the pictures that suit it come with a new beginning.
+// Another quality is drawn at once. Whoever has chosen one begins anew.
 Routine PlayerSettingPresenter::RunChangeQuality() {
     const auto view = _pages.quality();
     bool leaves = false;

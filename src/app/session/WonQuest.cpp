@@ -57,7 +57,8 @@ std::optional<StoredWin> Read(const Session& session) {
     return std::nullopt;
 }
 
-// A dead line refuses nothing, nor does a server that is being worked on. Whoever has set out anew since hears it once.
+// A dead line refuses nothing, nor does a server that is being worked on. A failure of this device does: it might come
+// at each login, and keep him out for ever. Whoever has set out anew since hears it once.
 void Refuse(const Session& session, const ErrorPtr& error) {
     if (Net::IsNetworkError(error) || Net::IsMaintainance(error)) return;
     auto win = Read(session);

@@ -147,12 +147,20 @@ Routine BrenvalePurchaser::Redeem(std::string productId, std::string buyOrderId,
         _publisher.Orders().Settle(buyOrderId);
         isCredited.Accept(credited);
     };
+    // Whatever the reason is, nobody shall pay again.
+    const auto tell = [&] {
+        return warningView ? WarningViewExtension::Show(*warningView, "Error/ORDER_NOT_CREDITED") : Routine();
+    };
 
     const auto purchase = PurchaseZento(productId, buyOrderId);
     co_yield purchase->Do();
     if (const ErrorPtr error = purchase->Error()) {
         Log::Information("order " + buyOrderId + " isn't redeemed: " + error->Text());
-        if (error->Code() == kCancelled) settle(false);
+        if (error->Code() == kCancelled) {
+            settle(false);
+        } else {
+            co_yield tell();
+        }
         co_return;
     }
     Log::Debug("order " + buyOrderId + " is redeemed");
@@ -167,8 +175,7 @@ Routine BrenvalePurchaser::Redeem(std::string productId, std::string buyOrderId,
         co_return;
     }
     Log::Warning("order " + buyOrderId + " isn't credited: " + error->Text());
-    // Whatever the reason is, nobody shall pay again.
-    if (warningView) co_yield WarningViewExtension::Show(*warningView, "Error/ORDER_NOT_CREDITED");
+    co_yield tell();
 }
 
 }  // namespace Tavrin::Omber::GUI

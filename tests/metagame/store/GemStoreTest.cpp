@@ -106,13 +106,23 @@ TEST_F(GemStoreTest, AnOrderIsKeptBeforeTheWindowOpensAndGoesWhenItIsCredited) {
 
 TEST_F(GemStoreTest, WhoeverHasPaidIsToldSoWhateverIsWrong) {
     Open();
-    bodies["/iap/buy"] = "PACKAGE_LIMIT_EXCEED";
-    Buy("Thimble");
-    sdk.onSDKMainPaySuccess();
-    Wait(4);
-    EXPECT_THAT(Text(stage.Services().dialogs->Object(), "Warnings/Warning/Question/Window/Place/Text/Text"),
-                HasSubstr("You have paid"));
-    EXPECT_EQ(Pending(), "order-1 ");
+    Engine::SceneObject& warning = *stage.Services().dialogs->warning->Object().FindChild("Question");
+    const auto pay = [&] {
+        Buy("Thimble");
+        sdk.onSDKMainPaySuccess();
+        Wait(4);
+    };
+    // The publisher's service may hear of a payment later than he does.
+    for (const auto& [step, error] : {std::pair("/purchase", "ORDER_UNPAID"), {"/iap/buy", "PACKAGE_LIMIT_EXCEED"}}) {
+        const std::string good = std::exchange(bodies[step], error);
+        pay();
+        ASSERT_TRUE(warning.IsActive()) << step;
+        EXPECT_THAT(Text(warning, "Window/Place/Text/Text"), HasSubstr("You have paid"));
+        Press(warning, "Window/Buttons/Yes");
+        Wait(1);
+        bodies[step] = good;
+    }
+    EXPECT_EQ(Pending(), "order-1 order-2 ");
 }
 
 TEST_F(GemStoreTest, WithoutAnOrderNobodyPays) {

@@ -1,5 +1,7 @@
 #include "metagame/store/BrenvalePurchaser.h"
 
+#include <optional>
+
 #include "async/executors/Defer.h"
 #include "data/backend/StoreCalls.h"
 #include "engine/core/Log.h"
@@ -133,22 +135,24 @@ MonadPtr<Nimbra::PurchaseResult> BrenvalePurchaser::PurchaseZento(const std::str
 }
 
 MonadPtr<bool> BrenvalePurchaser::Buy(std::string productId, std::string buyOrderId,
-                                      Engine::Ref<IWarningView> warningView) {
-    return Tessel::Monad::Do<bool>([self = shared_from_this(), productId, buyOrderId, warningView](IReturn<bool>& ret) {
-        return self->Redeem(productId, buyOrderId, warningView, ret);
+                                      Engine::Ref<IWarningView> warningView, Engine::Ref<ILoadingOverlayView> overlay) {
+    return Tessel::Monad::Do<bool>([=, self = shared_from_this()](IReturn<bool>& ret) {
+        return self->Redeem(productId, buyOrderId, warningView, overlay, ret);
     });
 }
 
 Routine BrenvalePurchaser::Redeem(std::string productId, std::string buyOrderId, Engine::Ref<IWarningView> warningView,
-                                  IReturn<bool>& isCredited) {
+                                  Engine::Ref<ILoadingOverlayView> overlay, IReturn<bool>& isCredited) {
     if (!_redeeming.insert(buyOrderId).second) co_return;
     const Tessel::Defer done([this, buyOrderId] { _redeeming.erase(buyOrderId); });
     const auto settle = [&](bool credited) {
         _publisher.Orders().Settle(buyOrderId);
         isCredited.Accept(credited);
     };
+    std::optional<OverlayGuard> waiting(overlay);
     // Whatever the reason is, nobody shall pay again.
     const auto tell = [&] {
+        waiting.reset();
         return warningView ? WarningViewExtension::Show(*warningView, "Error/ORDER_NOT_CREDITED") : Routine();
     };
 

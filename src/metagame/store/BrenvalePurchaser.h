@@ -9,6 +9,7 @@
 #include "metagame/store/calyx/ZentoStore.h"
 #include "net/backend/IBackendUser.h"
 #include "net/nimbra/INimbraClient.h"
+#include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/IWarningView.h"
 
 namespace Engine {
@@ -76,14 +77,16 @@ public:
     // Answers the id of a new order. It is pending from here on, and kept on this device.
     Tessel::MonadPtr<std::string> MakeOrder(const std::string& productId, const std::string& gameUid) const;
     // Redeems an order that was paid, and answers whether it is the player's now; false if it was called off. It stays
-    // pending until there is an answer. Without a warning view nobody hears of failures.
-    Tessel::MonadPtr<bool> Buy(std::string productId, std::string buyOrderId, Engine::Ref<IWarningView> warningView);
+    // pending until there is an answer. Without a warning view nobody hears of failures; the overlay, if there is one,
+    // lies over the page meanwhile.
+    Tessel::MonadPtr<bool> Buy(std::string productId, std::string buyOrderId, Engine::Ref<IWarningView> warningView,
+                               Engine::Ref<ILoadingOverlayView> overlay = {});
 
 private:
     Tessel::MonadPtr<Nimbra::PurchaseResult> PurchaseZento(const std::string& product,
                                                            const std::string& receipt) const;
     Tessel::Routine Redeem(std::string productId, std::string buyOrderId, Engine::Ref<IWarningView> warningView,
-                           Tessel::IReturn<bool>& isCredited);
+                           Engine::Ref<ILoadingOverlayView> overlay, Tessel::IReturn<bool>& isCredited);
 
     Engine::Http& _http;
     IPublisherPayment& _publisher;

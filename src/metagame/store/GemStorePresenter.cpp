@@ -97,7 +97,7 @@ Routine GemStorePresenter::getOrder(std::string productId, IReturn<std::string>&
 }
 
 Routine GemStorePresenter::buySuccess(std::string productId, std::string orderId) {
-    co_yield _purchaser->Buy(productId, orderId, _services.sending.warning)->Do();
+    co_yield _purchaser->Buy(productId, orderId, _services.sending.warning, _services.sending.overlay)->Do();
     co_yield UpdateGemStoreView();
 }
 

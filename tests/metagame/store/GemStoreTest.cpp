@@ -117,6 +117,7 @@ TEST_F(GemStoreTest, WhoeverHasPaidIsToldSoWhateverIsWrong) {
         const std::string good = std::exchange(bodies[step], error);
         pay();
         ASSERT_TRUE(warning.IsActive()) << step;
+        EXPECT_FALSE(stage.Services().dialogs->Object().FindChild("Loading/Waiting")->IsActive()) << step;
         EXPECT_THAT(Text(warning, "Window/Place/Text/Text"), HasSubstr("You have paid"));
         Press(warning, "Window/Buttons/Yes");
         Wait(1);

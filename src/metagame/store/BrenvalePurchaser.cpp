@@ -71,22 +71,28 @@ BrenvalePurchaser::BrenvalePurchaser(Engine::Http& http, IPublisherPayment& publ
       _productTable(std::move(productTable)) {}
 
 Routine BrenvalePurchaser::Initialize() {
-    const auto packages = _nimbraClient->Packages();
+    const auto packages = LoadPackages();
     co_yield packages->Do();
     if (packages->Error()) {
         Log::Warning("nothing is for sale: " + packages->Error()->Text());
         _publisher.backToLogin("");
         co_return;
     }
-    for (const Nimbra::Package& package : packages->Result().Packages) {
-        if (!Calyx::ZentoStore::ReadPrice(package.Metadata)) {
-            Log::Warning("the price of " + package.Id + " is no number: " + package.Metadata);
-        } else if (_productPrice->emplace(package.Id, package.Metadata).second) {
-            _configs.push_back({package.Id, {}, Calyx::ProductType::CONSUMABLE});
-        }
-    }
-    _platformStore = std::make_shared<Calyx::ZentoStore>(_productPrice);
     co_yield Tessel::NextFrame;
+}
+
+MonadPtr<Tessel::None> BrenvalePurchaser::LoadPackages() {
+    if (_platformStore) return Tessel::Monad::NoneMonad();
+    return _nimbraClient->Packages()->Then([this](const Nimbra::PackageResult& result) {
+        for (const Nimbra::Package& package : result.Packages) {
+            if (!Calyx::ZentoStore::ReadPrice(package.Metadata)) {
+                Log::Warning("the price of " + package.Id + " is no number: " + package.Metadata);
+            } else if (_productPrice->emplace(package.Id, package.Metadata).second) {
+                _configs.push_back({package.Id, {}, Calyx::ProductType::CONSUMABLE});
+            }
+        }
+        _platformStore = std::make_shared<Calyx::ZentoStore>(_productPrice);
+    });
 }
 
 std::shared_ptr<UpdateGemStoreRequest> BrenvalePurchaser::GetGemStoreProducts() const {

@@ -65,8 +65,10 @@ public:
                       std::shared_ptr<Backend::IBackendUser> backendUser,
                       std::shared_ptr<Analytics::IAnalytics> analytics, UpdateGemStoreRequest::Products productTable);
 
-    // Asks what is for sale. Without an answer nothing is, until the next start.
+    // For the session's start, which goes on without an answer, too.
     Tessel::Routine Initialize();
+    // Asks what is for sale, unless it is known.
+    Tessel::MonadPtr<Tessel::None> LoadPackages();
     std::shared_ptr<UpdateGemStoreRequest> GetGemStoreProducts() const;
     std::string GetPriceString(const std::string& productId) const;
     // In hundredths; empty for an unknown product.

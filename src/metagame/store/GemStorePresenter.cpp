@@ -34,6 +34,8 @@ void GemStorePresenter::UpdateStoreTip() {
 }
 
 Routine GemStorePresenter::UpdateGemStoreView() {
+    // Only once: whoever gets no answer can leave.
+    co_yield _services.SendOnce([this] { return _purchaser->LoadPackages(); })->Do();
     std::shared_ptr<UpdateGemStoreRequest> request;
     const auto products = _services.Send([&] { return request = _purchaser->GetGemStoreProducts(); });
     co_yield products->Do();

@@ -50,9 +50,7 @@ struct Shops {
 class StorePage final : Shops, public StorePresenter {
 public:
     StorePage(const Menu& menu, IStoreView& stall)
-        : Shops(menu, stall),
-          StorePresenter(stall, menu.services.user, menu.services.storage, items, souls, gems, event),
-          _menu(menu) {}
+        : Shops(menu, stall), StorePresenter(stall, menu.services, items, souls, gems, event), _menu(menu) {}
 
     Routine Run(std::string tag, IReturn<Block>& ret) override {
         _pictures = _menu.OpenView<UIPanel>("store/stall");

@@ -12,13 +12,11 @@ using Gyre::IntentTool::Combine;
 using Tessel::IReturn;
 using Tessel::Routine;
 
-StorePresenter::StorePresenter(IStoreView& view, Backend::IBackendUser& backendUser,
-                               const IStoreLocalStorage& storeLocalStorage, IItemStorePresenter& itemStorePresenter,
+StorePresenter::StorePresenter(IStoreView& view, const PageServices& services, IItemStorePresenter& itemStorePresenter,
                                IItemStorePresenter& soulStorePresenter, ITabPresenter& gemStorePresenter,
                                IItemStorePresenter& eventStorePresenter)
     : _view(view),
-      _backendUser(backendUser),
-      _storeLocalStorage(storeLocalStorage),
+      _services(services),
       _tabSwitcher(view, {&itemStorePresenter, &soulStorePresenter, &gemStorePresenter, &eventStorePresenter}) {
     itemStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(SoulStore); });
     soulStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
@@ -27,7 +25,7 @@ StorePresenter::StorePresenter(IStoreView& view, Backend::IBackendUser& backendU
 
 Routine StorePresenter::Run(std::string tag, IReturn<Gyre::Block>& ret) {
     _isEventClosed = _isInterrupted = false;
-    _view.ShowTips(_storeLocalStorage);
+    _view.ShowTips(_services.storage);
     const auto shops = Tessel::Monad::Do<Intent>([this, tag](IReturn<Intent>& last) -> Routine {
         co_yield UpdateEventStore();
         co_yield Tessel::NextFrame;
@@ -61,8 +59,11 @@ void StorePresenter::Select(int storeNo) {
 // The shop of the last visit may have closed since: its shelf would be refused, and the menu would end with it. Without
 // an answer the others open all the same.
 Routine StorePresenter::UpdateEventStore() {
-    const auto events = _backendUser.GetEventList("Store");
-    co_yield Tessel::DoUnless(events, _isInterrupted);
+    const auto events = _services.user.GetEventList("Store");
+    {
+        const OverlayGuard waiting(_services.sending.overlay);
+        co_yield Tessel::DoUnless(events, _isInterrupted);
+    }
     if (_isInterrupted) co_return;
     _isEventClosed = events->Error() || events->Result().Data.EventList.empty();
     _isEventClosed ? _view.DisableEventStore() : _view.EnableEventStore();

@@ -3,12 +3,9 @@
 #include <string>
 
 #include "metagame/store/IStoreView.h"
+#include "ui/shell/PageServices.h"
 #include "ui/shell/TabSwitcher.h"
 #include "ui/shell/TopMenuPages.h"
-
-namespace Tavrin::Omber::Backend {
-class IBackendUser;
-}
 
 namespace Tavrin::Omber::GUI {
 
@@ -22,9 +19,9 @@ public:
 class StorePresenter : public IStorePresenter {
 public:
     // All outlive it.
-    StorePresenter(IStoreView& view, Backend::IBackendUser& backendUser, const IStoreLocalStorage& storeLocalStorage,
-                   IItemStorePresenter& itemStorePresenter, IItemStorePresenter& soulStorePresenter,
-                   ITabPresenter& gemStorePresenter, IItemStorePresenter& eventStorePresenter);
+    StorePresenter(IStoreView& view, const PageServices& services, IItemStorePresenter& itemStorePresenter,
+                   IItemStorePresenter& soulStorePresenter, ITabPresenter& gemStorePresenter,
+                   IItemStorePresenter& eventStorePresenter);
 
     Tessel::Routine Run(std::string tag, Tessel::IReturn<Gyre::Block>& ret) override;
     void Interrupt(std::string tag) override;
@@ -34,8 +31,7 @@ private:
     Tessel::Routine UpdateEventStore();
 
     IStoreView& _view;
-    Backend::IBackendUser& _backendUser;
-    const IStoreLocalStorage& _storeLocalStorage;
+    const PageServices& _services;
     TabSwitcher _tabSwitcher;
     bool _isEventClosed = false;  // as far as is known in this visit
     bool _isInterrupted = false;

@@ -264,7 +264,7 @@ struct Shop : GUI::IItemStorePresenter {
 
 TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     Shop items, souls, gems, event;
-    GUI::StorePresenter store(stall, stage.Services().user, stage.Services().storage, items, souls, gems, event);
+    GUI::StorePresenter store(stall, stage.Services(), items, souls, gems, event);
     const auto come = [&] {
         visit = Tessel::Monad::Do<Gyre::Block>([&](auto& leave) { return store.Run("", leave); });
         stage.Work.Add(visit->Do());

@@ -148,7 +148,7 @@ Routine ItemStorePresenter::BuyItem(int shelfNo) {
 Routine ItemStorePresenter::HandleInsufficient(StoreCurrency currency) {
     const bool yes =
         co_yield Do<bool>([&](IReturn<bool>& ret) { return _view->DisplayInsufficientContent(currency, ret); });
-    if (yes) OnInsufficientResource.Raise();
+    if (yes) OnInsufficientResource.Raise(currency);
 }
 
 // ---- New goods before their time -----------------------------------------------------------------------------------

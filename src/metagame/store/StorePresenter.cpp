@@ -18,9 +18,11 @@ StorePresenter::StorePresenter(IStoreView& view, const PageServices& services, I
     : _view(view),
       _services(services),
       _tabSwitcher(view, {&itemStorePresenter, &soulStorePresenter, &gemStorePresenter, &eventStorePresenter}) {
-    itemStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(SoulStore); });
-    soulStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
-    eventStorePresenter.OnInsufficientResource.Connect(_connections, [this] { Select(GemStore); });
+    itemStorePresenter.OnInsufficientResource.Connect(_connections, [this](StoreCurrency currency) {
+        Select(currency == StoreCurrency::Gem ? GemStore : SoulStore);
+    });
+    soulStorePresenter.OnInsufficientResource.Connect(_connections, [this](StoreCurrency) { Select(GemStore); });
+    eventStorePresenter.OnInsufficientResource.Connect(_connections, [this](StoreCurrency) { Select(GemStore); });
 }
 
 Routine StorePresenter::Run(std::string tag, IReturn<Gyre::Block>& ret) {

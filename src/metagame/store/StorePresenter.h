@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "data/player/StoreEntity.h"
 #include "metagame/store/IStoreView.h"
 #include "ui/shell/PageServices.h"
 #include "ui/shell/TabSwitcher.h"
@@ -12,7 +13,7 @@ namespace Tavrin::Omber::GUI {
 // A shop whose goods are paid for with what the player has.
 class IItemStorePresenter : public ITabPresenter {
 public:
-    Engine::Signal<> OnInsufficientResource;  // he has too little, and would like to do something about it
+    Engine::Signal<StoreCurrency> OnInsufficientResource;  // he has too little of it, and would like to have more
 };
 
 // The store of the menu: four shops in one stall.

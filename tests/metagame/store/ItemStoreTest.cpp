@@ -54,7 +54,7 @@ struct ItemStoreTest : PageTest {
                 return std::shared_ptr<GUI::IItemStoreView>(std::shared_ptr<void>(), shop.Get<GUI::ItemStorePanel>());
             },
             stall, bar, stage.Services(), type);
-        presenter->OnInsufficientResource.Connect([this] { ++wishesForMore; });
+        presenter->OnInsufficientResource.Connect([this](StoreCurrency) { ++wishesForMore; });
         visit = Tessel::Monad::Do<Gyre::Block>([this](auto& leave) { return presenter->Run("", leave); });
         const auto job = stage.Work.Add(visit->Do());
         Run(40);
@@ -292,10 +292,10 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     Run(10);
     EXPECT_EQ(event.visits, 1);
     EXPECT_EQ(items.visits, 2);
-    items.OnInsufficientResource.Raise();
+    items.OnInsufficientResource.Raise(StoreCurrency::Coin);
     Run(10);
     EXPECT_EQ(souls.visits, 1);
-    souls.OnInsufficientResource.Raise();
+    souls.OnInsufficientResource.Raise(StoreCurrency::Gem);
     Run(10);
     EXPECT_EQ(gems.visits, 1);
     go();
@@ -305,7 +305,7 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     store.Select(3);
     come();
     EXPECT_EQ(event.visits, 2);
-    event.OnInsufficientResource.Raise();
+    event.OnInsufficientResource.Raise(StoreCurrency::Coin);
     Run(10);
     EXPECT_EQ(gems.visits, 2);
     store.Select(3);
@@ -316,6 +316,9 @@ TEST_F(ItemStoreTest, AnEventShopThatHasClosedGivesWayToTheItems) {
     EXPECT_FALSE(sign.IsActiveSelf());
     EXPECT_EQ(event.visits, 3);
     EXPECT_EQ(items.visits, 3);
+    items.OnInsufficientResource.Raise(StoreCurrency::Gem);
+    Run(10);
+    EXPECT_EQ(gems.visits, 3);
     go();
 
     // Away again before the shops have opened: nobody waits for the answer.

@@ -53,8 +53,10 @@ void ItemStorePanel::Fields(Engine::FieldVisitor& v) {
 void ItemStorePanel::Initialize(const PageServices& services) {
     PagePart::Initialize(services);
     for (std::size_t i = 0; i < _commodityButtons.size(); ++i) {
-        _commodityButtons[i]->button->Clicked.Connect(
-            Owned(), [this, shelfNo = static_cast<int>(i)] { OnCommodityButton.Raise(shelfNo); });
+        _commodityButtons[i]->button->Clicked.Connect(Owned(), [this, shelfNo = static_cast<int>(i)] {
+            _notice.Clear();
+            OnCommodityButton.Raise(shelfNo);
+        });
     }
 }
 
@@ -149,7 +151,8 @@ Routine ItemStorePanel::DisplayRefreshCountExceededContent() {
 
 Routine ItemStorePanel::DisplayBuyConfirmContent(std::string nameKey) {
     _buyConfirmContent->DisplayItemInfo(std::move(nameKey));
-    return Services().dialogs->hintPanel->Show(_buyConfirmContent);
+    _notice.Add(Services().dialogs->hintPanel->Show(_buyConfirmContent));
+    co_return;  // he may go on meanwhile
 }
 
 Routine ItemStorePanel::DisplayTreasureContent(ItemPack items) {

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "async/executors/Executor.h"
 #include "metagame/store/ItemStorePresenter.h"
 #include "ui/shell/UIPanel.h"
 
@@ -29,6 +30,7 @@ public:
         m("Cheat", &ItemStorePanel::Cheat);
     }
     void Initialize(const PageServices& services) override;
+    void OnUpdate() override { _notice.Resume(Clock().Delta()); }
 
     Tessel::Routine Enter() override;
     Tessel::Routine Leave() override;
@@ -49,7 +51,10 @@ public:
     Tessel::Routine DisplayInsufficientContent(StoreCurrency currency, Tessel::IReturn<bool>& yes) override;
 
     // For its buttons.
-    void Refresh() { OnRefreshButton.Raise(); }
+    void Refresh() {
+        _notice.Clear();
+        OnRefreshButton.Raise();
+    }
     void Cheat(int currency) { OnCheat.Raise(static_cast<StoreCurrency>(currency)); }
 
 private:
@@ -65,6 +70,7 @@ private:
     Engine::Ref<RefreshStoreContent> _refreshStoreContent;
     Engine::Ref<CommonContent> _refreshStoreCountExceededContent;
     Engine::Ref<TreasurePopupPanelGenerator> _treasurePopupPanelGenerator;
+    Tessel::Executor _notice{*this};  // of a purchase; the next touch ends it
 };
 
 }  // namespace Tavrin::Omber::GUI

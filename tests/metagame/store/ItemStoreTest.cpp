@@ -140,7 +140,6 @@ TEST_F(ItemStoreTest, AQuestionComesBeforeAPurchase) {
     EXPECT_THAT(Sent(), ElementsAre(AllOf(HasSubstr("/p/store/buy"), HasSubstr(R"("shelfNo":1)"),
                                           HasSubstr(R"("storeType":"item")"))));
     EXPECT_EQ(Text(Dialog("Hints/Hint"), "Place/Bought/Name"), "Overtime Honey");
-    Run(200);
     EXPECT_THAT(Places(), ElementsAre("180 x3 *", "900 x3 *"));
     EXPECT_EQ(stage.Services().user.Player().Coin(), 5);
 }

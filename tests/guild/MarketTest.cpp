@@ -128,11 +128,14 @@ TEST_F(MarketTest, SellsWhatIsShown) {
     EXPECT_NE(Warning(), "") << "he has no medals";
     EXPECT_THAT(Sent(), ElementsAre(HasSubstr("/p/store ")));
 
-    answers["/p/store/buy"] = R"({"medal": 0, "heroes": {}, "items": {}, "deltaItems": {}, "isTreasure": false})";
+    answers["/p/store/buy"] = "{";  // is cut off on the way
     Press(cart, "First");
     Run(30);
     Say("Yes");
-    EXPECT_THAT(Sent(), ElementsAre(testing::AllOf(HasSubstr("/p/store/buy"), HasSubstr(R"("shelfNo":0)"))));
+    answers["/p/store/buy"] = R"({"medal": 0, "heroes": {}, "items": {}, "deltaItems": {}, "isTreasure": false})";
+    EXPECT_NE(Warning(), "");
+    const auto first = testing::AllOf(HasSubstr("/p/store/buy"), HasSubstr(R"("shelfNo":0)"));
+    EXPECT_THAT(Sent(), ElementsAre(first, first));
     EXPECT_EQ(Text(Dialog("Hints/Hint"), "Place/Bought/Name"), "Honest Clock");
 }
 

@@ -31,8 +31,7 @@ bool IsResolvable(const Engine::ErrorPtr& error) {
     static constexpr std::string_view kCodes[] = {
         GuildErrorCodeString::BUY_ITEM_EXPIRED, GuildErrorCodeString::INSUFFICIENT_MEDAL,
         GuildErrorCodeString::INSUFFICIENT_GUILD_LEVEL, GuildErrorCodeString::BUY_ITEM_OUT_OF_STOCK};
-    return GuildErrorHandlerUtility::IsGlobalRetryNetError(error) ||
-           std::ranges::count(kCodes, Net::NetErrorCode(*error)) > 0;
+    return std::ranges::count(kCodes, Net::NetErrorCode(*error)) > 0;
 }
 
 }  // namespace
@@ -191,9 +190,8 @@ Routine GuildStorePresenter::Buy(const GuildItemData& item, const Visit& visit) 
         co_return;
     }
     const auto buy = Sentinel::BypassError<std::optional<BuyItemData>>(
-        _guild.BackendOperation->BuyGuildStoreItem(item.ShelfNo)->Map([](const BuyItemData& data) {
-            return std::optional(data);
-        }),
+        GeneralRetryErrorHandler([&] { return _guild.BackendOperation->BuyGuildStoreItem(item.ShelfNo); }, _warningView)
+            ->Map([](const BuyItemData& data) { return std::optional(data); }),
         _warningView, IsResolvable, [] { return std::nullopt; });
     const std::optional<BuyItemData> data = co_yield Utils::Waiting(_services.sending.overlay, buy);
     if (!data) co_return;

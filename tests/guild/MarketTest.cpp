@@ -135,7 +135,7 @@ TEST_F(MarketTest, SellsWhatIsShown) {
     answers["/p/store/buy"] = R"({"medal": 0, "heroes": {}, "items": {}, "deltaItems": {}, "isTreasure": false})";
     EXPECT_NE(Warning(), "");
     const auto first = testing::AllOf(HasSubstr("/p/store/buy"), HasSubstr(R"("shelfNo":0)"));
-    EXPECT_THAT(Sent(), ElementsAre(first, first));
+    EXPECT_THAT(Sent(), ElementsAre(first, first, HasSubstr("/p/store "))) << "nobody waits for the hint";
     EXPECT_EQ(Text(Dialog("Hints/Hint"), "Place/Bought/Name"), "Honest Clock");
 }
 

@@ -74,6 +74,7 @@ void GuildStorePanel::SetGuildMedal(int medal) {
 Routine GuildStorePanel::DisplayCheckBuyContent(int place, int price, std::string nameKey, std::string descKey,
                                                 Tessel::IReturn<bool>& yes) {
     auto& audio = Services().audio;
+    _notice.Clear();
     _checkBuyContent->DisplayPrice(price, price <= _medals);
     _checkBuyContent->DisplayItemInfo(std::move(nameKey), std::move(descKey));
     const auto& goods = *_commodityButtons.at(static_cast<std::size_t>(place));
@@ -85,7 +86,8 @@ Routine GuildStorePanel::DisplayCheckBuyContent(int place, int price, std::strin
 
 Routine GuildStorePanel::DisplayBuyConfirmContent(std::string nameKey) {
     _buyConfirmContent->DisplayItemInfo(std::move(nameKey));
-    return Services().dialogs->hintPanel->Show(_buyConfirmContent);
+    _notice.Add(Services().dialogs->hintPanel->Show(_buyConfirmContent));
+    co_return;  // he may go on meanwhile
 }
 
 Routine GuildStorePanel::DisplayTreasureContent(ItemPack items) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "async/executors/Executor.h"
 #include "guild/store/GuildStorePresenter.h"
 #include "ui/shell/UIPanel.h"
 
@@ -26,6 +27,7 @@ public:
 
     void Fields(Engine::FieldVisitor& v) override;
     void Initialize(const PageServices& services) override;
+    void OnUpdate() override { _notice.Resume(Clock().Delta()); }
 
     Tessel::Routine Enter() override;
     Tessel::Routine Leave() override;
@@ -50,6 +52,7 @@ private:
     Engine::Ref<BuyConfirmContent> _buyConfirmContent;
     Engine::Ref<PureTextPopupInvoker> _pureTextPopupInvoker;
     Engine::Ref<TreasurePopupPanelGenerator> _treasurePopupPanelGenerator;
+    Tessel::Executor _notice{*this};  // of a purchase; the next question ends it
 };
 
 }  // namespace Tavrin::Omber::GUI::Guild

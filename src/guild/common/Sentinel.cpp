@@ -17,8 +17,4 @@ Tessel::MonadPtr<None> Sentinel::ForwardError(ErrorPtr exception, IWarningView& 
     });
 }
 
-bool GuildErrorHandlerUtility::IsGlobalRetryNetError(const ErrorPtr& exception) {
-    return Net::IsNetworkError(exception);
-}
-
 }  // namespace Tavrin::Omber::GUI::Guild

@@ -67,9 +67,6 @@ Tessel::MonadPtr<T> Run(Make monadFactory, IWarningView& warningView,
 
 namespace GuildErrorHandlerUtility {
 
-// No answer has come, and may at the next attempt.
-bool IsGlobalRetryNetError(const Engine::ErrorPtr& exception);
-
 // For whatever only asks, or may be asked twice: goes on as SendWithRetry does, without a veil over the page.
 template <class Make, class T = typename std::invoke_result_t<Make&>::element_type::Type>
 Tessel::MonadPtr<T> GeneralRetryErrorHandler(Make monadFactory, IWarningView& warningView) {

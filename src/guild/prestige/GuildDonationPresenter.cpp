@@ -41,7 +41,7 @@ Tessel::MonadPtr<None> GuildDonationPresenter::Run(std::shared_ptr<const IDonati
         _view.InitializeMaxScrollValue(choice.maximumUnits);
         back = Common::BackGuard(_services.backButton, [&] { choice.Cancel(); });
         co_yield Choose(choice);
-        back.TakeBack();
+        back = Common::BackGuard(_services.backButton, [] {});  // what is decided runs to its end
 
         const auto given = Tessel::Step([&] { return Give(*strategy, rates, choice.units); });
         if (choice.units > 0) co_yield given->Do();
@@ -79,22 +79,17 @@ Routine GuildDonationPresenter::Choose(Choice& choice) {
     while (!choice.isOver) co_yield Tessel::NextFrame;
 }
 
-// An answer that was lost isn't asked for again. Who gives the same once more hasn't given twice.
 Routine GuildDonationPresenter::Give(const IDonationStrategy& strategy, const GuildExchangeRateData& rates, int units) {
     const int amount = strategy.ComputeDonationCount(units);
     const bool isCoin = strategy.Type() == DonateType::Coin;
     IWarningView& warning = *_services.sending.warning;
     const auto sent =
-        _guild.BackendOperation->DonateGuild(isCoin ? amount : 0, isCoin ? 0 : amount)->Map([](None) { return true; });
-    const bool isGiven =
-        co_yield Utils::Waiting(_services.sending.overlay,
-                                Sentinel::BypassError<bool>(
-                                    sent, warning,
-                                    [](const Engine::ErrorPtr& error) {
-                                        return GuildErrorHandlerUtility::IsGlobalRetryNetError(error) ||
-                                               Net::NetErrorCode(*error) == GuildErrorCodeString::INSUFFICIENT_CURRENCY;
-                                    },
-                                    [] { return false; }));
+        GuildErrorHandlerUtility::GeneralRetryErrorHandler(
+            [&] { return _guild.BackendOperation->DonateGuild(isCoin ? amount : 0, isCoin ? 0 : amount); }, warning)
+            ->Map([](None) { return true; });
+    const bool isGiven = co_yield Utils::Waiting(
+        _services.sending.overlay,
+        Sentinel::BypassError(sent, warning, GuildErrorCodeString::INSUFFICIENT_CURRENCY, [] { return false; }));
     _guild.Cache->ClearCache();
     if (isGiven) {
         co_yield _view.DisplayThanksPanel(strategy.Type(), amount, strategy.ComputeExpectedPrestige(units, rates));

@@ -63,6 +63,14 @@ TEST_F(GuildStateTest, EndsAsItWasTold) {
               }),
               "done left ");
     EXPECT_EQ(Run([&](RunLoopState& state) {
+                  state.SubmitQuestion(Work("answered", 3));
+                  state.SubmitQuestion([this, &state]() -> Routine {
+                      state.SetNext(Says("elsewhere"));
+                      co_yield Work("never", 3)();
+                  });
+              }),
+              "answered elsewhere ");
+    EXPECT_EQ(Run([&](RunLoopState& state) {
                   state.SubmitCommand(Monad::Failed<None>(Engine::MakeError("broken")));
                   state.SubmitCommand(Work("never", 0));
               }),

@@ -28,7 +28,15 @@ Tessel::MonadPtr<Intent> RunLoopState::Run() {
 void RunLoopState::SetNext(Intent next) {
     if (_next) return;
     _next = std::move(next);
+    _isOver = true;
     _cmdQueue.Stop();
+}
+
+void RunLoopState::SubmitQuestion(Gyre::Block block) {
+    SubmitCommand([this, question = Tessel::Step(std::move(block))]() -> Routine {
+        co_yield Tessel::DoUnless(question, _isOver);
+        if (question->Error()) co_yield Tessel::Monad::Failed<Tessel::None>(question->Error());
+    });
 }
 
 Routine RunLoopState::Loop(IReturn<Intent>& next) {

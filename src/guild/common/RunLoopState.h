@@ -72,6 +72,8 @@ public:
 
     void SubmitCommand(Gyre::Block block) { _cmdQueue.Submit(std::move(block)); }
     void SubmitCommand(Tessel::MonadPtr<Tessel::None> monad) { _cmdQueue.Submit(std::move(monad)); }
+    // A command that only asks: whoever wants to be elsewhere doesn't wait for it.
+    void SubmitQuestion(Gyre::Block block);
 
 private:
     Tessel::Routine Loop(Tessel::IReturn<Gyre::Intent>& next);
@@ -80,6 +82,7 @@ private:
     const Hooks _hooks;
     MonadCommandQueue _cmdQueue;
     Gyre::Intent _next;  // none until it is known
+    bool _isOver = false;
 };
 
 namespace CommonLeaveState {

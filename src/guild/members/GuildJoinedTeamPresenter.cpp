@@ -92,7 +92,7 @@ Routine GuildJoinedTeamPresenter::UpdateTabContext(SharedContext context) {
 // The lists belong to the context, so what listens to them mustn't keep it.
 void GuildJoinedTeamPresenter::ListenToLists(SharedContext context, RunLoopState& state, Engine::Connections& events) {
     const auto update = [this, &state, weak = std::weak_ptr(context)] {
-        state.SubmitCommand([this, context = weak.lock()] { return UpdateTabContext(context); });
+        state.SubmitQuestion([this, context = weak.lock()] { return UpdateTabContext(context); });
     };
     context->members.OnMemberListChanged.Connect(events, update);
     context->applicants.OnApplicantListChanged.Connect(events, update);
@@ -118,8 +118,14 @@ Intent GuildJoinedTeamPresenter::MemberListState(SharedContext context) {
 
 Intent GuildJoinedTeamPresenter::ApplicantListState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        const GuildPosition position = co_yield Utils::Waiting(
-            _parts.services.sending.overlay, GuildUtility::GetOwnPosition(_parts.guild.Model, Warning()));
+        const auto ask = Utils::Waiting(_parts.services.sending.overlay,
+                                        GuildUtility::GetOwnPosition(_parts.guild.Model, Warning()));
+        co_yield Tessel::DoUnless(ask, context->Interrupted());
+        if (ask->Error()) {
+            next.Fail(ask->Error());
+            co_return;
+        }
+        const GuildPosition position = ask->Result();
         if (position != GuildPosition::Leader && position != GuildPosition::DeputyLeader) {
             next.Accept(MemberListState(context));
             co_return;

@@ -77,27 +77,20 @@ Routine GuildJoinedHomePresenter::LoadData(SharedContext context) {
 }
 
 Intent GuildJoinedHomePresenter::UserInteractionState(SharedContext context) {
-    return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        const auto load = Tessel::Step([=, this] { return LoadData(context); });
-        co_yield Tessel::DoUnless(load, context->Interrupted());
-        if (load->Error()) {
-            next.Fail(load->Error());
-            co_return;
-        }
-        co_yield RunLoopState::CreateIntent(
-            context, {.registerUIEvents =
-                          [=, this](RunLoopState& state, Engine::Connections& events) {
-                              context->view->OnGuildInfoBtnClicked.Connect(
-                                  events, [=, this, &state] { state.SetNext(GuildInfoPanelState(context)); });
-                              _parts.chatroom.OnAvatarClick.Connect(
-                                  events, [=, this, &state](const std::string& playerId, bool isGuildMember) {
-                                      context->playerId = playerId;
-                                      context->isGuildMember = isGuildMember;
-                                      state.SetNext(PersonalInfoPanelState(context));
-                                  });
-                          },
-                      .leaveState = [] { return Gyre::IntentTool::End(); }})(next);
-    });
+    return RunLoopState::CreateIntent(
+        context, {.registerUIEvents =
+                      [=, this](RunLoopState& state, Engine::Connections& events) {
+                          context->view->OnGuildInfoBtnClicked.Connect(
+                              events, [=, this, &state] { state.SetNext(GuildInfoPanelState(context)); });
+                          _parts.chatroom.OnAvatarClick.Connect(
+                              events, [=, this, &state](const std::string& playerId, bool isGuildMember) {
+                                  context->playerId = playerId;
+                                  context->isGuildMember = isGuildMember;
+                                  state.SetNext(PersonalInfoPanelState(context));
+                              });
+                          state.SubmitQuestion([=, this] { return LoadData(context); });
+                      },
+                  .leaveState = [] { return Gyre::IntentTool::End(); }});
 }
 
 Intent GuildJoinedHomePresenter::GuildInfoPanelState(SharedContext context) {

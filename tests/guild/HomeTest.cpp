@@ -459,9 +459,10 @@ TEST_F(HallTest, WhatIsClosedIsGone) {
         EXPECT_FALSE(window);
         ASSERT_TRUE(hall);
     }
+    Part<Engine::Button>(*hall, "Top/Info").Click();
     presenter.Interrupt();
     Run(60);
-    EXPECT_EQ(end, "done");
+    EXPECT_EQ(end, "done") << "whoever has gone meanwhile doesn't see it";
     EXPECT_EQ(Pages(), before);
 }
 

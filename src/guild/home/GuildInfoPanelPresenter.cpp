@@ -31,12 +31,14 @@ GuildInfoViewData GuildInfoViewData::FromModelData(const GuildUtility::GuildLeve
 }
 
 struct GuildInfoPanelPresenter::Context : AbstractStateContext {
+    std::shared_ptr<IStateContext> page;
     std::shared_ptr<IGuildInfoPopupView> view;
 };
 
-Tessel::MonadPtr<None> GuildInfoPanelPresenter::Run() {
-    return Tessel::Step([this]() -> Routine {
+Tessel::MonadPtr<None> GuildInfoPanelPresenter::Run(std::shared_ptr<IStateContext> page) {
+    return Tessel::Step([this, page]() -> Routine {
         const auto context = std::make_shared<Context>();
+        context->page = page;
         context->view = _parts.openView();
         co_yield RunPopup(_parts.backButton, context, UserInteractionState(context, true));
     });
@@ -57,9 +59,14 @@ Routine GuildInfoPanelPresenter::LoadData(SharedContext context) {
 Intent GuildInfoPanelPresenter::UserInteractionState(SharedContext context, bool enterView) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
         const auto load = Utils::Waiting(_parts.loadingIcon, Tessel::Step([=, this] { return LoadData(context); }));
-        co_yield load->Do();
+        const bool& isUnwanted = context->page->Interrupted();
+        co_yield enterView ? Tessel::DoUnless(load, isUnwanted) : load->Do();
         if (load->Error()) {
             next.Accept(LeaveState(context, load->Error()));
+            co_return;
+        }
+        if (enterView && isUnwanted) {
+            next.Accept(Gyre::IntentTool::End());
             co_return;
         }
         if (enterView) co_yield context->view->Enter();

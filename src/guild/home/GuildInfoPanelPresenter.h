@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "guild/common/GuildUtility.h"
+#include "guild/common/RunLoopState.h"
 #include "guild/home/GuildUpgradePanelPresenter.h"
 
 namespace Tavrin::Omber::GUI::Guild {
@@ -51,8 +52,8 @@ public:
     };
     explicit GuildInfoPanelPresenter(Parts parts) : _parts(std::move(parts)) {}
 
-    // Until it is closed. A failure was shown.
-    Tessel::MonadPtr<Tessel::None> Run();
+    // Until it is closed; it doesn't come if its page is interrupted before. A failure was shown.
+    Tessel::MonadPtr<Tessel::None> Run(std::shared_ptr<IStateContext> page = std::make_shared<AbstractStateContext>());
 
     Engine::Signal<const GuildData&> GuildDataChanged;  // whenever it was asked for
 

@@ -95,7 +95,7 @@ Intent GuildJoinedHomePresenter::UserInteractionState(SharedContext context) {
 
 Intent GuildJoinedHomePresenter::GuildInfoPanelState(SharedContext context) {
     return Intent([=, this](IReturn<Intent>& next) -> Routine {
-        co_yield _parts.infoPanel.Run();
+        co_yield _parts.infoPanel.Run(context);
         next.Accept(UserInteractionState(context));
     });
 }

@@ -179,7 +179,12 @@ TEST_F(MarketTest, NewGoodsComeWhenTheirTimeHasCome) {
     EXPECT_EQ(Sent().size(), 1u);
 }
 
+// The same answer has the whole tab begin anew.
 TEST_F(MarketTest, WhoeverWasRemovedIsTold) {
+    stage.Work.Add(params.Model->GetGuildStatus("en_US")->Do());
+    Run();
+    Engine::Connections tab;
+    params.Model->LocalPlayerData()->OnGuildChanged().Connect(tab, [this](const auto&) { presenter.Interrupt(""); });
     answers["/guild/status"] = R"({"guilds": []})";
     Open(Store(""));
     ASSERT_TRUE(visit->Error());

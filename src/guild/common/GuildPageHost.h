@@ -4,7 +4,9 @@
 #include <string>
 
 #include "async/monads/Job.h"
+#include "guild/common/GuildErrorCodeString.h"
 #include "guild/model/IGuildModel.h"
+#include "net/http/RequestError.h"
 #include "ui/shell/ILoadingOverlayView.h"
 #include "ui/shell/ITabPresenter.h"
 
@@ -26,7 +28,10 @@ public:
             const OverlayGuard loading(_loadingIcon);
             co_yield Tessel::DoUnless(check, _isInterrupted);
         }
-        if (_isInterrupted) co_return;
+        // Whoever was shown out hears it, though the same answer has the tab begin anew.
+        const bool isShownOut =
+            check->Error() && Net::NetErrorCode(*check->Error()) == GuildErrorCodeString::DO_NOT_HAVE_GUILD;
+        if (_isInterrupted && !isShownOut) co_return;
         if (check->Error()) {
             ret.Fail(check->Error());
         } else {

@@ -219,11 +219,12 @@ TEST_F(ChatroomTest, TheListStaysWhereTheReaderIs) {
         chat->arriving = {Chat::Said("pim", text)};
         Run();
     };
+    const Engine::Vector2 middle{572, 540};
+    app.Tap(middle);
     arrive("follows");
     EXPECT_EQ(Seen().back(), "Pim: follows");
 
     // Up, by a finger that takes its time.
-    const Engine::Vector2 middle{572, 540};
     app.PointerDown(middle.x, middle.y);
     Run(1);
     for (int i = 1; i <= 40; ++i) {

@@ -194,8 +194,7 @@ void SwipeFunction::OnPointerDown(Engine::PointerEvent& event) {
 }
 
 void SwipeFunction::OnPointerUp(Engine::PointerEvent&) {
-    if (_scrollState != State::PointerDown) return;
-    _scrollState = _rolling && _rolling->Velocity() <= 0 ? State::Idle : State::PointerUp;
+    if (_scrollState == State::PointerDown) _scrollState = State::Idle;
 }
 
 void SwipeFunction::OnBeginDrag(Engine::PointerEvent&) {

@@ -65,7 +65,7 @@ public:
     Engine::Signal<std::string, bool> OnPortraitClicked;  // see GuildMessageView
 
 private:
-    enum class State { Idle, Scrolling, Rolling, PointerDown, PointerUp };
+    enum class State { Idle, Scrolling, Rolling, PointerDown };
     struct ChatViewInfo {
         GuildMessageView* View;
         int ChatIdx;

@@ -132,6 +132,12 @@ TEST_F(PrestigeTest, ChoosesWhomTheGuildMayTakeAlong) {
     EXPECT_EQ(changes, sent + 1);
     EXPECT_FALSE(figure.Get<Engine::Image>()->IsEnabled());
     EXPECT_FALSE(sets.IsActive());
+
+    heroes.Get<GUI::HeroSelectionScroll>()->OnClickCard.Raise(0);
+    presenter.Interrupt("");
+    Run(60);
+    EXPECT_FALSE(Member().GuildAssistant->Hero->IsEmpty()) << "he went on at once";
+    EXPECT_TRUE(isOver);
 }
 
 TEST_F(PrestigeTest, GivesWhatWasChosenAndSaysThanks) {

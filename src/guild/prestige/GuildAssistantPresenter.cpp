@@ -39,8 +39,9 @@ GuildAssistantViewData GuildAssistantViewData::FromModelData(const GuildUtility:
 struct GuildAssistantPresenter::Visit : AbstractStateContext {
     std::shared_ptr<IGuildAssistantView> view;
     bool isFilled = false;
-    Team heroes;        // by their cards
-    int selected = -1;  // who is lent; -1 is nobody
+    Team heroes;         // by their cards
+    int selected = -1;   // who is lent; -1 is nobody
+    bool isSent = true;  // the guild knows it
 };
 
 GuildAssistantPresenter::GuildAssistantPresenter(OpenView openView, const PageServices& services,
@@ -108,14 +109,24 @@ Intent GuildAssistantPresenter::LoadDataState(VisitPtr visit) {
 
 Intent GuildAssistantPresenter::UserInteractionState(VisitPtr visit) {
     using AnimationState = ISkillSetSelectorView::AnimationState;
+    // Whoever chooses somebody and goes on at once means it.
+    const auto leave = Gyre::IntentTool::Wrap([=, this]() -> Routine {
+        const OverlayGuard waiting(_services.sending.overlay);
+        co_yield UploadPlayerAssistant(visit);
+    });
     return RunLoopState::CreateIntent(
         visit, {.registerUIEvents =
                     [this, visit](RunLoopState& state, Engine::Connections& events) {
                         IGuildAssistantView& view = *visit->view;
-                        view.OnHeroClicked.Connect(events, [=, this, &state](int index) {
+                        const auto upload = [=, this, &state] {
+                            visit->isSent = false;
+                            state.SubmitCommand([=, this] { return UploadPlayerAssistant(visit); });
+                        };
+                        if (!visit->isSent) upload();
+                        view.OnHeroClicked.Connect(events, [=, this](int index) {
                             if (index >= static_cast<int>(visit->heroes.size())) return;
                             SelectHero(*visit, index);
-                            state.SubmitCommand(UploadPlayerAssistant(*visit));
+                            upload();
                         });
                         const auto switchSkillSet = [=, this, &state](AnimationState direction) {
                             if (visit->selected < 0) return;
@@ -127,7 +138,7 @@ Intent GuildAssistantPresenter::UserInteractionState(VisitPtr visit) {
                                 return visit->view->SkillSets().PlaySwitchAnimation(
                                     direction, SkillSetInfo::Of(_skillSetSelector));
                             });
-                            state.SubmitCommand(UploadPlayerAssistant(*visit));
+                            upload();
                         };
                         ISkillSetSelectorView& skillSets = view.SkillSets();
                         skillSets.OnClickLeftArrow.Connect(events, [=] { switchSkillSet(AnimationState::ShiftLeft); });
@@ -143,7 +154,7 @@ Intent GuildAssistantPresenter::UserInteractionState(VisitPtr visit) {
                         view.OnLeaveGuildBtnClicked.Connect(
                             events, [=, this, &state] { state.SetNext(LeaveGuildState(visit)); });
                     },
-                .leaveState = [] { return Gyre::IntentTool::End(); }});
+                .leaveState = [leave] { return leave; }});
 }
 
 Intent GuildAssistantPresenter::DonationState(VisitPtr visit, std::shared_ptr<const IDonationStrategy> strategy) {
@@ -215,18 +226,18 @@ void GuildAssistantPresenter::ShowAssistant(Visit& visit) {
     visit.view->SetAssistantImg(*card);
 }
 
-Tessel::MonadPtr<None> GuildAssistantPresenter::UploadPlayerAssistant(const Visit& visit) {
+Routine GuildAssistantPresenter::UploadPlayerAssistant(VisitPtr visit) {
+    if (std::exchange(visit->isSent, true) || !_model->LocalPlayerData()->IsGuildJoined()) co_return;
     const SharedHero hero =
-        visit.selected < 0 ? HeroForInspect::MyEmptyHero()
-                           : std::make_shared<HeroForInspect>(*visit.heroes[static_cast<std::size_t>(visit.selected)]);
-    return Tessel::Step([this, hero]() -> Routine {
-        _guild.Cache->ClearCache();
-        co_yield GeneralRetryErrorHandler([this, hero] { return _guild.BackendOperation->UpdatePlayerAssistant(hero); },
-                                          _warningView);
-        const GuildStatusData status = co_yield GeneralRetryErrorHandler(
-            [this] { return GuildUtility::GetGuildStatusData(_model); }, _warningView);
-        GuildAssistantSetChanged.Raise(status);
-    });
+        visit->selected < 0
+            ? HeroForInspect::MyEmptyHero()
+            : std::make_shared<HeroForInspect>(*visit->heroes[static_cast<std::size_t>(visit->selected)]);
+    _guild.Cache->ClearCache();
+    co_yield GeneralRetryErrorHandler([this, hero] { return _guild.BackendOperation->UpdatePlayerAssistant(hero); },
+                                      _warningView);
+    const GuildStatusData status =
+        co_yield GeneralRetryErrorHandler([this] { return GuildUtility::GetGuildStatusData(_model); }, _warningView);
+    GuildAssistantSetChanged.Raise(status);
 }
 
 }  // namespace Tavrin::Omber::GUI::Guild

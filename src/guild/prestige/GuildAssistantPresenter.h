@@ -41,7 +41,8 @@ private:
     void ShowAssistant(Visit& visit);
     // Who was lent so far comes home.
     void SelectHero(Visit& visit, int index);
-    Tessel::MonadPtr<Tessel::None> UploadPlayerAssistant(const Visit& visit);
+    // Whom he lends by now, unless the guild knows it.
+    Tessel::Routine UploadPlayerAssistant(VisitPtr visit);
 
     const OpenView _openView;
     const PageServices& _services;

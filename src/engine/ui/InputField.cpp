@@ -136,10 +136,7 @@ void InputField::End() {
     Input& input = Part<Input>();
     if (input.TextInput() == this) input.SetTextInput(nullptr);
     if (Graphic* mark = _caretMark.Get()) Destroy(&mark->Object());
-    if (Label* label = _label.Get(); label && _shift != 0) {
-        label->Rect().SetAnchoredPosition(label->Rect().AnchoredPosition() + Vector2{_shift, 0});
-        _shift = 0;
-    }
+    Shift(0);
     if (IsDying()) return;
     InvokeAll(_onEndEdit, _text);
     EndEdit.Raise(_text);
@@ -225,14 +222,20 @@ void InputField::PlaceCaret() {
     if (_isChosen) color.a *= kChosenAlpha;
     _caretMark->SetColor(color);
 
-    if (_manyLines) return;
-    // A line longer than the label moves so far that the caret is seen, and never further than to its end.
-    const float x = at.foot.x - area.x;
-    const float end = label->CaretAt(ShownLength(_text.size())).foot.x - area.x;
-    const float shift = std::max(0.0f, std::min({x, end - area.width, std::max(_shift, x - area.width)}));
-    if (shift == _shift) return;
-    label->Rect().SetAnchoredPosition(label->Rect().AnchoredPosition() + Vector2{_shift - shift, 0});
-    _shift = shift;
+    // A text longer than the label moves so far that the caret is seen, and never further than to its end.
+    const Vector2 end = label->CaretAt(ShownLength(_text.size())).foot;
+    const float before = _manyLines ? area.Max().y - at.foot.y - at.height : at.foot.x - area.x;
+    const float beyond = _manyLines ? area.y - at.foot.y : at.foot.x - area.Max().x;
+    const float most = _manyLines ? area.y - end.y : end.x - area.Max().x;
+    Shift(std::max(0.0f, std::min({before, most, std::max(_shift, beyond)})));
+}
+
+void InputField::Shift(float shift) {
+    Label* const label = _label.Get();
+    if (!label || shift == _shift) return;
+    const float by = shift - std::exchange(_shift, shift);
+    label->Rect().SetAnchoredPosition(label->Rect().AnchoredPosition() +
+                                      (_manyLines ? Vector2{0, by} : Vector2{-by, 0}));
 }
 
 std::size_t InputField::OffsetAt(Vector2 point) const {

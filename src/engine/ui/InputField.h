@@ -48,6 +48,7 @@ private:
     std::size_t ShownLength(std::size_t length) const;
     std::size_t OffsetAt(Vector2 point) const;  // in the label's space
     void PlaceCaret();
+    void Shift(float shift);
 
     std::string _text;
     std::vector<BoundCall> _onChange, _onEndEdit;
@@ -62,7 +63,7 @@ private:
     std::size_t _caret = 0;  // a byte offset
     bool _isChosen = false;  // the whole text: what is typed replaces it
     Ref<Graphic> _caretMark;
-    float _shift = 0;  // by which a long line is moved, so that the caret is seen
+    float _shift = 0;  // by which a long line is moved, and many lines are raised, so that the caret is seen
 };
 
 }  // namespace Engine

@@ -350,6 +350,16 @@ TEST_F(FieldTest, TapPlacesTheCaretAndLongTextsMove) {
     app.Press(InputKey::Home);
     app.Frames(1);
     EXPECT_EQ(label->Rect().LocalPosition().x, 0);
+
+    label->Change([](TextSettings& settings) { settings.alignment = TextAnchor::UpperLeft; });
+    field->Use(*label, true, false);
+    field->SetText("1\n2\n3\n4");
+    app.Press(InputKey::End);
+    app.Frames(1);
+    EXPECT_GT(label->Rect().LocalPosition().y, 0) << "the last line is seen";
+    app.Press(InputKey::Home);
+    app.Frames(1);
+    EXPECT_EQ(label->Rect().LocalPosition().y, 0);
 }
 
 TEST_F(WidgetTest, DropdownOffersItsOptions) {

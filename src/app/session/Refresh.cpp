@@ -49,7 +49,10 @@ Job AskForPointEvents(Session& session) {
 }  // namespace
 
 Job RefreshChapterList(Session& session) {
-    return RunWithoutNetworkError<None>(session.Device.Views.warning, [&session] { return AskForChapters(session); });
+    return Step([&session]() -> Routine {
+        const Common::BackGuard back(session.Device.Views.backButton, [] {});  // no question lies under the sign
+        co_yield GUI::SendWithRetry([&session] { return AskForChapters(session); }, session.Device.Views.Sending());
+    });
 }
 
 // One warning is enough, however many of them fail.

@@ -10,7 +10,7 @@ struct SessionSteps;
 // Asks the server for all that a player finds new when he comes back to the menus.
 Job RefreshAll(Session& session, const SessionSteps& steps);
 
-// Only which chapters are open now. The player hears of failures.
+// Only which chapters are open now. The player sees that he waits, and hears of failures.
 Job RefreshChapterList(Session& session);
 
 }  // namespace Tavrin::Omber

@@ -23,9 +23,9 @@ private:
     Tessel::Routine Enter(std::string fromTag) override;
     Tessel::Routine ShowChapter() override;
     QuestListElementViewData ElementOf(const QuestInfo& quest) const override;
+    void DisplayLimits() override;
 
     void RefreshPointEvent();
-    void DisplayLimits();
     Tessel::Routine DisplayCover();
     Tessel::Routine ShowPointEvents();
 

@@ -160,12 +160,27 @@ void QuestPagePresenter::SetIsLockingQuestList(bool isLocking) { _view.SetIsBloc
 
 void QuestPagePresenter::ClickQuest(int idx) {
     if (idx < 0 || static_cast<std::size_t>(idx) >= _quests.size()) return;
-    _queue.TryRun([this, quest = _quests[static_cast<std::size_t>(idx)]] {
-        if (Selector().IsChapterReachDailyLimit()) return Warn("Error/REACH_QUEST_DAILY_LIMIT");
-        if (!_services.user.Player().IsQuestAccesible(*quest)) return Warn("Error/ENTER_QUEST_ERROR");
+    _queue.TryRun([this, quest = _quests[static_cast<std::size_t>(idx)]] { return EnterQuest(quest); });
+}
+
+Routine QuestPagePresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
+    if (Selector().IsChapterReachDailyLimit()) {  // another day may have begun since the server has counted
+        const auto refresh = _parts.refreshChapterList();
+        co_yield refresh->Do();
+        if (refresh->Error()) {
+            if (Net::IsSessionOver(*refresh->Error())) LeaveTo(End(), {});
+            co_return;
+        }
+        DisplayLimits();
+    }
+    if (Selector().IsChapterReachDailyLimit()) {
+        co_yield Warn("Error/REACH_QUEST_DAILY_LIMIT");
+    } else if (!_services.user.Player().IsQuestAccesible(*quest)) {
+        co_yield Warn("Error/ENTER_QUEST_ERROR");
+    } else {
         _parts.levels.GameplayArgs.Quest = quest;
-        return ArrangeTeam();
-    });
+        co_yield ArrangeTeam();
+    }
 }
 
 Routine QuestPagePresenter::Warn(std::string key) {

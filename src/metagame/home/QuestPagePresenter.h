@@ -50,6 +50,8 @@ protected:
     virtual QuestListElementViewData ElementOf(const QuestInfo& quest) const;
     // The list has changed.
     virtual void ShowPlaces() {}
+    // How often and how long the chapter is still open.
+    virtual void DisplayLimits() {}
     virtual void OnSelect(const QuestInfo&) {}
     // No other quest can be chosen any more; until the team page has closed.
     virtual void OnFocus(int /*idx*/) {}
@@ -77,6 +79,7 @@ private:
     int IndexToShow() const;
     void SelectQuest(int idx);
     void ClickQuest(int idx);
+    Tessel::Routine EnterQuest(std::shared_ptr<const QuestInfo> quest);
     Tessel::Routine Warn(std::string key);
     Tessel::Routine ArrangeTeam();
 

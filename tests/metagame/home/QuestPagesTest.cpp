@@ -82,6 +82,7 @@ struct QuestPageTest : PageTest {
     FightArrangementResult::StatusFlag teamAnswers = FightArrangementResult::StatusFlag::None;
     Engine::ErrorPtr teamFails;
     int arranged = 0, refreshed = 0;
+    std::function<void()> refresh;  // what the server then lists
     Intent back = Intent([](Tessel::IReturn<Intent>&) { return Tessel::Routine(); });
     Intent hero = Intent([](Tessel::IReturn<Intent>&) { return Tessel::Routine(); });
     QuestPageParts parts{.services = stage.Services(),
@@ -95,6 +96,7 @@ struct QuestPageTest : PageTest {
                          .refreshChapterList =
                              [this] {
                                  ++refreshed;
+                                 if (refresh) refresh();
                                  return Tessel::Monad::NoneMonad();
                              },
                          .heroInformationIntent = [this] { return hero; },
@@ -394,6 +396,11 @@ TEST_F(ChallengeQuestTest, IsOverForToday) {
     PressBack();  // closes the warning, and not the page
     Run(30);
     EXPECT_FALSE(visit->Result());
+    refresh = [this] { Open(0); };  // another day has begun
+    view.OnEnterQuest();
+    Run(30);
+    EXPECT_EQ(arranged, 1);
+    EXPECT_EQ(Text(page, "Top/Heading/Limits/Count"), "3 left today");
     PressBack();
     EXPECT_TRUE(LeadsTo(back));
 }

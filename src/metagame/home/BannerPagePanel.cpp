@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <ranges>
 
+#include "engine/text/LocalizedText.h"
 #include "engine/ui/ScrollView.h"
 
 namespace Tavrin::Omber::GUI {
@@ -19,6 +20,7 @@ void BannerPagePanel::Fields(Engine::FieldVisitor& v) {
     v("_scrollView", _scrollView);
     v("_anchor", _anchor);
     v("_empty", _empty);
+    v("_waiting", _waiting);
     v("_leftArrow", _leftArrow);
     v("_rightArrow", _rightArrow);
 }
@@ -40,9 +42,15 @@ void BannerPagePanel::LoadBanners(const std::vector<std::string>& banners) {
         },
         [this](std::size_t i) { Select(i); });
     _cover->ClearImage();
-    _empty->SetActive(banners.empty());
+    _waiting->Hide();
+    _empty->Object().SetActive(banners.empty());
     ShowArrows(0);
     Select(0);
+}
+
+void BannerPagePanel::DisplayNoAnswer() {
+    LoadBanners({});
+    _empty->SetTerm("Chatroom/cannotLoginChatMessage");  // true here as well
 }
 
 void BannerPagePanel::Select(std::size_t index) {

@@ -9,8 +9,9 @@
 #include "ui/shell/SyncRows.h"
 
 namespace Engine {
+class LocalizedText;
 class ScrollView;
-}
+}  // namespace Engine
 
 namespace Tavrin::Omber::GUI {
 
@@ -21,6 +22,8 @@ public:
     virtual Tessel::Routine Leave() = 0;
     // By the addresses of their pictures. The first one is selected.
     virtual void LoadBanners(const std::vector<std::string>& banners) = 0;
+    // In their place, when nobody could say what there is.
+    virtual void DisplayNoAnswer() = 0;
     virtual void LoadCover(const std::string& cover) = 0;
 
     Engine::Signal<int> OnClickBanner;  // also for the empty places of a short strip
@@ -35,10 +38,12 @@ public:
     void Initialize(const PageServices& services) override;
 
     Tessel::Routine Enter() override {
+        _waiting->Show();
         return EnterScreen([this] { OnLeave.Raise(); });
     }
     Tessel::Routine Leave() override { return LeaveScreen(); }
     void LoadBanners(const std::vector<std::string>& banners) override;
+    void DisplayNoAnswer() override;
     void LoadCover(const std::string& cover) override { _cover->LoadImage(_pictures, cover); }
 
     void OnBackButton() { OnLeave.Raise(); }
@@ -52,7 +57,8 @@ private:
     RowPool<BannerElement> _banners;
     Engine::Ref<Engine::ScrollView> _scrollView;
     Engine::Ref<Engine::SceneObject> _anchor, _leftArrow, _rightArrow;
-    Engine::Ref<Engine::SceneObject> _empty;  // says that nothing is on
+    Engine::Ref<Engine::LocalizedText> _empty;  // says why there are none
+    Engine::Ref<ILoadingOverlayView> _waiting;  // until they come
 };
 
 }  // namespace Tavrin::Omber::GUI

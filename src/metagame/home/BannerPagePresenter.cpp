@@ -55,10 +55,10 @@ Routine BannerPagePresenter::LoadBanners() {
     co_yield request->Do();
     if (request->Error()) {
         Engine::Log::Warning("there are no banners: " + request->Error()->Text());
-    } else {
-        _banners = request->Result().Data.BannerList;
-        std::ranges::stable_sort(_banners, {}, &BannerData::order);
+        co_return _view->DisplayNoAnswer();
     }
+    _banners = request->Result().Data.BannerList;
+    std::ranges::stable_sort(_banners, {}, &BannerData::order);
     std::vector<std::string> addresses;
     for (const BannerData& banner : _banners) addresses.push_back(AddressOf(banner, &Backend::BannerURL::banner));
     _view->LoadBanners(addresses);

@@ -83,6 +83,7 @@ TEST_F(BannerPageTest, WithoutAnswerThereAreEmptyPlaces) {
     Run(40);
     EXPECT_TRUE(BannerAt(2).IsActive());
     EXPECT_TRUE(page.FindChild("Way/Empty")->IsActive()) << "and a word why";
+    EXPECT_NE(Text(page, "Way/Empty"), "Nothing is on. Except the sun.") << "nobody has said that";
     PressBanner(2);
     Press(page, "Way/Cover");
     EXPECT_THAT(led, IsEmpty());

@@ -18,7 +18,7 @@ void BannerElement::AddClickAction(std::function<void()> action) {
 }
 
 void BannerElement::LoadImage(WebPictures& pictures, const std::string& address) {
-    _executor.Clear();
+    ClearImage();
     _executor.Add(Load(pictures, address));
 }
 

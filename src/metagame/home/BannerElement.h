@@ -22,7 +22,7 @@ public:
     void OnUpdate() override { _executor.Resume(Clock().Delta()); }
 
     void AddClickAction(std::function<void()> action);
-    // The picture comes when it has arrived; until then, and if it doesn't, the old one stays. A further load ends the
+    // The picture comes when it has arrived; until then, and if it doesn't, the card is bare. A further load ends the
     // one before it. The pictures outlive the element.
     void LoadImage(WebPictures& pictures, const std::string& address);
     // Back to the bare card.

@@ -66,7 +66,8 @@ Routine MainPagePresenter::Run(std::string tag, IReturn<Block>& ret) {
     Tessel::Executor beside;
     const auto entrance = beside.Add(_parts.view.Enter(tag));
     _parts.levels.LevelSelector().SetToCachedChapter();
-    _parts.view.InitializeButton();
+    // A category that has closed meanwhile goes out like one that the player leaves.
+    if (!_parts.levels.GetChapterList(_parts.levels.Category()).empty()) _parts.view.InitializeButton();
     SetToOpenCategory();
     ShowMainImage(0);
     _parts.view.DisplayEventStatus(_parts.tips.CheckChapterTipStatus(ChapterCategory::Event));

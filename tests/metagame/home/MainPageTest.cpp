@@ -118,6 +118,12 @@ struct MainPageTest : PageTest {
         stage.Work.Add(Tessel::Step([this, run]() -> Routine { leave = co_yield run; })->Do());
         Run(60);
     }
+    void Leave() {
+        presenter->Interrupt("");
+        Run();
+        stage.Work.Add(leave());
+        Run(30);
+    }
     void Click(const char* object) {
         Part<Engine::Button>(page, object).Click();
         Run(60);
@@ -179,6 +185,16 @@ TEST_F(MainPageTest, AChapterThatClosesIsNotEntered) {
     EXPECT_THAT(left, ElementsAre("region"));
 }
 
+TEST_F(MainPageTest, ACategoryThatClosesWhileThePlayerIsElsewhereIsLitNoLonger) {
+    Begin();
+    Click("Categories/Trials");
+    Leave();
+    levels.RefreshChapterList({}, user.Player().MyQuests());
+    Begin();
+    EXPECT_TRUE(page.FindChild("Categories/Story/Base")->IsActive());
+    EXPECT_FALSE(page.FindChild("Categories/Trials/Base")->IsActive());
+}
+
 // The player has been told, and goes on with the story.
 TEST_F(MainPageTest, ARefusedListOfChaptersEndsNothing) {
     refusedChapters = ServerError("INVALID_ARGUMENT");
@@ -229,10 +245,7 @@ TEST_F(MainPageTest, OffersComeOnceADay) {
     EXPECT_EQ(Region(), "Odd Hours");
     EXPECT_THAT(Pictures(), ElementsAre("OddHours"));
     EXPECT_THAT(left, IsEmpty());
-    presenter->Interrupt("");
-    Run();
-    stage.Work.Add(leave());
-    Run(30);
+    Leave();
     EXPECT_THAT(Pictures(), IsEmpty());
     Begin();
     EXPECT_EQ(banners.visits, 1);
@@ -246,10 +259,7 @@ TEST_F(MainPageTest, OffersComeBeforeALessonButNotInOne) {
     Begin();
     EXPECT_FALSE(banners.isOpen);
     EXPECT_EQ(entered, 1);
-    presenter->Interrupt("");
-    Run();
-    stage.Work.Add(leave());
-    Run(30);
+    Leave();
     isInLesson = false;
     Begin();
     EXPECT_TRUE(banners.isOpen) << "the next time he is free";

@@ -6,7 +6,7 @@
 #include "engine/ui/Image.h"
 #include "metagame/home/ChapterCoverView.h"
 #include "metagame/home/ChapterSelectorView.h"
-#include "ui/common/PresetMusicPlayingArgs.h"
+#include "ui/common/IAudioManagerPresenter.h"
 #include "ui/shell/LocalizedTemplate.h"
 
 namespace Tavrin::Omber::GUI {
@@ -29,7 +29,6 @@ void ChallengeQuestPagePanel::Initialize(const PageServices& services) {
 }
 
 void ChallengeQuestPagePanel::OnBackButton() {
-    Services().audio.PlayMusic(Common::Audio::PresetMusicPlayingArgs::MenuMusicPresetArgs());
     Services().audio.PlayGameAudio("cancel");
     OnBack.Raise();
 }

@@ -67,14 +67,14 @@ Routine EditTeamPresenter::Edit(const TeamLimitData* teamLimitData, bool showGui
     if (isNew) LoadTeams(showGuildAssistant);
     if (_teams.empty()) throw Engine::Exception("the player has no teams");
     ApplyLimit(teamLimitData, isNew);
-    if (showGuildAssistant && !IsFixed(GUILD_ASSISTANT_POSITION) && !IsInGuild()) {
-        _view.DisplayLimit(GUILD_ASSISTANT_POSITION, TeamLimitRuleType::Guest);
-    }
     _playerHeros = BestFirst(_heroTable, Player().MyHeroes());
     _guildAssistants.clear();
     if (IsInGuild() && !_queue.IsInterrupted()) {
         const auto lent = co_yield _services.Send([this] { return _services.user.GetGuildAssistants(); });
         TakeGuildAssistants(lent.Data.GuildAssistants);
+    }
+    if (showGuildAssistant && !IsFixed(GUILD_ASSISTANT_POSITION) && !IsInGuild()) {
+        _view.DisplayLimit(GUILD_ASSISTANT_POSITION, TeamLimitRuleType::Guest);
     }
     if (!_queue.IsInterrupted()) ShowAll();
     co_yield _queue.Serve();

@@ -275,6 +275,11 @@ TEST_F(EditTeamTest, TheGuildLendsAHero) {
     EXPECT_EQ(Team(), "- 18 10 32 ") << "the same character isn't there twice";
     EXPECT_EQ(presenter.GetCurrentGuildAssistant().Name, "Rook");
     EXPECT_EQ(presenter.GetCurrentGuildAssistant().Assistant->Hero->Level, 30);
+    End();
+
+    answers["/guild/assistants"] = "{}";
+    Begin();
+    EXPECT_TRUE(page.FindChild("EditTeam/Places/Guild/Lock")->IsActive()) << "he was shown out meanwhile";
 }
 
 TEST_F(EditTeamTest, SkillSets) {

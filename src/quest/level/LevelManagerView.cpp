@@ -230,7 +230,10 @@ Routine LevelManagerView::AfterActing() {
 
 void LevelManagerView::StopWalking(bool isLeaveWalkPhase) {
     auto* const walk = dynamic_cast<WalkingManagerView*>(_currentPhase.Get());
-    if (isLeaveWalkPhase && walk) walk->isInWalkingPhase = false;
+    if (isLeaveWalkPhase && walk) {
+        walk->isInWalkingPhase = false;
+        _scenery->Ui->StopUIFunction();  // else whoever still holds a key sets them going again
+    }
     _walkingPresenter->StopWalking();
 }
 

@@ -62,7 +62,7 @@ class CustomUIController final : public Engine::Component, public IBattleUI {
 public:
     void SwitchUI(ILevelPhase* phase) override;
     void StartUIFunction() override;
-    void StopUIFunction();
+    void StopUIFunction() override;
 
     BottomUIController& Bottom() const;
     StonePanelView& Stones() const;

@@ -48,6 +48,7 @@ public:
     // Shows the controls of that phase; they don't work yet. None: hides all.
     virtual void SwitchUI(ILevelPhase* phase) = 0;
     virtual void StartUIFunction() = 0;
+    virtual void StopUIFunction() {}
 
     // The bar takes touches when it is both.
     virtual void SetClickable(bool clickable) = 0;

@@ -268,6 +268,12 @@ Routine BattleManagerView::ProcessCoroutine() {
     }
 }
 
+// Whoever performs a great skill stands out from the dark in which the level ends.
+void BattleManagerView::Skip() {
+    LetBattlersGo();
+    Ui().DropCurtain();
+}
+
 void BattleManagerView::LetBattlersGo() {
     BattleActors& actors = Level().Actors();
     for (const Views& views : {Team(), actors.Enemies(), actors.Assistants()}) {

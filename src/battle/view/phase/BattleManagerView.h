@@ -60,8 +60,8 @@ public:
     Tavrin::Tessel::Routine BeforeProcessCoroutine() override;
     Tavrin::Tessel::Routine ProcessCoroutine() override;
     Dravel::CoroutineExecuter& Executer() override { return _executer; }
-    // Lets everybody go. The rules go on.
-    void Skip() override { LetBattlersGo(); }
+    // Lets everybody go, behind the curtain. The rules go on.
+    void Skip() override;
     void Restart() override { Model().RestartBattle(); }
 
     // ---- The battle ----

@@ -141,9 +141,11 @@ bool AssistantButtonView::CanCast() const {
 void AssistantButtonView::PressTrigger() {
     if (_isPressed || !_isClickable || _isSuppressed || !_panelController) return;
     if (!Model() || !Model()->IsAssistantExists(_assistantIndex)) return;
+    if (!CanCast()) {
+        ScaleTo(1);
+        return _executer.Run(Refuse());  // to its end, however soon the finger leaves
+    }
     _isPressed = _isHovered = true;
-    _executer.Clear();
-    if (!CanCast()) return _executer.Run(Refuse());
     ScaleTo(_isInWorkingState ? kWorkingScale : kPressedScale);
     if (SkillInfo* info = SkillInfo::Instance()) info->ShowSkillInfo(_assistantIndex);
 }

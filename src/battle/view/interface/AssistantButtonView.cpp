@@ -66,7 +66,7 @@ void AssistantButtonView::SetAssistant(int index, IBattleCharacterView* view) {
     const bool isThere = view && !view->IsEmpty();
     _noAssistant->SetActive(!isThere);
     _cardPart->SetActive(isThere);
-    _state->Object().SetActive(isThere);
+    _state->Object().SetActive(false);  // until the rules know it
     if (!isThere) return;
 
     Assets& assets = Part<Assets>();

@@ -298,7 +298,9 @@ void LevelManagerView::LevelEnd(LeaveQuestResult result) {
     if (result == LeaveQuestResult::QuestSuccess) _entry.Data->Win();
     Leave([this, result] {
         const bool isLesson = IsBattleTutorial();
-        Part<Common::Audio::GameAudio>().Presenter().StopAllSFX(kSoundFadeSeconds, isLesson || !HasCutscene());
+        auto& audio = Part<Common::Audio::GameAudio>().Presenter();
+        audio.StopAllSFX(kSoundFadeSeconds, isLesson || !HasCutscene());
+        audio.StopMusic(Common::Audio::MusicType::Battle, kSoundFadeSeconds);  // one that wasn't won still plays
         _entry.Data->SetBattleResult(result);
         // One that was lost is given again.
         const bool isLost = _entry.Data->BattleResult != LeaveQuestResult::QuestSuccess;

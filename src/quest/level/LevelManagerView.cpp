@@ -342,7 +342,8 @@ Routine LevelManagerView::GoDark(std::function<void()> endAction) {
     if (_scenery && _scenery->Ui) _scenery->Ui->SwitchUI(nullptr);
     co_yield NextFrame;
     SkipPhase();
-    if (_scenery && !IsBattleTutorial()) co_yield _scenery->FadeOutLevel();
+    // After a lesson at once: what follows begins in the dark.
+    if (_scenery) co_yield _scenery->FadeOutLevel(IsBattleTutorial() ? 0.0f : 1.0f);
     ReleaseCurrentQuest();
     endAction();
 }

@@ -35,9 +35,8 @@ LevelScenery::LevelScenery(SceneObject& stage, const std::string& sceneName, Ass
                                                                            Road->GetRoadPointPosition(0).x);
 }
 
-Routine LevelScenery::FadeTo(const Color& mask) {
-    constexpr float kSeconds = 1;
-    return RenderPath ? RenderPath->FadeMaskColor(mask, kSeconds) : Routine();
+Routine LevelScenery::FadeTo(const Color& mask, float seconds) {
+    return RenderPath ? RenderPath->FadeMaskColor(mask, seconds) : Routine();
 }
 
 Routine LevelScenery::FlashLightTask(std::function<void()> task) {

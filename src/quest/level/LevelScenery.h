@@ -34,8 +34,8 @@ public:
     std::unique_ptr<Tavrin::Omber::QuestRoad::CameraViewBoundPresenter> BoundPresenter;
 
     // Out of the dark, and into it.
-    Tavrin::Tessel::Routine FadeInLevel() { return FadeTo({0, 0, 0, 0}); }
-    Tavrin::Tessel::Routine FadeOutLevel() { return FadeTo({0, 0, 0, 1}); }
+    Tavrin::Tessel::Routine FadeInLevel() { return FadeTo({0, 0, 0, 0}, 1); }
+    Tavrin::Tessel::Routine FadeOutLevel(float seconds) { return FadeTo({0, 0, 0, 1}, seconds); }
     // The task runs while all is white.
     Tavrin::Tessel::Routine FlashLightTask(std::function<void()> task);
     void ShowFlashLight(std::function<void()> task) { _executer.Run(FlashLightTask(std::move(task))); }
@@ -53,7 +53,7 @@ public:
     const Engine::Spline* RoadSpline() override;
 
 private:
-    Tavrin::Tessel::Routine FadeTo(const Engine::Color& mask);
+    Tavrin::Tessel::Routine FadeTo(const Engine::Color& mask, float seconds);
 
     Tavrin::Omber::AssetFactory& _factory;
     Dravel::CoroutineExecuter& _executer;

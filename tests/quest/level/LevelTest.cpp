@@ -358,7 +358,7 @@ TEST_F(LevelTest, ALessonThatIsLostIsGivenAgainAtOnce) {
     ASSERT_TRUE(Until([&] { return IsWalking(); }));
     level->LevelEnd(LeaveQuestResult::QuestFail);
     app.Frames(3);
-    EXPECT_TRUE(data->BattleEnd) << "without the dark";
+    EXPECT_TRUE(data->BattleEnd) << "the dark takes no time";
     EXPECT_THAT(lessons->heard, testing::ElementsAre("over", "again"));
 }
 

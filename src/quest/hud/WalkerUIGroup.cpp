@@ -35,7 +35,7 @@ void WalkerUIGroup::SetVisible(bool visible) {
     if (visible) ShowRoad();
 }
 
-// From where the level begins to where it ends.
+// From the road's first point, before which nobody walks, to where the level ends.
 void WalkerUIGroup::ShowRoad() {
     const LevelEventModel& events = *_level->Level().EventData;
     const auto& road = *_level->Scenery().Road;
@@ -43,8 +43,8 @@ void WalkerUIGroup::ShowRoad() {
     for (const int index : events.GetBattlesIndices()) battles.push_back(road.GetRoadPointDistance(index));
     const int boss = events.IsLastSubQuest() ? static_cast<int>(battles.size()) - 1 : -1;
     _progress->SetLevelNameByID(_level->Level().Name);
-    _progress->Init(road.GetRoadPointDistance(events.GetBeginIndex()),
-                    road.GetRoadPointDistance(events.eventPoints.back().RoadPointIndex), battles, boss);
+    _progress->Init(road.GetRoadPointDistance(0), road.GetRoadPointDistance(events.eventPoints.back().RoadPointIndex),
+                    battles, boss);
     _progress->UpdateDistance(_level->WalkingPresenter().CurrentDistance());
 }
 

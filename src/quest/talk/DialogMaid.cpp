@@ -73,7 +73,8 @@ void DialogMaid::SetName(const std::string& name) {
 void DialogMaid::SetIcon(const DialogMessage& line) {
     if (line.IconLocate == DialogIconLocate::Inherit) return;
     AssetRef<Sprite> picture;
-    if (line.IconLocate != DialogIconLocate::Clear && line.IconName != DialogMessage::ICON_NONE) {
+    const bool hasFace = !line.IconName.empty() && line.IconName != DialogMessage::ICON_NONE;
+    if (hasFace && line.IconLocate != DialogIconLocate::Clear) {
         picture =
             Part<AssetFactory>().LoadAssetFromBundle<Sprite>(BrenvaleAssetType::CharacterImage_AVATAR, line.IconName);
     }

@@ -39,7 +39,7 @@ const DialogMessage& Dummy() {
 DialogMessage DialogPool::GetDialogByKey(std::string_view key) {
     const std::string& language = _app.Part<Localization>().Language();
     const auto [asset, id] = SplitFullDialogId(DialogNameManager::ReplaceWithLocale(FoldCase(key), language));
-    if (asset == kUnknownAsset) return Dummy();
+    if (asset == kUnknownAsset) return Log::Error(Format("dialog key [{0}] cannot be found.", key)), Dummy();
     if (_currentDialogAssetName != asset) {
         Log::Warning(Format("Reload dialog asset {0}", asset));
         LoadDialogListFromBundle(asset);

@@ -86,6 +86,7 @@ TEST_F(TalkTest, FindsLinesInThePlayersLanguage) {
     EXPECT_EQ(pool.GetDialogByKey(kHello).Text, "Hello!");
     EXPECT_EQ(pool.GetDialogByKey("main_1_dialog_chinesetraditional##empty").SpeakerName, "SpeakerUnknown");
     EXPECT_EQ(pool.GetDialogByKey("main_1_dialog_english##hello_1").SpeakerName, "SpeakerUnknown");
+    EXPECT_THAT(app.Logged(LogLevel::Error), ElementsAre(HasSubstr("main_1_dialog_english##hello_1")));
     app.SetLanguage("Japanese");
     EXPECT_EQ(pool.GetDialogByKey(kHello).Text, "やあ！");
 

@@ -174,7 +174,10 @@ void AudioManagerPresenter::Update(float deltaTime) {
 }
 
 void AudioManagerPresenter::SetVolume(std::string_view tag, float volume) {
-    if (Channel* channel = Find(tag)) channel->source->SetVolume(volume);
+    Channel* const channel = Find(tag);
+    if (!channel) return;
+    channel->source->SetBaseVolume(volume);
+    channel->source->SetVolume(volume * _sfxVolume);
 }
 
 void AudioManagerPresenter::ScaleVolumes(bool ofMusic, float scale) {

@@ -155,6 +155,7 @@ TEST_F(AudioManager, VolumesOfMusicAndEffects) {
     audio.UpdateMusicVolume(0.5f);
     audio.UpdateSFXVolume(0);
     EXPECT_FLOAT_EQ(Source("inn").Volume(), 0.25f);
+    audio.SetVolume("rain", 0.5f);
     EXPECT_EQ(Source("rain").Volume(), 0);
     audio.PlayGameAudio("press");
     EXPECT_EQ(Source("press").Volume(), 0);

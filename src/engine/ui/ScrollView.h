@@ -45,6 +45,7 @@ public:
 
     void Wheel(float notches) override;
 
+    bool IsDragged() const { return _isDragging; }
     // Ends the glide.
     void Stop();
 

@@ -1,6 +1,7 @@
 #include "metagame/home/BannerPagePanel.h"
 
 #include <algorithm>
+#include <cmath>
 #include <ranges>
 
 #include "engine/text/LocalizedText.h"
@@ -58,13 +59,32 @@ void BannerPagePanel::Select(std::size_t index) {
     for (std::size_t i = 0; i < _banners.rows.size(); ++i) _banners.rows[i]->ShowIndicator(i == index);
 }
 
+std::size_t BannerPagePanel::CountShown() const {
+    return static_cast<std::size_t>(std::ranges::count_if(
+        _banners.rows, [](const auto& element) { return element && element->Object().IsActiveSelf(); }));
+}
+
 void BannerPagePanel::ShowArrows(float position) {
     constexpr float kEnd = 0.02f;
-    const auto shown = std::ranges::count_if(
-        _banners.rows, [](const auto& element) { return element && element->Object().IsActiveSelf(); });
-    const bool isLong = shown > static_cast<std::ptrdiff_t>(kPlaces);
+    const bool isLong = CountShown() > kPlaces;
     _leftArrow->SetActive(isLong && position > kEnd);
     _rightArrow->SetActive(isLong && position < 1 - kEnd);
+}
+
+void BannerPagePanel::Turn(int direction) {
+    const std::size_t shown = CountShown();
+    if (shown <= kPlaces) return;
+    const auto hidden = static_cast<float>(shown - kPlaces);
+    const float from = _scrollView->HorizontalPosition();
+    const float first = std::round(from * hidden) + static_cast<float>(direction) * static_cast<float>(kPlaces);
+    _executor.Clear();
+    _executor.Add([](Engine::Ref<Engine::ScrollView> strip, float from, float to) -> Tessel::Routine {
+        constexpr float kSeconds = 0.25f;
+        for (float share = 0; share < 1 && !strip->IsDragged(); co_yield Tessel::NextFrame) {
+            share = std::min(share + Tessel::Coroutine::Delta() / kSeconds, 1.0f);
+            strip->SetHorizontalPosition(Engine::Lerp(from, to, share));
+        }
+    }(_scrollView, from, std::clamp(first / hidden, 0.0f, 1.0f)));
 }
 
 }  // namespace Tavrin::Omber::GUI

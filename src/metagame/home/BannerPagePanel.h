@@ -34,7 +34,11 @@ public:
 class BannerPagePanel final : public ScreenPanel, public IBannerPageView {
 public:
     void Fields(Engine::FieldVisitor& v) override;
-    static void Methods(Engine::MethodList& m) { m("OnBackButton", &BannerPagePanel::OnBackButton); }
+    static void Methods(Engine::MethodList& m) {
+        m("OnBackButton", &BannerPagePanel::OnBackButton);
+        m("OnLeftArrow", &BannerPagePanel::OnLeftArrow);
+        m("OnRightArrow", &BannerPagePanel::OnRightArrow);
+    }
     void Initialize(const PageServices& services) override;
 
     Tessel::Routine Enter() override {
@@ -47,10 +51,15 @@ public:
     void LoadCover(const std::string& cover) override { _cover->LoadImage(_pictures, cover); }
 
     void OnBackButton() { OnLeave.Raise(); }
+    void OnLeftArrow() { Turn(-1); }
+    void OnRightArrow() { Turn(1); }
 
 private:
     void Select(std::size_t index);
+    std::size_t CountShown() const;
     void ShowArrows(float position);
+    // The strip, to the next banners that aren't seen.
+    void Turn(int direction);
 
     WebPictures _pictures;
     Engine::Ref<BannerElement> _cover;

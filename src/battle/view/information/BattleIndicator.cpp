@@ -68,6 +68,7 @@ void BattleIndicator::OnLateUpdate() {
     MarkAssigned(_enemyAssigned, AssignedEnemyRef);
     MarkAssigned(_friendAssigned, AssignedFriendRef);
     MarkTargets();
+    GrowDark();
 }
 
 void BattleIndicator::MarkAssigned(Marker& marker, const View& target) {
@@ -173,12 +174,23 @@ void BattleIndicator::CleanfocusAllCharacter() {
 void BattleIndicator::SetBackgroundMask(float alpha) {
     SceneCameraRenderPath* const path = BattleScenery::Current().RenderPath.Get();
     if (!path || (_maskId < 0 && alpha <= 0)) return;
-    auto& mask = path->SkillMask();
-    if (_maskId < 0) _maskId = mask.RequestControl();
-    Color color = path->MaskColor();
-    color.a = alpha;
-    mask.SetControl(_maskId, color);
-    if (alpha <= 0) mask.ReleaseControl(std::exchange(_maskId, -1));
+    if (_maskId < 0) {
+        _maskId = path->SkillMask().RequestControl();
+        _shownMaskAlpha = 0;
+    }
+    _maskedPath = path;
+    _maskAlpha = alpha;
+    if (alpha <= 0) path->SkillMask().ReleaseControl(std::exchange(_maskId, -1));
+}
+
+// Not at once: with each short touch the whole scene would blink.
+void BattleIndicator::GrowDark() {
+    constexpr float kSeconds = 0.25f;
+    if (_maskId < 0 || !_maskedPath || _shownMaskAlpha == _maskAlpha) return;
+    _shownMaskAlpha = std::min(_shownMaskAlpha + kMaskAlpha * Clock().Delta() / kSeconds, _maskAlpha);
+    Color color = _maskedPath->MaskColor();
+    color.a = _shownMaskAlpha;
+    _maskedPath->SkillMask().SetControl(_maskId, color);
 }
 
 }  // namespace GamePlay

@@ -13,6 +13,7 @@ struct CastSkillInformationForPreview;
 namespace Engine {
 class Template;
 }
+class SceneCameraRenderPath;
 
 namespace GamePlay {
 
@@ -62,6 +63,7 @@ private:
     void Focus(Refs targets);
     void MarkAssigned(Marker& marker, const View& target);
     void MarkTargets();
+    void GrowDark();
 
     Refs _friendCasters, _enemies, _assistants;
     View AssignedEnemyRef, AssignedFriendRef;
@@ -72,7 +74,9 @@ private:
     Refs _focusedTargets;
     View _focusedCaster;
     bool _isRandom = false, _isAll = false;
+    Engine::Ref<SceneCameraRenderPath> _maskedPath;
     int _maskId = -1;
+    float _maskAlpha = 0, _shownMaskAlpha = 0;
 };
 
 }  // namespace GamePlay

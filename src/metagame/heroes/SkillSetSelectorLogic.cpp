@@ -61,6 +61,11 @@ SkillSetStatus SkillSetSelectorLogic::Status() const {
     return Owns(Current()) ? SkillSetStatus::Normal : SkillSetStatus::NotOwned;
 }
 
+bool SkillSetSelectorLogic::IsOutgrown() const {
+    const int rank = RepresentingRank();
+    return Status() == SkillSetStatus::NotOwned && rank > 0 && rank < _target->Hero->Rank;
+}
+
 int SkillSetSelectorLogic::OrderOf(const std::string& skillSetId) const {
     const HeroSkillData* const skillSet = _skillSetTable.Find(skillSetId);
     return skillSet ? skillSet->Order : 0;

@@ -32,6 +32,8 @@ public:
     std::string AssetId() const;
     int RepresentingRank() const;
     SkillSetStatus Status() const;
+    // It went with an earlier rank, and the hero has another one in its place.
+    bool IsOutgrown() const;
     bool HasNext() const { return _target->IsPlayerHero() && _index + 1 < Count(); }
     bool HasPrevious() const { return _target->IsPlayerHero() && _index > 0; }
 

@@ -39,7 +39,8 @@ void SkillSetSelectorView::SetSkillInfo(const SkillSetInfo& info) {
     const bool isAcquired = info.Status == SkillSetStatus::Normal;
     _frameImage->SetSprite(isAcquired ? _acquiredFrame : _notAcquiredFrame);
     _skillSetName->SetColor(isAcquired ? _skillSetNameColor : _notAcquiredColor);
-    _notAcquiredText->SetActive(info.Status == SkillSetStatus::NotOwned);
+    _notAcquiredText->Object().SetActive(info.Status == SkillSetStatus::NotOwned);
+    _notAcquiredText->SetTerm(info.IsOutgrown ? "Team/outgrown" : "Team/notOwned");
     _leftArrowButton->SetInteractable(info.HasPrevious);
     _rightArrowButton->SetInteractable(info.HasNext);
 }

@@ -25,9 +25,11 @@ struct SkillSetInfo {
     std::string SkillSetId;
     SkillSetStatus Status = SkillSetStatus::EmptyList;
     bool HasPrevious = false, HasNext = false;
+    bool IsOutgrown = false;
 
     static SkillSetInfo Of(const SkillSetSelectorLogic& selector) {
-        return {selector.Current(), selector.Status(), selector.HasPrevious(), selector.HasNext()};
+        return {selector.Current(), selector.Status(), selector.HasPrevious(), selector.HasNext(),
+                selector.IsOutgrown()};
     }
 };
 
@@ -76,7 +78,7 @@ private:
     Engine::Color _skillSetNameColor, _notAcquiredColor;
     Engine::Ref<Engine::Image> _frameImage;
     Engine::AssetRef<Engine::Sprite> _acquiredFrame, _notAcquiredFrame;
-    Engine::Ref<Engine::SceneObject> _notAcquiredText;
+    Engine::Ref<Engine::LocalizedText> _notAcquiredText;
     Engine::Ref<Engine::Button> _leftArrowButton, _rightArrowButton;
     bool _isTextOutOfView = false, _isSwitching = false;
     int _played = 0;  // animations so far

@@ -140,6 +140,21 @@ TEST_F(PrestigeTest, ChoosesWhomTheGuildMayTakeAlong) {
     EXPECT_TRUE(isOver);
 }
 
+// The choice waits while he looks at what he could give, and he goes on before the page has its news.
+TEST_F(PrestigeTest, LendsHimAlsoWhenHeWasInterruptedMeanwhile) {
+    JoinGuild();
+    Open();
+    heroes.Get<GUI::HeroSelectionScroll>()->OnClickCard.Raise(0);
+    Press(page, "Given/Coins/Plus");
+    Run(20);
+    ASSERT_TRUE(Member().GuildAssistant->Hero->IsEmpty());
+    presenter.Interrupt("");
+    Press(*prestige.FindChild("Popups/Donate"), "Window/Buttons/No");
+    Run(60);
+    EXPECT_FALSE(Member().GuildAssistant->Hero->IsEmpty());
+    EXPECT_TRUE(isOver);
+}
+
 TEST_F(PrestigeTest, GivesWhatWasChosenAndSaysThanks) {
     JoinGuild();
     Open();

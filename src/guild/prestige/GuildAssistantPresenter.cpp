@@ -96,7 +96,7 @@ Intent GuildAssistantPresenter::LoadDataState(VisitPtr visit) {
             co_return;
         }
         if (visit->Interrupted()) {
-            next.Accept(Gyre::IntentTool::End());
+            next.Accept(UserInteractionState(visit));  // which leaves at once, with what waits to be sent
             co_return;
         }
         const auto& [player, guild] = load->Result();

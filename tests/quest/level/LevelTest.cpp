@@ -389,6 +389,14 @@ TEST_F(LevelTest, EndsWhereItCantGoOn) {
                 testing::Contains(testing::HasSubstr("Road point index [7] out of range")));
 }
 
+TEST_F(LevelTest, EndsWithoutTheControlsThatAFightNeeds) {
+    Destroy(&FindObject("Bar"));
+    Enter(R"({"RoadPointIndex": 0, "events": [
+        {"$type": "LevelBeginEventPoint"}, {"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}}]})");
+    ASSERT_TRUE(Until([&] { return data->BattleEnd; }, 5));
+    EXPECT_EQ(data->BattleResult, LeaveQuestResult::QuestError);
+}
+
 TEST_F(LevelTest, IsWonWithTheLastBlowWhateverFollows) {
     Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
         {"$type": "BattleEventPoint", "_GroupName": {"Name": "w"}},

@@ -271,7 +271,7 @@ Routine BattleManagerView::ProcessCoroutine() {
 // Whoever performs a great skill stands out from the dark in which the level ends.
 void BattleManagerView::Skip() {
     LetBattlersGo();
-    Ui().DropCurtain();
+    if (const auto& ui = Level().Scenery().Ui) ui->DropCurtain();
 }
 
 void BattleManagerView::LetBattlersGo() {

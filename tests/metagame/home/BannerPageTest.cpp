@@ -6,6 +6,7 @@
 #include "engine/core/Desktop.h"
 #include "engine/net/LoopbackServer.h"
 #include "engine/render/Pictures.h"
+#include "engine/ui/ScrollView.h"
 #include "metagame/home/BannerPagePresenter.h"
 
 namespace {
@@ -76,6 +77,25 @@ TEST_F(BannerPageTest, OthersStay) {
     EXPECT_THAT(app.Opened(), ElementsAre("https://omber.example/privacy"));
     EXPECT_TRUE(page.IsActive());
     EXPECT_THAT(led, IsEmpty());
+}
+
+TEST_F(BannerPageTest, AnArrowTurnsTheStripAndIsHeard) {
+    std::string banners;
+    for (int i = 0; i < 7; ++i) banners += (i ? "," : "") + Banner(i, 5, "", "");
+    Open(banners);
+    const auto& strip = Part<Engine::ScrollView>(page, "Way/Strip/View");
+    const struct {
+        const char* arrow;
+        float place;
+    } touches[] = {
+        {"Way/Strip/Right", 0.75f}, {"Way/Strip/Right", 1}, {"Way/Strip/Left", 0.25f}, {"Way/Strip/Left", 0}};
+    for (const auto& [arrow, place] : touches) {
+        const std::size_t heard = app.Sounds().size();
+        Press(page, arrow);
+        Run(20);
+        EXPECT_NEAR(strip.HorizontalPosition(), place, 1e-3f) << arrow;
+        EXPECT_EQ(app.Sounds().size(), heard + 1) << arrow;
+    }
 }
 
 TEST_F(BannerPageTest, WithoutAnswerThereAreEmptyPlaces) {

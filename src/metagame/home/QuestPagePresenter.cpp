@@ -165,11 +165,16 @@ void QuestPagePresenter::ClickQuest(int idx) {
 
 Routine QuestPagePresenter::EnterQuest(std::shared_ptr<const QuestInfo> quest) {
     if (Selector().IsChapterReachDailyLimit()) {  // another day may have begun since the server has counted
+        const std::string chapter = Selector().CurrentChapter()->Id;
         const auto refresh = _parts.refreshChapterList();
         co_yield refresh->Do();
         if (refresh->Error()) {
             if (Net::IsSessionOver(*refresh->Error())) LeaveTo(End(), {});
             co_return;
+        }
+        if (!_parts.levels.FindChapterById(chapter)) {
+            co_yield Warn("Error/CLOSED_QUEST_ID");
+            co_return LeaveBack();
         }
         DisplayLimits();
     }

@@ -405,6 +405,17 @@ TEST_F(ChallengeQuestTest, IsOverForToday) {
     EXPECT_TRUE(LeadsTo(back));
 }
 
+TEST_F(ChallengeQuestTest, IsOverForGood) {
+    Open(3);
+    Visit(presenter);
+    refresh = [this] { levels.RefreshChapterList({}, stage.Services().user.Player().MyQuests()); };
+    view.OnEnterQuest();
+    Run(30);
+    PressBack();  // whoever reads that it's over for today would come back tomorrow
+    EXPECT_TRUE(LeadsTo(back));
+    EXPECT_EQ(arranged, 0);
+}
+
 TEST_F(ChallengeQuestTest, RewardsForThingsThatWereFound) {
     rewards.SetRewardGroupStatus("1", {{.Id = "1_1", .Current = 5, .Target = 5}});
     Open(0);

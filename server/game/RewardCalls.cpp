@@ -108,7 +108,7 @@ Mission MissionOf(const Visit& visit, const MissionPlan& plan) {
     mission.Current = std::min(CountOf(visit, plan.counts) - record.from, plan.target);
     mission.Complete = record.done;
     mission.ExpiredTime =
-        plan.days > 0 ? Engine::FromUnixSeconds(record.period * plan.days * 86400) : Engine::kLastDate;
+        plan.days > 0 ? Engine::FromUnixSeconds(visit.PeriodOf(plan) * plan.days * 86400) : Engine::kLastDate;
     return mission;
 }
 
@@ -215,11 +215,13 @@ void AddRewardCalls(Calls& calls) {
         const Mission mission = MissionOf(visit, *plan);
         const bool isDone = mission.Current >= mission.Target;
         if (!isDone && plan->days == 0) throw Refusal("INVALID_ARGUMENT", id + " isn't done");
-        // Its time may have ended while the player claimed it: then what he got in it is all there is.
-        const std::int64_t period = isDone || record.done ? record.period : record.period - 1;
-        if (isDone) record.done = true;  // also one that had its reward before the clock went back
+        if (isDone) {  // also one that had its reward before the clock went back
+            record.paid = record.period;
+            record.done = true;
+        }
         GetMissionRewardResult result;
-        result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(period), [&] {
+        // One that isn't done has begun anew since its answer was lost: then it is the last reward that is asked for.
+        result.DeltaItems = visit.Once<ItemPack>("mission/" + id + "/" + std::to_string(record.paid), [&] {
             if (!isDone) return ItemPack();
             if (StoredGuild* const guild = plan->category == "guild" ? FindOwnGuild(visit) : nullptr) {
                 ++guild->missions;
@@ -229,6 +231,7 @@ void AddRewardCalls(Calls& calls) {
             const MissionData& reward = visit.world.data.Missions.At(id);
             return visit.Give({{reward.ItemId, reward.RewardCount}});
         });
+        visit.BeginMissions();  // the present one, if its reward was one that had waited
         result.Missions = Missions(visit);
         visit.FillTotals(result, result.DeltaItems);
         return result;

@@ -16,14 +16,15 @@ namespace StandIn {
 
 // All that the server keeps of a player: what he sees himself, and what it takes to judge him.
 struct StoredPlayer {
-    // How far a mission has come: from which count on, in which period.
+    // How far a mission has come: from which count on, in which period. `paid` is the last period that had its reward.
     struct Mission {
         int from = 0;
-        std::int64_t period = 0;
+        std::int64_t period = 0, paid = 0;
         bool done = false;
         void Fields(Engine::FieldVisitor& v) {
             v("from", from);
             v("period", period);
+            v("paid", paid);
             v("done", done);
         }
     };

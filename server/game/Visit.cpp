@@ -147,13 +147,17 @@ void Visit::Book(const std::string& id, const std::string& result) {
 
 std::int64_t Visit::DayOf(Ticks moment) { return ToUnixSeconds(moment) / kSecondsADay; }
 
-// A mission that comes again counts from where its period found the player.
+std::int64_t Visit::PeriodOf(const MissionPlan& mission) const { return Day() / mission.days + 1; }
+
+// A mission that comes again counts from where its period found the player. Whatever he has reached waits until he
+// takes its reward.
 void Visit::BeginMissions() {
     for (const MissionPlan& mission : world.missions) {
         if (mission.days == 0) continue;
-        const std::int64_t period = Day() / mission.days + 1;
         auto& record = player.missions[mission.id];
-        if (record.period != period) record = {player.counts[mission.counts], period, false};
+        const int count = player.counts[mission.counts];
+        const bool waits = record.period > 0 && !record.done && count - record.from >= mission.target;
+        if (record.period != PeriodOf(mission) && !waits) record = {count, PeriodOf(mission), record.paid, false};
     }
 }
 

@@ -60,6 +60,10 @@ public:
     // In days since 1970, UTC: when one ends, whatever is daily begins again.
     std::int64_t Day() const { return DayOf(now); }
     static std::int64_t DayOf(Engine::Ticks moment);
+    // The present one of a mission that comes again.
+    std::int64_t PeriodOf(const MissionPlan& mission) const;
+    // Begins those anew whose time has come. Each visit does so first.
+    void BeginMissions();
     // The player's own chance: it goes on where it was, so that a prepared player always has the same.
     Engine::Random& Dice();
     // One more of what missions count: one of kCounted, or the wins of a quest.
@@ -116,7 +120,6 @@ public:
 private:
     StoredPlayer& Load(const std::string& oid);
     StoredPlayer& LoadOrMake(std::int64_t account);
-    void BeginMissions();
     std::optional<std::string> Booked(const std::string& id);
     void Book(const std::string& id, const std::string& result);
     void GiveOne(const std::string& item, int count, Tavrin::Omber::ItemPack& got);

@@ -274,6 +274,18 @@ TEST_F(GameTest, ADailyRewardIsPaidOnceOverMidnight) {
     EXPECT_EQ(paid().At("1003").ItemCount, reward);
     EXPECT_EQ(State().Gem, gems + reward);
     EXPECT_FALSE(mission().Complete) << "today's is still to be done";
+
+    for (int i = 0; i < 3; ++i) Win("1001");
+    Pass(3);
+    EXPECT_EQ(mission().Current, 3) << "what was reached waits until it is taken";
+    EXPECT_GT(mission().ExpiredTime, date.now);
+    const auto next = Call<GetMissionRewardResult>("/p/mission/reward", claim).Data.Missions.At("limit").at(0);
+    EXPECT_FALSE(next.Complete) << "today's is there at once";
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(paid().At("1003").ItemCount, reward);
+        EXPECT_EQ(State().Gem, gems + 2 * reward);
+    }
+    EXPECT_EQ(mission().Current, 0);
 }
 
 TEST_F(GameTest, DaysBringNewThings) {

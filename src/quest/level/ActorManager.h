@@ -45,6 +45,8 @@ public:
     void OnNewFriendLoaded();
     // Whether the same hero walks in it, in whatever coat.
     bool IsInTeam(View& view) const;
+    // His body there; none for anybody else.
+    View* FindInTeam(std::string_view battler) const;
     // All of them get up, with these shares of their health and, if it is to be restored, their armour.
     static void Recover(const Views& battlers, float bloodRatio, float armorRatio = 0);
 
@@ -80,7 +82,6 @@ public:
 private:
     // By "Summon-1", "Summon-2", ... or by the enemy's asset.
     View* GetSummonEnemy(std::string_view key) override;
-    View* FindInTeam(std::string_view battler) const;
     void FetchFromHierarchy(Views& list) override;
     std::shared_ptr<const BattleCharacterAsset> AssetOf(const std::string& id) const;
     Engine::SceneObject* Node(const char* name) const;

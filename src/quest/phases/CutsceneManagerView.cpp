@@ -4,11 +4,13 @@
 #include "battle/view/camera/SceneCameraRenderPath.h"
 #include "battle/view/stage/IBattleUI.h"
 #include "engine/core/Log.h"
+#include "engine/render/IAnimated.h"
 #include "quest/level/LevelActorData.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/road/SceneryActor.h"
 #include "sequencer/players/PlaySequenceHelpers.h"
 #include "sequencer/targets/KAbstractOwnerTimeline.h"
+#include "ui/common/TransformControl.h"
 
 namespace GamePlay {
 
@@ -20,6 +22,39 @@ using Tavrin::Tessel::Routine;
 namespace {
 
 constexpr float kCameraSettles = 0.4f;
+constexpr float kFarthest = 2;  // whoever comes from farther away is simply there
+
+// Tells a body's control where the body was put without it, as timelines do, and answers whether it was. The body had
+// been drawn that far aside.
+bool LearnPlace(const Engine::Transform& body, const Vector3& aside) {
+    const Vector3 here = body.LocalPosition();
+    ITransformControl& control = TransformControlExtension::GetTransformControl(body);
+    control.SetControlOffset(PositionControlType::Glide, aside);
+    if (body.LocalPosition() == here) return false;
+    control.SetOriginPosition(here);
+    return true;
+}
+
+// Draws a body aside of its place, and lets it glide there. It moves with the animations, when all have turned to where
+// they walk: else somebody would be seen on his other side for a moment.
+class Glide final : public Component, public IAnimated {
+public:
+    Ref<Engine::Transform> body;
+    Vector3 place, way;  // where it belongs, and from how far aside it comes
+    Vector3 aside;       // how far it is drawn aside by now, as its parent sees it
+    float left = kCameraSettles;
+
+    void Animate(float seconds) override {
+        if (!body || LearnPlace(*body, aside)) return Destroy(this);
+        const Engine::Transform& origin = body->Object().Parent()->Transform();
+        const Vector3 step = origin.Position() - std::exchange(place, origin.Position());
+        left = step.Length() > kFarthest ? 0 : std::max(left - seconds, 0.0f);  // whoever is set back is simply there
+        if (left == 0) Destroy(this);
+        const float share = left / kCameraSettles;
+        aside = origin.VectorToLocal(way * (share * share * (3 - 2 * share)));
+        TransformControlExtension::GetTransformControl(*body).SetControlOffset(PositionControlType::Glide, aside);
+    }
+};
 
 }  // namespace
 
@@ -32,6 +67,7 @@ void CutsceneManagerView::Enter() {
     scenery.Ui->SwitchUI(this);
     scenery.Ruler->IntoCutscene();
     _executer.Run(SettleCamera(scenery.Ruler));
+    if (IsStageSeen()) _executer.Run(RelieveTeam());
     scenery.UpdateViewBoundSizeRate(1);
     _sequence = &Kyrra::KSequence::CreateSequence(&Object());
     _sequence->SequenceKey = _sequenceKey;
@@ -45,6 +81,42 @@ void CutsceneManagerView::Enter() {
 Routine CutsceneManagerView::SettleCamera(Ref<CameraRuler> ruler) {
     co_yield Coroutine::Sleep(kCameraSettles);
     if (ruler) ruler->SetCameraSmooth(false);
+}
+
+// It runs once the timelines have begun: somebody may not stand where he was put.
+Routine CutsceneManagerView::RelieveTeam() {
+    for (const auto& actor : _actors) {
+        if (actor) Relieve(*actor, true);
+    }
+    co_return;
+}
+
+bool CutsceneManagerView::IsStageSeen() const {
+    const LevelScenery& scenery = _level->Scenery();
+    return !scenery.Ui->HasCurtainFallen() && (!scenery.RenderPath || scenery.RenderPath->MaskColor().a < 1);
+}
+
+void CutsceneManagerView::Relieve(const SceneObject& actor, bool isActorNext) {
+    const auto* const view = actor.Get<IBattleCharacterView>();
+    const auto* const hero = view ? _level->Actors().FindInTeam(actor.Name()) : nullptr;
+    if (!hero || !view->IsVisible()) return;
+    Engine::Transform* const from = (isActorNext ? hero : view)->GetActingTransform();
+    Engine::Transform* const to = (isActorNext ? view : hero)->GetActingTransform();
+    if (!from || !to) return;
+    Vector3 aside;
+    for (Glide* former : _level->Object().GetAll<Glide>()) {
+        if (former->body != to) continue;
+        aside = former->aside;  // of a talk that was skipped
+        former->body = nullptr;
+    }
+    LearnPlace(*to, aside);
+    TransformControlExtension::GetTransformControl(*to).SetControlOffset(PositionControlType::Glide, {});
+    const Vector3 way = from->Position() - to->Position();
+    if (way.Length() > kFarthest) return;
+    auto& glide = *_level->Object().AddComponent<Glide>();
+    glide.body = to;
+    glide.place = to->Object().Parent()->Transform().Position();
+    glide.way = way;
 }
 
 void CutsceneManagerView::BringActors() {
@@ -68,6 +140,7 @@ void CutsceneManagerView::SendActorsAway() {
         if (view && !_level->Actors().IsInTeam(*view)) {  // nobody is seen twice
             view->LeaveCutscene();
         } else {
+            if (IsStageSeen()) Relieve(*actor, false);
             actor->SetActive(false);
         }
     }

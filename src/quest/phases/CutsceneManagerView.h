@@ -42,8 +42,14 @@ public:
 
 private:
     static Tavrin::Tessel::Routine SettleCamera(Engine::Ref<CameraRuler> ruler);
+    Tavrin::Tessel::Routine RelieveTeam();
     void BringActors();
     void SendActorsAway();
+    // Nobody sees who changes his place behind the curtain, or before a level appears.
+    bool IsStageSeen() const;
+    // Of a hero's two bodies, the actor or the one that walks is seen from now on: first where the other one was, from
+    // where it glides to its own place.
+    void Relieve(const Engine::SceneObject& actor, bool isActorNext);
 
     LevelManagerView* _level = nullptr;
     std::string _sequenceKey;

@@ -10,7 +10,7 @@ class Transform;
 }
 
 // What moves a body away from its origin; each has an offset of its own, and they add up.
-enum class PositionControlType : std::int32_t { Shake = 0, ObjectRoll = 1, Move = 2, HitBack = 3 };
+enum class PositionControlType : std::int32_t { Shake = 0, ObjectRoll = 1, Move = 2, HitBack = 3, Glide = 4 };
 const Engine::EnumTable& NamesOf(PositionControlType);
 
 enum class RollControlType : std::int32_t { ObjectRoll = 1, HitBack = 3 };

@@ -7,7 +7,7 @@
 
 using Engine::Vector3;
 
-ENUM_NAMES(PositionControlType, Name, Shake, ObjectRoll, Move, HitBack)
+ENUM_NAMES(PositionControlType, Name, Shake, ObjectRoll, Move, HitBack, Glide)
 
 const Engine::KindTable& KindsOf(const BaseTransformControl*) {
     static const Engine::KindRow rows[] = {

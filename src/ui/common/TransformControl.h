@@ -21,7 +21,7 @@ public:
 
 private:
     std::optional<Engine::Vector3> _origin;
-    std::array<Engine::Vector3, 4> _offsets;
+    std::array<Engine::Vector3, 5> _offsets;
 };
 const Engine::KindTable& KindsOf(const BaseTransformControl*);
 

@@ -148,6 +148,58 @@ TEST_F(LevelTest, WhoWalksInTheTeamIsntSeenWaitingForTheTalk) {
     EXPECT_TRUE(Until([&] { return isSeen("Lamp"); }, 1));
 }
 
+TEST_F(LevelTest, NobodyHopsWhenATalkBeginsOrEnds) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "CutsceneEventPoint", "SequenceKey": {"Name": "cut_hello"},
+         "actorState": [{"actorName": {"Name": "Lamp"}, "setPosition": true, "pos": [-1, 0, 0]}]}]},)" +
+          kEnd);
+    ASSERT_TRUE(WalkOn());
+    const IBattleCharacterView& hero = *level->Actors().Friends()[0];
+    const auto& actor = *level->Actors().GetTransformByTag("Lamp")->Object().Get<IBattleCharacterView>();
+    const auto seenAt = [&] { return (hero.IsVisible() ? hero : actor).GetActingTransform()->Position().x; };
+    float last = seenAt(), longest = 0;
+    const auto watch = [&] {
+        const float place = seenAt();
+        longest = std::max(longest, std::abs(place - std::exchange(last, place)));
+        return false;
+    };
+    Until(watch, 5);
+    EXPECT_THAT(phases, testing::ElementsAre("WalkingManagerView", "CutsceneManagerView", "WalkingManagerView"));
+    EXPECT_LT(longest, 0.1f);
+    EXPECT_EQ(last, hero.Body().Position().x);
+}
+
+TEST_F(LevelTest, WhoIsSetBackAfterATalkStandsThereAtOnce) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 2, "events": [
+        {"$type": "CutsceneEventPoint", "SequenceKey": {"Name": "cut_hello"},
+         "actorState": [{"actorName": {"Name": "Lamp"}, "setPosition": true, "pos": [-1, 0, 0]}]},
+        {"$type": "TransportEvent", "destination": {"Value": 16}}]},)" +
+          kEnd);
+    ASSERT_TRUE(WalkOn());
+    ASSERT_TRUE(Until([&] { return !IsWalking(); }));
+    ASSERT_TRUE(Until([&] { return level->WalkingPresenter().CurrentDistance() == 16; }));
+    const IBattleCharacterView& hero = *level->Actors().Friends()[0];
+    EXPECT_EQ(hero.GetActingTransform()->Position().x, hero.Body().Position().x);
+}
+
+TEST_F(LevelTest, WhomATalkPutsSomewhereStandsThereAndInTheNextOneWhereHeBelongs) {
+    const auto talk = [](const std::string& key) {
+        return R"({"$type": "CutsceneEventPoint", "SequenceKey": {"Name": ")" + key + R"("},
+            "actorState": [{"actorName": {"Name": "Lamp"}, "setPosition": true, "pos": [-1, 0, 0]}]})";
+    };
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [)" + talk("cut_steps") + "," + talk("cut_hello") +
+          "]}," + kEnd);
+    ASSERT_TRUE(WalkOn());
+    const auto& actor = *level->Actors().GetTransformByTag("Lamp")->Object().Get<IBattleCharacterView>();
+    for (const float aside : {0.7f, 0.0f}) {
+        ASSERT_TRUE(Until([&] { return actor.IsVisible(); }));
+        app.Run(0.8f);
+        ASSERT_TRUE(actor.IsVisible());
+        EXPECT_NEAR(actor.GetActingTransform()->Position().x - actor.Body().Position().x, aside, 1e-4f);
+        ASSERT_TRUE(Until([&] { return !actor.IsVisible(); }));
+    }
+}
+
 TEST_F(LevelTest, WhoWalksInTheTeamIsDressedInTalksAsOnTheRoad) {
     data->BattleTeam.Battlers = {HeroOf("thief", "thief in red")};
     Register("thief in red");

@@ -32,6 +32,7 @@ class Body : public DummyBattleCharacterView {
 public:
     bool isRunning = false;
 
+    Engine::Transform* GetActingTransform() const override { return &Object().FindChild("Rig")->Transform(); }
     const BattlerModel& GetNewModel() override {
         const BattlerModel& model = DummyBattleCharacterView::GetNewModel();
         if (!model->IsViewlessPlaceholder()) model->InitCharacter();
@@ -66,9 +67,21 @@ inline std::shared_ptr<Tavrin::Omber::Quest::LevelInfo> MakeLevel(const std::str
 struct Project : Engine::IAssetSource {
     std::optional<std::string> Read(std::string_view path) override {
         if (path == "levels/meadow_01.template.json") return kRoad;
-        if (path == "sequences/cut_hello.sequence.json") return R"({"timelines": []})";
+        if (path == "sequences/cut_hello.sequence.json") return Talk("");
+        if (path == "sequences/cut_steps.sequence.json") {
+            return Talk(R"(, {"$type": "KTrack", "childs": [
+                {"$type": "KSetPositionEvent", "FrameRange": [0, 0.1], "targetIndex": 1, "position": [0.5, 0, 0]},
+                {"$type": "KSetPositionEvent", "FrameRange": [0.2, 0.3], "targetIndex": 1, "position": [0.7, 0, 0]}]})");
+        }
         if (path.ends_with(".template.json")) return R"({"name": "x"})";
         return std::nullopt;
+    }
+    // The lamp is there for a second, and does what other tracks say.
+    static std::string Talk(const std::string& tracks) {
+        return R"({"timelines": [{"$type": "KAbstractOwnerTimeline",
+            "targetList": ["SkillPerformer", "CutsceneActor Lamp"], "tracks": [{"$type": "KTrack",
+                "childs": [{"$type": "KObjectVisibleEvent", "FrameRange": [0, 1], "visibility": true}]})" +
+               tracks + "]}]}";
     }
 };
 
@@ -120,7 +133,9 @@ struct LevelWorld {
         asset->name = id;
         asset->character = content.NewBattler(heroes.contains(id) ? heroes[id] : id);
         asset->prefab = Engine::AssetRef<Engine::Template>(Engine::ReadTemplate(
-            R"({"name": "body", "components": [{"type": "Body"}, {"type": "SkeletonRenderer"}]})", id));
+            R"({"name": "body", "components": [{"type": "Body"}, {"type": "SkeletonRenderer"}],
+                "children": [{"name": "Rig"}]})",
+            id));
         return asset;
     }
     BattleModel::BattleHeroData HeroOf(const std::string& battler, const std::string& id = {}) {

@@ -11,6 +11,7 @@
 #include "quest/level/LevelInfo.h"
 #include "quest/level/LevelManagerView.h"
 #include "quest/preload/QuestBundleOperation.h"
+#include "quest/road/LevelRoadView.h"
 #include "quest/road/QuestWalkingPresenter.h"
 #include "ui/shell/SendWithRetry.h"
 
@@ -129,6 +130,8 @@ void CharacterReplaceEvent::OnTrigger(LevelManagerView& level) {
     apply(GoldMask, StoneType::Gold);
     apply(BlackMask, StoneType::Black);
     apply(WhiteMask, StoneType::White);
+    // They were arranged by a view that may still be moving, and go on from elsewhere.
+    level.Scenery().Road->UpdateWalkers(level.WalkingPresenter().CurrentDistance());
 }
 
 bool CharacterReplaceEvent::IsEventReady() const {

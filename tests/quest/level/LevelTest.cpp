@@ -319,6 +319,21 @@ TEST_F(LevelTest, AnotherOneStandsInForAWhileOrNobody) {
     EXPECT_TRUE(Until([&] { return actors.Friends() == team; }, 5));
 }
 
+TEST_F(LevelTest, NobodyHopsWhenAnotherOneStandsIn) {
+    Enter(std::string(kBegin) + R"(,{"RoadPointIndex": 1, "events": [
+        {"$type": "CharacterReplaceEvent", "GoldMask": {"MaskType": "Replace", "HeroData": )" +
+          WriteJson(HeroOf("lamp", "other")) + "}}]}," + kEnd);
+    ASSERT_TRUE(WalkOn());
+    const Engine::Transform& other = level->Actors().Friends()[1]->Body();
+    float last = other.Position().x, longest = 0;
+    ASSERT_TRUE(Until([&] {
+        longest = std::max(longest, std::abs(other.Position().x - std::exchange(last, other.Position().x)));
+        return level->WalkingPresenter().CurrentDistance() > 20;
+    }));
+    EXPECT_EQ(level->Actors().Friends()[0]->BodyObject().Name(), "other");
+    EXPECT_LT(longest, 0.1f);
+}
+
 TEST_F(LevelTest, ASceneMayBringItsOwnBattlers) {
     data->BattleTeam = {};
     auto* const stage = app.Create("Actors", &level->Object());
